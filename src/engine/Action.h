@@ -202,6 +202,12 @@ class ActionList {
   void Clear() {
     if (_items) _Own().clear();
   }
+  // Binds the methods among them to what `map` gives for their owner.
+  void Rebind(const Func<Identity, Identity>& map) {
+    if (!_items) return;
+    for (auto& action : _Own())
+      if (Identity owner = action.GetOwner()) action = action.Rebound(map(owner));
+  }
   bool Empty() const { return Count() == 0; }
   size_t Count() const {
     size_t count = 0;
