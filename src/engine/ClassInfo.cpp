@@ -60,13 +60,14 @@ void* detail::CastToBase(void* object, const ClassInfo& from, const ClassInfo& t
   return nullptr;
 }
 
-Member::TemporaryValue::TemporaryValue(const Type& type_) : type(type_), at(::operator new(type_.size)) {
+Member::TemporaryValue::TemporaryValue(const Type& type_)
+    : type(type_), at(type_.size <= sizeof room ? room : ::operator new(type_.size)) {
   type.construct(at);
 }
 
 Member::TemporaryValue::~TemporaryValue() {
   type.destroy(at);
-  ::operator delete(at);
+  if (at != room) ::operator delete(at);
 }
 
 void Member::Read(const void* object, void* value) const {
@@ -110,6 +111,16 @@ const Member* ClassInfo::Find(std::string_view member) const {
   for (size_t i = members.size(); i-- > 0;)
     if (members[i].name == member) return &members[i];
   return nullptr;
+}
+
+bool ClassInfo::HasReferences() const {
+  if (_hasReferences < 0) {
+    _hasReferences = 1;  // for records that hold lists of themselves
+    bool found = false;
+    for (const Member& member : members) found |= !member.isMethod && MayRefer(*member.type);
+    _hasReferences = found;
+  }
+  return _hasReferences != 0;
 }
 
 const ClassInfo* ClassInfo::ByName(std::string_view name) {

@@ -39,6 +39,7 @@ class Member {
     ~TemporaryValue();
     const Type& type;
     void* at;
+    alignas(16) unsigned char room[64];
   };
   using Thunk = void (*)(const Member&, void* object, void* value);
   template <class Method>
@@ -117,6 +118,7 @@ class ClassInfo {
   std::string_view name;
   const ClassInfo* base = nullptr;
   const std::type_info* type = nullptr;
+  size_t size = 0;
   std::vector<Member> members;  // the base's first
 
   Component* (*makeComponent)() = nullptr;          // null for other classes and abstract ones
@@ -124,6 +126,9 @@ class ClassInfo {
 
   bool IsA(const ClassInfo& other) const;
   const Member* Find(std::string_view member) const;  // null without one; the class's own before its base's
+
+  // Whether some field can refer to owners.
+  bool HasReferences() const;
 
   // By the name in its table. Null, and one line in the log, for a name that nobody registered. Only after
   // `main` began.
@@ -143,6 +148,7 @@ class ClassInfo {
   void _TakeBase(const ClassInfo& from, ptrdiff_t offset);
 
   ptrdiff_t _baseOffset = 0;
+  mutable signed char _hasReferences = -1;  // not known yet
 };
 
 template <class C, class Base>
@@ -150,6 +156,7 @@ ClassInfo Describe(std::string_view name, std::initializer_list<MemberOf<C>> mem
   ClassInfo info;
   info.name = name;
   info.type = &typeid(C);
+  info.size = sizeof(C);
   if constexpr (!std::is_same_v<Base, NoBase>) {
     alignas(C) static char room[sizeof(C)];
     C* object = reinterpret_cast<C*>(room);

@@ -1,17 +1,17 @@
-#include <string>
-
-#include "engine/Action.h"
 #include "engine/Log.h"
+#include "engine/Scene.h"
 
 namespace engine {
 
-void ReportError(Identity) {
+void ReportError(Identity owner) {
+  std::string where = Scene::Describe(owner);
+  if (!where.empty()) where += ": ";
   try {
     throw;
   } catch (const std::exception& error) {
-    Log::Error(error.what());
+    Log::Error(where + error.what());
   } catch (...) {
-    Log::Error("an unknown error");
+    Log::Error(where + "an unknown error");
   }
 }
 

@@ -82,6 +82,23 @@ bool ReadRecord(const Type& type, void* value, std::string_view text) {
 
 }  // namespace
 
+bool MayRefer(const Type& type) {
+  switch (type.kind) {
+    case Type::Reference:
+    case Type::Callable:
+    case Type::Any:
+      return true;
+    case Type::List:
+    case Type::Optional:
+    case Type::Table:
+      return MayRefer(*type.element);
+    case Type::Record:
+      return type.record().HasReferences();
+    default:
+      return false;
+  }
+}
+
 bool ReadText(const Type& type, void* value, std::string_view text) {
   switch (type.kind) {
     case Type::Boolean:

@@ -16,6 +16,7 @@
 
 #include "engine/Action.h"
 #include "engine/Math.h"
+#include "engine/Resources.h"
 
 namespace engine {
 
@@ -35,7 +36,7 @@ struct Type {
     Table,      // a map
     Optional,   // std::optional
     Shared,     // std::shared_ptr to a described class
-    Resource,   // std::shared_ptr to what is loaded by path: has a static `FromResource`
+    Resource,   // std::shared_ptr to what is loaded by path: see Resources.h
     Reference,  // Ref
     Callable,   // Func
     Any,        // Value
@@ -78,6 +79,9 @@ struct Type {
 
 template <class T>
 const Type& TypeOf();
+
+// Whether a value of this type can refer to owners, so that a copy of an object tree has to look into it.
+bool MayRefer(const Type& type);
 
 // A class described elsewhere, such as a vector of the engine, gives its table here.
 template <class T>
@@ -213,12 +217,13 @@ template <class T>
 struct Special<std::shared_ptr<T>> {
   using Shared = std::shared_ptr<T>;
   static void Fill(Type& type) {
-    if constexpr (requires(std::string path) { Shared(T::FromResource(path)); }) {
+    if constexpr (requires { T::ReadResource; }) {
       type.kind = Type::Resource;
       type.load = [](void* resource, const std::string& path) {
-        Shared loaded = T::FromResource(path);
-        if (loaded) *static_cast<Shared*>(resource) = std::move(loaded);
-        return loaded != nullptr || *static_cast<Shared*>(resource) != nullptr;
+        Shared loaded = Resources::Load<T>(path);
+        if (!loaded) return false;
+        *static_cast<Shared*>(resource) = std::move(loaded);
+        return true;
       };
     } else if constexpr (Described<T>) {
       type.kind = Type::Shared;

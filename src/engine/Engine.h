@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/Action.h"
+
+namespace engine {
+
+// The frame and the life of the program. A frame runs, in this order: input, arrivals (network, files, log
+// lines of other threads), start hooks, updates, routines, tweens, animators, late updates, start hooks of
+// what was made since, layout, end-of-frame waits, drawing, freeing of what was destroyed.
+class Engine {
+ public:
+  // Builds the first scene. `startUp` runs once between its creation hooks and its start hooks.
+  static void Start(std::string_view firstScene, Action<> startUp = {});
+  static void RunFrame();
+  // Frames at the wanted rate until someone quits.
+  static void Run();
+  // Tells every component, destroys everything and forgets all global state, so that the program can start
+  // again.
+  static void Stop();
+
+  static void Quit();  // after the present frame
+  static bool Quitting();
+  static void SetFrameRate(int framesPerSecond);  // 30 or 60
+  static int FrameRate();
+};
+
+enum class Phase { Input, Arrivals, Tweens, Animators, Layout, Drawing, Count };
+
+// A subsystem's part in each frame: a static object in its .cpp file. Steps of one phase run by their order
+// number.
+class FrameStep {
+ public:
+  FrameStep(Phase phase, void (*run)(), int order = 0);
+};
+
+}  // namespace engine

@@ -1,0 +1,85 @@
+#include "engine/Resources.h"
+
+#include <chrono>
+#include <deque>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <map>
+#include <typeindex>
+
+#include "engine/Global.h"
+#include "engine/Log.h"
+
+namespace engine {
+
+namespace {
+
+struct State {
+  std::string folder = "content";
+  std::map<std::pair<std::string, std::type_index>, std::weak_ptr<void>> loaded;
+  std::deque<std::function<void()>> queue;
+};
+Global<State> state;
+
+constexpr std::chrono::milliseconds LoadingTimePerFrame{4};
+
+// Paths name resources below the folder, never anything outside it.
+bool IsInside(const std::string& path) {
+  if (path.empty() || path[0] == '/') return false;
+  for (const auto& part : std::filesystem::path(path))
+    if (part == "..") return false;
+  return true;
+}
+
+}  // namespace
+
+void Resources::SetFolder(std::string folder) {
+  state->folder = std::move(folder);
+}
+const std::string& Resources::Folder() {
+  return state->folder;
+}
+
+bool Resources::HasFile(const std::string& path) {
+  std::error_code error;
+  return IsInside(path) && std::filesystem::is_regular_file(state->folder + "/" + path, error);
+}
+
+std::optional<std::string> Resources::ReadFile(const std::string& path) {
+  if (!HasFile(path)) return {};
+  std::ifstream file(state->folder + "/" + path, std::ios::binary);
+  std::string bytes{std::istreambuf_iterator<char>(file), {}};
+  return file.bad() ? std::nullopt : std::optional(std::move(bytes));
+}
+
+std::shared_ptr<void> Resources::_Load(const std::string& path, const char* extension,
+                                       const std::type_info& type, Reader read) {
+  std::weak_ptr<void>& known = state->loaded[{path, type}];
+  if (auto present = known.lock()) return present;
+  auto bytes = ReadFile(path + extension);
+  std::shared_ptr<void> loaded = bytes ? read(std::move(*bytes), path) : nullptr;
+  if (!loaded) Log::Warning((bytes ? "unreadable resource: " : "no such resource: ") + path + extension);
+  state->loaded[{path, type}] = loaded;  // reading it may have loaded others
+  return loaded;
+}
+
+void Resources::_Queue(std::function<void()> load) {
+  state->queue.push_back(std::move(load));
+}
+
+void Resources::LoadQueued() {
+  if (!state.Exists()) return;
+  auto start = std::chrono::steady_clock::now();
+  while (!state->queue.empty() && std::chrono::steady_clock::now() - start < LoadingTimePerFrame) {
+    auto load = std::move(state->queue.front());
+    state->queue.pop_front();
+    load();
+  }
+}
+
+void Resources::UnloadUnused() {
+  std::erase_if(state->loaded, [](const auto& entry) { return entry.second.expired(); });
+}
+
+}  // namespace engine
