@@ -1,8 +1,7 @@
-#include "engine/Localization.h"
-
 #include <gtest/gtest.h>
 
 #include "engine/Engine.h"
+#include "engine/Localization.h"
 
 namespace engine {
 
