@@ -119,6 +119,7 @@ class ClassInfo {
   const ClassInfo* base = nullptr;
   const std::type_info* type = nullptr;
   size_t size = 0;
+  int version = 1;              // of the records that are stored
   std::vector<Member> members;  // the base's first
 
   Component* (*makeComponent)() = nullptr;          // null for other classes and abstract ones
@@ -157,6 +158,7 @@ ClassInfo Describe(std::string_view name, std::initializer_list<MemberOf<C>> mem
   info.name = name;
   info.type = &typeid(C);
   info.size = sizeof(C);
+  if constexpr (requires { C::Version; }) info.version = C::Version;
   if constexpr (!std::is_same_v<Base, NoBase>) {
     alignas(C) static char room[sizeof(C)];
     C* object = reinterpret_cast<C*>(room);

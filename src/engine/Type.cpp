@@ -82,6 +82,19 @@ bool ReadRecord(const Type& type, void* value, std::string_view text) {
 
 }  // namespace
 
+static std::vector<const Type*>& MutableKnownTypes() {
+  static auto* known = new std::vector<const Type*>;
+  return *known;
+}
+const std::vector<const Type*>& KnownTypes() {
+  return MutableKnownTypes();
+}
+
+bool detail::Know(const Type& type) {
+  MutableKnownTypes().push_back(&type);
+  return true;
+}
+
 bool MayRefer(const Type& type) {
   switch (type.kind) {
     case Type::Reference:

@@ -80,6 +80,9 @@ struct Type {
 template <class T>
 const Type& TypeOf();
 
+// All types that the program has used as values of `Value`, so that stored ones find back to them.
+const std::vector<const Type*>& KnownTypes();
+
 // Whether a value of this type can refer to owners, so that a copy of an object tree has to look into it.
 bool MayRefer(const Type& type);
 
@@ -116,6 +119,10 @@ bool ReadText(const Type& type, void* value, std::string_view text);
 std::string WriteText(const Type& type, const void* value);
 
 namespace detail {
+
+bool Know(const Type& type);
+template <class T>
+inline const bool known = Know(TypeOf<T>());
 
 const ClassInfo& ActualClass(const std::type_info& type, const ClassInfo& known);
 void* CastToBase(void* object, const ClassInfo& from, const ClassInfo& to);
@@ -233,8 +240,9 @@ struct Special<std::shared_ptr<T>> {
         if (!object) return nullptr;
         *actual = &GetClassOf<T>();
         if constexpr (std::is_polymorphic_v<T>) {
-          *actual = &ActualClass(typeid(*object), **actual);
-          return dynamic_cast<void*>(object);
+          const ClassInfo* known = *actual;
+          *actual = &ActualClass(typeid(*object), *known);
+          if (*actual != known) return dynamic_cast<void*>(object);
         }
         return object;
       };

@@ -52,6 +52,7 @@ class Value {
   static bool Fits(const Type& type) { return type.size <= sizeof _storage; }
   template <class T>
   void _Take(const Type& type, T&& value) {
+    (void)detail::known<std::decay_t<T>>;  // registered before `main`
     _type = &type;
     new (_Reserve()) std::decay_t<T>(std::forward<T>(value));
   }
