@@ -14,7 +14,9 @@ struct Subscriber : Owner {
   int sum = 0;
 };
 Subscriber subscriber;
-void Hear(int n) { subscriber.sum += n; }
+void Hear(int n) {
+  subscriber.sum += n;
+}
 
 void CallFunctionPointers(benchmark::State& state) {
   std::vector<void (*)(int)> functions(20, &Hear);
@@ -69,7 +71,8 @@ BENCHMARK(Frame)->Unit(benchmark::kMicrosecond);
 
 void CopyTemplate50Times(benchmark::State& state) {
   std::string text = "object Root\n", errors;
-  for (int i = 0; i < 13; ++i) text += "  object Child\n    + Moving\n    + Moving\n    + Moving\n      place 3\n";
+  for (int i = 0; i < 13; ++i)
+    text += "  object Child\n    + Moving\n    + Moving\n    + Moving\n      place 3\n";
   auto original = Template::Read(text, &errors);
   for (auto _ : state) {
     for (int i = 0; i < 50; ++i) original->Make();

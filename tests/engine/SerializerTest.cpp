@@ -89,7 +89,7 @@ TEST(Serializer, RefusesDamagedBytesAndKeepsTheRecord) {
     ASSERT_FALSE(Deserialize(std::string_view(bytes).substr(0, length), &save)) << length;
     ASSERT_EQ(save.big, 4u);
   }
-  bytes = Serialize(original);  // without the ring
+  bytes = Serialize(original);                 // without the ring
   for (size_t i = 0; i < bytes.size(); ++i) {  // whatever it answers, it must not crash
     std::string damaged = bytes;
     damaged[i] = static_cast<char>(~damaged[i]);
