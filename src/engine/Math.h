@@ -114,6 +114,28 @@ struct Color {
 inline constexpr Color Color::White{1, 1, 1}, Color::Black{0, 0, 0}, Color::Clear{0, 0, 0, 0},
     Color::Red{1, 0, 0}, Color::Green{0, 1, 0}, Color::Blue{0, 0, 1};
 
+// A colour in four bytes, as pictures hold it.
+struct Color32 {
+  uint8_t r = 255, g = 255, b = 255, a = 255;
+
+  constexpr Color32() = default;
+  constexpr Color32(int r_, int g_, int b_, int a_ = 255)
+      : r(static_cast<uint8_t>(r_)),
+        g(static_cast<uint8_t>(g_)),
+        b(static_cast<uint8_t>(b_)),
+        a(static_cast<uint8_t>(a_)) {}
+  explicit constexpr Color32(Color c)
+      : Color32(_Byte(c.r), _Byte(c.g), _Byte(c.b), _Byte(c.a)) {}
+  constexpr operator Color() const { return Color::FromBytes(r, g, b, a); }
+
+  friend constexpr bool operator==(Color32, Color32) = default;
+
+ private:
+  static constexpr int _Byte(float value) {
+    return value >= 1 ? 255 : value > 0 ? static_cast<int>(value * 255 + 0.5f) : 0;
+  }
+};
+
 // An axis-aligned rectangle; y grows upward.
 struct Rect {
   float x = 0, y = 0, width = 0, height = 0;

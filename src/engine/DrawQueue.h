@@ -1,0 +1,114 @@
+#pragma once
+
+#include <array>
+#include <optional>
+#include <vector>
+
+#include "engine/Material.h"
+#include "engine/Math.h"
+#include "engine/Mesh.h"
+
+namespace engine {
+
+class Painter;
+
+// The rectangle that something is drawn in, with edges that may fade.
+struct Clip {
+  Matrix4 toArea;           // from the world to the space in which the visible part is −1 to 1 in x and y
+  Vector2 softness;         // the part of the half width and half height over which it fades
+  const Clip* outer = {};   // one around it; four in all
+};
+
+// Where a thing stands in the drawing order of its camera: by sorting order, queue number, then panels by
+// depth before meshes from the farthest on, then by age.
+class DrawOrder {
+ public:
+  static DrawOrder OfPanel(int sortingOrder, int queue, int depth, uint64_t age);
+  static DrawOrder OfMesh(int sortingOrder, int queue, float distance, uint64_t age);
+
+  friend auto operator<=>(const DrawOrder&, const DrawOrder&) = default;
+
+ private:
+  DrawOrder(int sortingOrder, int queue, uint32_t depth, bool mesh, uint64_t age);
+
+  uint64_t _high = 0, _low = 0;
+};
+
+// Whatever can be drawn.
+class Drawable {
+ public:
+  // `part` is what it gave the queue.
+  virtual void Draw(Painter& painter, int part) = 0;
+
+ protected:
+  ~Drawable() = default;
+};
+
+// What one camera draws in a frame.
+class DrawQueue {
+ public:
+  void Add(DrawOrder order, Drawable* drawable, int part = 0) { _entries.push_back({order, drawable, part}); }
+  // Calls them in their order and forgets them.
+  void Draw(Painter& painter);
+
+ private:
+  struct Entry {
+    DrawOrder order;
+    Drawable* drawable;
+    int part;
+  };
+  std::vector<Entry> _entries;
+};
+
+// What a camera's picture needs to know of it.
+struct View {
+  Matrix4 toScreen;                       // from the world to −1 to 1 in x and y
+  std::shared_ptr<RenderTexture> target;  // null: the window
+  Rect viewport{0, 0, 1, 1};              // its part of the target
+  std::optional<Color> clearColor;        // what covers that part first
+  bool clearDepth = true;
+};
+
+// Takes shapes in their order and draws neighbours that share a material in one call.
+class Painter {
+ public:
+  struct Look {
+    const Material* material = nullptr;
+    const MaterialValues* values = nullptr;  // in place of the material's
+    const Clip* clip = nullptr;
+
+    friend bool operator==(const Look& a, const Look& b);
+  };
+  // A corner as the graphics device gets it, in the world.
+  struct Vertex {
+    Vector3 position;
+    std::array<uint16_t, 4> color;  // see `Pack`
+    Vector2 uv;
+  };
+  // Holds 0 to 15.9 in steps of 1/4096.
+  static std::array<uint16_t, 4> Pack(Color color);
+
+  void Begin(const View& view);
+  // What a look refers to has to last until `End`.
+  void Add(const Look& look, const Mesh& mesh, const Matrix4& toWorld, Color color = {});
+  // Room for rectangles, to be filled at once: four corners each, lower left, upper left, upper right, lower
+  // right. For shaders that need only the first texture coordinates.
+  Vertex* AddQuads(const Look& look, size_t count);
+  void End();
+
+  // The rest is for the graphics device.
+  struct Batch {
+    Look look;
+    size_t firstVertex, firstMoreUv, firstIndex, indexCount;
+  };
+  View view;
+  std::vector<Vertex> vertices;
+  std::vector<std::array<Vector2, 3>> moreUv;
+  std::vector<uint32_t> indices;  // from the batch's first vertex on
+  std::vector<Batch> batches;
+
+ private:
+  uint32_t _Reserve(const Look& look, size_t vertexCount, size_t indexCount);
+};
+
+}  // namespace engine
