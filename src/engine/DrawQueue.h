@@ -14,9 +14,9 @@ class Painter;
 
 // The rectangle that something is drawn in, with edges that may fade.
 struct Clip {
-  Matrix4 toArea;           // from the world to the space in which the visible part is −1 to 1 in x and y
-  Vector2 softness;         // the part of the half width and half height over which it fades
-  const Clip* outer = {};   // one around it; four in all
+  Matrix4 toArea;          // from the world to the space in which the visible part is −1 to 1 in x and y
+  Vector2 softness;        // the part of the half width and half height over which it fades
+  const Clip* outer = {};  // one around it; four in all
 };
 
 // Where a thing stands in the drawing order of its camera: by sorting order, queue number, then panels by

@@ -280,11 +280,20 @@ void GlDevice::_SetValues(const Program& program, const Painter::Look& look) {
     if (uniform.type == GL_FLOAT) value.x = 0;
     if (entry && entry->isTexture == (uniform.placement >= 0)) value = entry->value;
     switch (uniform.type) {
-      case GL_FLOAT: glUniform1f(uniform.location, value.x); break;
-      case GL_FLOAT_VEC2: glUniform2f(uniform.location, value.x, value.y); break;
-      case GL_FLOAT_VEC3: glUniform3f(uniform.location, value.x, value.y, value.z); break;
-      case GL_FLOAT_VEC4: glUniform4f(uniform.location, value.x, value.y, value.z, value.w); break;
-      default: break;
+      case GL_FLOAT:
+        glUniform1f(uniform.location, value.x);
+        break;
+      case GL_FLOAT_VEC2:
+        glUniform2f(uniform.location, value.x, value.y);
+        break;
+      case GL_FLOAT_VEC3:
+        glUniform3f(uniform.location, value.x, value.y, value.z);
+        break;
+      case GL_FLOAT_VEC4:
+        glUniform4f(uniform.location, value.x, value.y, value.z, value.w);
+        break;
+      default:
+        break;
     }
   }
   glActiveTexture(GL_TEXTURE0);
@@ -300,12 +309,23 @@ void GlDevice::_SetBlend(Blend blend) {
   glBlendEquationSeparate(equation, GL_FUNC_ADD);
   GLenum from = GL_ONE, to = GL_ONE;
   switch (blend) {
-    case Blend::Alpha: from = GL_SRC_ALPHA, to = GL_ONE_MINUS_SRC_ALPHA; break;
-    case Blend::Premultiplied: to = GL_ONE_MINUS_SRC_ALPHA; break;
-    case Blend::Additive: from = GL_SRC_ALPHA; break;
-    case Blend::Multiply: from = GL_DST_COLOR, to = GL_ZERO; break;
-    case Blend::Screen: to = GL_ONE_MINUS_SRC_COLOR; break;
-    default: break;
+    case Blend::Alpha:
+      from = GL_SRC_ALPHA, to = GL_ONE_MINUS_SRC_ALPHA;
+      break;
+    case Blend::Premultiplied:
+      to = GL_ONE_MINUS_SRC_ALPHA;
+      break;
+    case Blend::Additive:
+      from = GL_SRC_ALPHA;
+      break;
+    case Blend::Multiply:
+      from = GL_DST_COLOR, to = GL_ZERO;
+      break;
+    case Blend::Screen:
+      to = GL_ONE_MINUS_SRC_COLOR;
+      break;
+    default:
+      break;
   }
   bool covers = blend == Blend::Alpha || blend == Blend::Premultiplied;
   glBlendFuncSeparate(from, to, covers ? GL_ONE : GL_ZERO, covers ? GL_ONE_MINUS_SRC_ALPHA : GL_ONE);
@@ -340,7 +360,8 @@ void GlDevice::Draw(const Painter& painter) {
 
   auto fill = [](GLenum kind, uint32_t buffer, const auto& values) {
     glBindBuffer(kind, buffer);
-    glBufferData(kind, static_cast<GLsizeiptr>(values.size() * sizeof values[0]), values.data(), GL_STREAM_DRAW);
+    glBufferData(kind, static_cast<GLsizeiptr>(values.size() * sizeof values[0]), values.data(),
+                 GL_STREAM_DRAW);
   };
   fill(GL_ELEMENT_ARRAY_BUFFER, _indices, painter.indices);
   fill(GL_ARRAY_BUFFER, _moreUv, painter.moreUv);

@@ -72,7 +72,8 @@ void MaterialValues::SetTextureScale(std::string_view name, Vector2 scale) {
   value = {scale.x, scale.y, value.z, value.w};
 }
 
-Material::Material(std::shared_ptr<Shader> shader) : queue(shader ? shader->queue : 3000), _shader(std::move(shader)) {}
+Material::Material(std::shared_ptr<Shader> shader)
+    : queue(shader ? shader->queue : 3000), _shader(std::move(shader)) {}
 
 Material::Material(std::shared_ptr<Shader> shader, std::shared_ptr<Texture> texture)
     : Material(std::move(shader)) {

@@ -59,7 +59,8 @@ class Material : public MaterialValues {
  public:
   explicit Material(std::shared_ptr<Shader> shader);
   Material(std::shared_ptr<Shader> shader, std::shared_ptr<Texture> texture);
-  static std::shared_ptr<Material> Make(std::shared_ptr<Shader> shader, std::shared_ptr<Texture> texture = {});
+  static std::shared_ptr<Material> Make(std::shared_ptr<Shader> shader,
+                                        std::shared_ptr<Texture> texture = {});
 
   const std::shared_ptr<Shader>& GetShader() const { return _shader; }
   void SetShader(std::shared_ptr<Shader> shader);

@@ -124,8 +124,7 @@ struct Color32 {
         g(static_cast<uint8_t>(g_)),
         b(static_cast<uint8_t>(b_)),
         a(static_cast<uint8_t>(a_)) {}
-  explicit constexpr Color32(Color c)
-      : Color32(_Byte(c.r), _Byte(c.g), _Byte(c.b), _Byte(c.a)) {}
+  explicit constexpr Color32(Color c) : Color32(_Byte(c.r), _Byte(c.g), _Byte(c.b), _Byte(c.a)) {}
   constexpr operator Color() const { return Color::FromBytes(r, g, b, a); }
 
   friend constexpr bool operator==(Color32, Color32) = default;

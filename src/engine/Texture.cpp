@@ -36,8 +36,8 @@ std::shared_ptr<Texture> Texture::Make(const Image& image, Options options) {
   std::shared_ptr<Texture> texture(new Texture(image.width, image.height, options));
   std::string scratch;
   GraphicsDevice& device = GraphicsDevice::Get();
-  texture->_id = device.MakeTexture(image.width, image.height, options.format,
-                                    BytesOf(image, options.format, scratch));
+  texture->_id =
+      device.MakeTexture(image.width, image.height, options.format, BytesOf(image, options.format, scratch));
   device.SetSampling(texture->_id, options.smooth, options.repeat);
   if (options.readable) texture->_pixels = std::make_unique<Image>(image);
   return texture;

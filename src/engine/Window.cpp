@@ -75,10 +75,11 @@ bool OpenWindow(State& to, const std::string& title) {
 
 }  // namespace
 
-GraphicsDevice::GraphicsDevice() : serial([] {
-  static uint32_t last = 0;
-  return ++last;
-}()) {}
+GraphicsDevice::GraphicsDevice()
+    : serial([] {
+        static uint32_t last = 0;
+        return ++last;
+      }()) {}
 
 GraphicsDevice& GraphicsDevice::Get() {
   return *state->device;

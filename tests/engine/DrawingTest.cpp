@@ -10,7 +10,8 @@ namespace {
 
 Mesh Square(float left, float bottom, float size, Color32 color = {}) {
   Mesh mesh;
-  mesh.vertices = {{left, bottom}, {left, bottom + size}, {left + size, bottom + size}, {left + size, bottom}};
+  mesh.vertices = {
+      {left, bottom}, {left, bottom + size}, {left + size, bottom + size}, {left + size, bottom}};
   mesh.uv[0] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
   mesh.colors.assign(4, color);
   mesh.triangles = {0, 1, 2, 0, 2, 3};
@@ -54,12 +55,9 @@ TEST_F(DrawingTest, EveryBlendModeRespectsTheAlpha) {
     Blend blend;
     Color32 full, half;  // (200, 100, 40) over (100, 100, 100), and the same with half its alpha
   } cases[] = {
-      {Blend::Alpha, {200, 100, 40}, {150, 100, 70}},
-      {Blend::Additive, {255, 200, 140}, {200, 150, 120}},
-      {Blend::Multiply, {78, 39, 16}, {89, 70, 58}},
-      {Blend::Screen, {222, 161, 124}, {161, 130, 112}},
-      {Blend::Lighten, {200, 100, 100}, {100, 100, 100}},
-      {Blend::Darken, {100, 100, 40}, {100, 100, 100}},
+      {Blend::Alpha, {200, 100, 40}, {150, 100, 70}},     {Blend::Additive, {255, 200, 140}, {200, 150, 120}},
+      {Blend::Multiply, {78, 39, 16}, {89, 70, 58}},      {Blend::Screen, {222, 161, 124}, {161, 130, 112}},
+      {Blend::Lighten, {200, 100, 100}, {100, 100, 100}}, {Blend::Darken, {100, 100, 40}, {100, 100, 100}},
       {Blend::LinearBurn, {45, 0, 0}, {73, 23, 0}},
   };
   for (const auto& [blend, full, half] : cases) {
@@ -93,8 +91,9 @@ TEST_F(DrawingTest, ClipsCutAndFadeWithinEachOther) {
 }
 
 TEST_F(DrawingTest, ADepthMaskHidesWhatLiesBehindIt) {
-  auto mask = std::make_shared<Shader>("Mask", "#pragma depth write\n#pragma color none\n"
-                                               "vec4 Shade() { return vec4(1.0); }");
+  auto mask = std::make_shared<Shader>("Mask",
+                                       "#pragma depth write\n#pragma color none\n"
+                                       "vec4 Shade() { return vec4(1.0); }");
   Material hiding(mask), material(Shader::Find("Color"));
   Mesh front = Square(-1, -1, 1), behind = Square(-1, -1, 2);
   for (Vector3& vertex : behind.vertices) vertex.z = 0.5f;
@@ -162,11 +161,11 @@ TEST_F(DrawingTest, FaultyMeshesAndShadersDrawNothing) {
 
 TEST(Drawing, OneOrderForEverything) {
   const DrawOrder ordered[] = {
-      DrawOrder::OfMesh(-4, 6000, 1, 9),     DrawOrder::OfPanel(0, 2999, 10, 8),
-      DrawOrder::OfPanel(0, 3000, -1, 7),    DrawOrder::OfPanel(0, 3000, 10'000'000, 1),
-      DrawOrder::OfMesh(0, 3000, 10, 6),     DrawOrder::OfMesh(0, 3000, 10, 7),
-      DrawOrder::OfMesh(0, 3000, 9.5f, 1),   DrawOrder::OfMesh(0, 3000, -3, 1),
-      DrawOrder::OfPanel(0, 3001, -100, 1),  DrawOrder::OfMesh(1, 0, 1, 1),
+      DrawOrder::OfMesh(-4, 6000, 1, 9),    DrawOrder::OfPanel(0, 2999, 10, 8),
+      DrawOrder::OfPanel(0, 3000, -1, 7),   DrawOrder::OfPanel(0, 3000, 10'000'000, 1),
+      DrawOrder::OfMesh(0, 3000, 10, 6),    DrawOrder::OfMesh(0, 3000, 10, 7),
+      DrawOrder::OfMesh(0, 3000, 9.5f, 1),  DrawOrder::OfMesh(0, 3000, -3, 1),
+      DrawOrder::OfPanel(0, 3001, -100, 1), DrawOrder::OfMesh(1, 0, 1, 1),
   };
   for (size_t i = 1; i < std::size(ordered); ++i) EXPECT_LT(ordered[i - 1], ordered[i]) << i;
 }

@@ -11,8 +11,8 @@
 
 #include "engine/Image.h"
 
-// Compares what was drawn with a picture under tests/pictures/: at most 0.5 % of the pixels may differ by more
-// than 16 of 255. `./check --accept` keeps new ones; look at them before you commit them.
+// Compares what was drawn with a picture under tests/pictures/: at most 0.5 % of the pixels may differ by
+// more than 16 of 255. `./check --accept` keeps new ones; look at them before you commit them.
 //
 //   EXPECT_PICTURE("gallery/text", Window::Read());
 #define EXPECT_PICTURE(name, image) EXPECT_EQ(pictures::Compare(name, image), "")
