@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-// The enumerations that server records, tables and screens share. Their numbers travel as decimal text, so each
-// has an explicit one; a number that names no member is carried through unchanged.
+// The enumerations that server records, tables and screens share. Their numbers travel as decimal text, so
+// each has an explicit one; a number that names no member is carried through unchanged.
 namespace Game {
 
 enum class ContentType : int32_t {
