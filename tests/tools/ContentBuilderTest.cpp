@@ -1,0 +1,157 @@
+#include <gmock/gmock.h>
+#include <stdlib.h>
+
+#include <fstream>
+#include <map>
+#include <sstream>
+
+#include "content_builder/Builder.h"
+#include "content_builder/Picture.h"
+#include "content_builder/SourceText.h"
+#include "content_builder/Sources.h"
+
+namespace fs = std::filesystem;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+std::string Square(const std::string& colour, int size) {
+  std::string side = std::to_string(size);
+  return "<svg xmlns='http://www.w3.org/2000/svg' width='" + side + "' height='" + side + "'><rect width='" +
+         side + "' height='" + side + "' fill='" + colour + "'/></svg>";
+}
+
+class ContentBuilderTest : public testing::Test {
+ protected:
+  ContentBuilderTest() {
+    std::string name = (fs::temp_directory_path() / "content.XXXXXX").string();
+    _folder = mkdtemp(name.data());
+  }
+  ~ContentBuilderTest() override { fs::remove_all(_folder); }
+
+  void Write(const std::string& path, const std::string& text) const {
+    fs::create_directories((_folder / "content" / path).parent_path());
+    std::ofstream(_folder / "content" / path) << text;
+  }
+  void Remove(const std::string& path) const { fs::remove_all(_folder / "content" / path); }
+
+  content::Builder Build() const {
+    content::Builder builder(_folder / "built", "1");
+    builder.Run(content::FindSteps(_folder / "content"));
+    builder.Finish();
+    return builder;
+  }
+  fs::path Built(const std::string& path) const { return _folder / "built" / path; }
+
+  fs::path _folder;
+};
+
+struct IndexEntry {
+  int x, y, width, height, cutLeft, cutRight, cutTop, cutBottom, left, right, top, bottom;
+};
+
+std::map<std::string, IndexEntry> ReadIndex(const fs::path& file) {
+  std::istringstream stream(content::ReadWhole(file));
+  std::string line;
+  std::getline(stream, line), std::getline(stream, line);
+  std::map<std::string, IndexEntry> entries;
+  IndexEntry e{};
+  std::string name;
+  while (stream >> e.x >> e.y >> e.width >> e.height >> e.cutLeft >> e.cutRight >> e.cutTop >> e.cutBottom >>
+         e.left >> e.right >> e.top >> e.bottom >> name)
+    entries[name] = e;
+  return entries;
+}
+
+std::string ColourAt(const content::Picture& picture, int x, int y) {
+  const uint8_t* p = picture.At(x, y);
+  char text[10];
+  std::snprintf(text, sizeof text, "#%02x%02x%02x%02x", p[0], p[1], p[2], p[3]);
+  return text;
+}
+
+}  // namespace
+
+TEST_F(ContentBuilderTest, AtlasHoldsEverySpriteWhereItsIndexSays) {
+  const std::map<std::string, std::string> colours{
+      {"red", "#ff0000"}, {"green", "#00ff00"}, {"blue", "#0000ff"}, {"BTN_OK@NORMAL", "#ffff00"}};
+  int size = 10;
+  for (const auto& [name, colour] : colours)
+    Write("atlases/UI/Shapes/" + name + ".svg", Square(colour, size += 7));
+  Write("atlases/UI/Shapes/spot.svg",
+        "<svg xmlns='http://www.w3.org/2000/svg' width='60' height='60'><rect x='40' y='10' width='5' "
+        "height='8' "
+        "fill='#ff00ff'/></svg>");
+  Write("atlases/UI/Shapes/atlas.txt", "scale 3\nborder red 2 3 4 5\nplace blue 50 1\n");
+
+  EXPECT_THAT(Build().Errors(), IsEmpty());
+
+  content::Picture picture = content::ReadPicture(Built("UI/Shapes.png"), 1);
+  auto index = ReadIndex(Built("UI/Shapes.atlas"));
+  ASSERT_EQ(index.size(), 5U);
+  for (const auto& [name, colour] : colours) {
+    IndexEntry entry = index[name];
+    // The edge goes on for one more pixel, so that smooth sampling meets no neighbour.
+    for (auto [x, y] : {std::pair(entry.x - 1, entry.y - 1), {entry.x + entry.width, entry.y + entry.height}})
+      EXPECT_EQ(ColourAt(picture, x, y), colour + "ff") << name;
+  }
+  IndexEntry red = index["red"];
+  EXPECT_THAT((std::vector{red.width, red.left, red.right, red.top, red.bottom}),
+              ElementsAre(114, 6, 9, 12, 15));
+  EXPECT_THAT((std::vector{index["blue"].x, index["blue"].y}), ElementsAre(50, 1));
+  IndexEntry spot = index["spot"];  // its wide transparent edge is cut off
+  EXPECT_THAT(
+      (std::vector{spot.width, spot.height, spot.cutLeft, spot.cutRight, spot.cutTop, spot.cutBottom}),
+      ElementsAre(15, 24, 120, 45, 30, 126));
+}
+
+TEST_F(ContentBuilderTest, SpritesThatDoNotFitOnePageGoToTheNext) {
+  for (int i = 0; i < 5; ++i) Write("atlases/Big/" + std::to_string(i) + ".svg", Square("red", 500));
+  EXPECT_THAT(Build().Errors(), IsEmpty());
+  EXPECT_EQ(ReadIndex(Built("Big.atlas")).size() + ReadIndex(Built("Big_2.atlas")).size(), 5U);
+}
+
+TEST_F(ContentBuilderTest, OnlyWhatChangedIsBuiltAgain) {
+  Write("pictures/UI/Sky.svg", Square("blue", 4));
+  Write("pictures/UI/Field.svg", Square("green", 4));
+  Write("tables/Names.csv", "KEY,JA\nA,あ\n");
+  EXPECT_EQ(Build().Built().size(), 3U);
+  EXPECT_THAT(Build().Built(), IsEmpty());
+
+  Write("pictures/UI/Sky.svg", Square("red", 4));
+  fs::remove(Built("Names.txt"));
+  EXPECT_THAT(Build().Built(), testing::UnorderedElementsAre("UI/Sky (picture)", "Names (table)"));
+
+  Remove("pictures/UI/Sky.svg");
+  EXPECT_THAT(Build().Built(), IsEmpty());
+  EXPECT_FALSE(fs::exists(Built("UI/Sky.png")));
+  EXPECT_TRUE(fs::exists(Built("UI/Field.png")));
+}
+
+TEST_F(ContentBuilderTest, ErrorsNameFileAndLineAndTheRestIsBuilt) {
+  struct Case {
+    const char *path, *text, *error;
+  };
+  const Case cases[] = {
+      {"atlases/A/x.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='4'\nheight='4'>\n<rect</svg>",
+       "x.svg:3: "},
+      {"atlases/B/atlas.txt", "scale 2\n\nborder missing 3", "atlas.txt:3: there is no picture missing"},
+      {"atlases/B/atlas.txt", "scale large", "atlas.txt:1: \"large\" is not a number"},
+      {"atlases/B/atlas.txt", "border b 3 4", "atlas.txt:1: something is missing"},
+      {"pictures/p.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='9000' height='9000'/>",
+       "p.svg:1: larger"},
+      {"tables/t.csv", "KEY,JA\n\"A\nB\",1\nC\n", "t.csv:4: 1 cells, but the first row has 2"},
+      {"tables/t.csv", "KEY,JA\nA,1\nB,1\nA,2\n", "t.csv:4: the key A stands in line 2 already"},
+      {"tables/t.csv", "KEY,JA\nA,\xE3\x81\n", "t.csv:2: not UTF-8"},
+  };
+  for (const Case& c : cases) {
+    Write("atlases/B/b.svg", Square("red", 20));
+    Write("tables/good.csv", "1,2\n");
+    Write(c.path, c.text);
+    EXPECT_THAT(Build().Errors(), ElementsAre(HasSubstr(c.error))) << c.text;
+    EXPECT_TRUE(fs::exists(Built("good.txt")));
+    Remove("");
+  }
+}

@@ -1,0 +1,130 @@
+#include "content_builder/Picture.h"
+
+#include <librsvg/rsvg.h>
+#include <png.h>
+
+#include <cmath>
+#include <cstring>
+#include <memory>
+#include <regex>
+
+#include "content_builder/SourceText.h"
+
+namespace content {
+
+namespace {
+
+constexpr int LargestSide = 4096;
+
+// librsvg tells the line inside its message.
+SourceError SvgError(const std::filesystem::path& file, GError* error) {
+  std::string message = error ? error->message : "can't be drawn";
+  if (error) g_error_free(error);
+  std::smatch found;
+  int line = std::regex_search(message, found, std::regex("line ([0-9]{1,6})")) ? std::stoi(found[1]) : 0;
+  return SourceError(file, line, message);
+}
+
+Picture DrawSvg(const std::filesystem::path& file, double scale) {
+  GError* error = nullptr;
+  std::unique_ptr<RsvgHandle, decltype(&g_object_unref)> svg(rsvg_handle_new_from_file(file.c_str(), &error),
+                                                             g_object_unref);
+  if (!svg) throw SvgError(file, error);
+  double width = 0, height = 0;
+  if (!rsvg_handle_get_intrinsic_size_in_pixels(svg.get(), &width, &height) || width <= 0 || height <= 0)
+    throw SourceError(file, 1, "the svg element needs a width and a height");
+  if (width * scale > LargestSide || height * scale > LargestSide)
+    throw SourceError(file, 1, "larger than " + std::to_string(LargestSide) + " pixels");
+
+  Picture picture(static_cast<int>(std::ceil(width * scale)), static_cast<int>(std::ceil(height * scale)));
+  std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)> surface(
+      cairo_image_surface_create(CAIRO_FORMAT_ARGB32, picture.width, picture.height), cairo_surface_destroy);
+  std::unique_ptr<cairo_t, decltype(&cairo_destroy)> context(cairo_create(surface.get()), cairo_destroy);
+  RsvgRectangle viewport{0, 0, width * scale, height * scale};
+  if (!rsvg_handle_render_document(svg.get(), context.get(), &viewport, &error)) throw SvgError(file, error);
+  cairo_surface_flush(surface.get());
+
+  const unsigned char* data = cairo_image_surface_get_data(surface.get());
+  int stride = cairo_image_surface_get_stride(surface.get());
+  for (int y = 0; y < picture.height; ++y)
+    for (int x = 0; x < picture.width; ++x) {
+      uint32_t pixel;
+      std::memcpy(&pixel, data + size_t(y) * stride + size_t(x) * 4, 4);
+      uint32_t alpha = pixel >> 24;
+      if (alpha == 0) continue;
+      uint8_t* to = picture.At(x, y);
+      for (int channel = 0; channel < 3; ++channel) {
+        uint32_t value = pixel >> (16 - 8 * channel) & 255;
+        to[channel] = static_cast<uint8_t>(std::min<uint32_t>(255, (value * 255 + alpha / 2) / alpha));
+      }
+      to[3] = static_cast<uint8_t>(alpha);
+    }
+  return picture;
+}
+
+Picture ReadPng(const std::filesystem::path& file) {
+  png_image png{};
+  png.version = PNG_IMAGE_VERSION;
+  if (!png_image_begin_read_from_file(&png, file.c_str())) throw SourceError(file, 0, png.message);
+  if (png.width > LargestSide || png.height > LargestSide) {
+    png_image_free(&png);
+    throw SourceError(file, 0, "larger than " + std::to_string(LargestSide) + " pixels");
+  }
+  png.format = PNG_FORMAT_RGBA;
+  Picture picture(static_cast<int>(png.width), static_cast<int>(png.height));
+  if (!png_image_finish_read(&png, nullptr, picture.pixels.data(), 0, nullptr))
+    throw SourceError(file, 0, png.message);
+  return picture;
+}
+
+}  // namespace
+
+Picture ReadPicture(const std::filesystem::path& file, double scale) {
+  return file.extension() == ".svg" ? DrawSvg(file, scale) : ReadPng(file);
+}
+
+void SpreadColours(Picture* picture) {
+  constexpr int Passes = 2;
+  for (int pass = 0; pass < Passes; ++pass) {
+    const Picture before = *picture;
+    auto coloured = [&](const uint8_t* pixel) { return pixel[3] || pixel[0] || pixel[1] || pixel[2]; };
+    for (int y = 0; y < before.height; ++y)
+      for (int x = 0; x < before.width; ++x) {
+        if (coloured(before.At(x, y))) continue;
+        int sum[3] = {}, count = 0;
+        for (int ny = std::max(0, y - 1); ny <= std::min(before.height - 1, y + 1); ++ny)
+          for (int nx = std::max(0, x - 1); nx <= std::min(before.width - 1, x + 1); ++nx) {
+            const uint8_t* neighbour = before.At(nx, ny);
+            if (!coloured(neighbour)) continue;
+            ++count;
+            for (int channel = 0; channel < 3; ++channel) sum[channel] += neighbour[channel];
+          }
+        if (count == 0) continue;
+        for (int channel = 0; channel < 3; ++channel)
+          picture->At(x, y)[channel] = static_cast<uint8_t>(sum[channel] / count);
+      }
+  }
+}
+
+std::string ToPng(const Picture& picture, int pixelsPerUnit) {
+  std::string bytes;
+  png_structp png = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);
+  png_infop info = png_create_info_struct(png);
+  // Nothing here can fail but for lack of memory, in which libpng's own handler ends the program.
+  png_set_write_fn(
+      png, &bytes,
+      [](png_structp writer, png_bytep data, size_t size) {
+        static_cast<std::string*>(png_get_io_ptr(writer))->append(reinterpret_cast<char*>(data), size);
+      },
+      [](png_structp) {});
+  png_set_IHDR(png, info, picture.width, picture.height, 8, PNG_COLOR_TYPE_RGB_ALPHA, PNG_INTERLACE_NONE,
+               PNG_COMPRESSION_TYPE_DEFAULT, PNG_FILTER_TYPE_DEFAULT);
+  png_set_pHYs(png, info, pixelsPerUnit, pixelsPerUnit, PNG_RESOLUTION_UNKNOWN);
+  png_write_info(png, info);
+  for (int y = 0; y < picture.height; ++y) png_write_row(png, picture.At(0, y));
+  png_write_end(png, info);
+  png_destroy_write_struct(&png, &info);
+  return bytes;
+}
+
+}  // namespace content

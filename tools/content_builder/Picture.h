@@ -1,0 +1,30 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <string>
+#include <vector>
+
+namespace content {
+
+// Pixels from the top left: red, green, blue and alpha bytes, colours not multiplied by alpha.
+struct Picture {
+  int width = 0, height = 0;
+  std::vector<uint8_t> pixels;
+
+  Picture() = default;
+  Picture(int w, int h) : width(w), height(h), pixels(size_t(w) * h * 4) {}
+  uint8_t* At(int x, int y) { return &pixels[(size_t(y) * width + x) * 4]; }
+  const uint8_t* At(int x, int y) const { return &pixels[(size_t(y) * width + x) * 4]; }
+};
+
+// An SVG drawn at `scale` pixels a unit, or a PNG as it is.
+Picture ReadPicture(const std::filesystem::path& file, double scale);
+
+// Invisible pixels take the colour of visible neighbours, so that smooth sampling shows no dark rim.
+void SpreadColours(Picture* picture);
+
+// The file's resolution field tells how many pixels make one unit of the design screen.
+std::string ToPng(const Picture& picture, int pixelsPerUnit);
+
+}  // namespace content

@@ -1,0 +1,90 @@
+#include "content_builder/Sources.h"
+
+#include <set>
+
+#include "content_builder/Atlas.h"
+#include "content_builder/Picture.h"
+#include "content_builder/SourceText.h"
+#include "content_builder/Table.h"
+
+namespace content {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr const char* FontFolder = "/usr/share/fonts";
+constexpr int PixelsPerUnit = 2;
+
+std::vector<fs::path> FilesBelow(const fs::path& folder, const std::set<std::string>& extensions) {
+  std::vector<fs::path> files;
+  if (fs::exists(folder))
+    for (const auto& entry : fs::recursive_directory_iterator(folder))
+      if (entry.is_regular_file() && extensions.contains(entry.path().extension().string()))
+        files.push_back(entry.path());
+  return files;
+}
+
+std::string ResourcePath(const fs::path& file, const fs::path& folder) {
+  return fs::relative(file, folder).replace_extension().generic_string();
+}
+
+void AddAtlases(const fs::path& folder, std::vector<Step>* steps) {
+  std::set<fs::path> atlases;
+  for (const fs::path& picture : FilesBelow(folder, {".svg", ".png"})) atlases.insert(picture.parent_path());
+  for (const fs::path& atlas : atlases)
+    steps->push_back(AtlasStep(atlas, fs::relative(atlas, folder).generic_string()));
+}
+
+void AddPictures(const fs::path& folder, std::vector<Step>* steps) {
+  for (const fs::path& file : FilesBelow(folder, {".svg", ".png"})) {
+    std::string path = ResourcePath(file, folder);
+    steps->push_back({path + " (picture)", {file}, [=]() -> std::vector<BuiltFile> {
+                        Picture picture = ReadPicture(file, PixelsPerUnit);
+                        SpreadColours(&picture);
+                        return {{path + ".png", ToPng(picture, PixelsPerUnit)}};
+                      }});
+  }
+}
+
+fs::path SystemFont(const Line& line) {
+  for (const fs::path& font : FilesBelow(FontFolder, {".otf", ".ttf"}))
+    if (font.filename() == line.Word(1)) return font;
+  line.Fail("there is no font file " + line.Word(1) + " below " + FontFolder);
+}
+
+// Each line gives a path and the file of an installed font.
+void AddFonts(const fs::path& list, std::vector<Step>* steps) {
+  if (!fs::exists(list)) return;
+  for (const Line& line : ReadLines(list)) {
+    fs::path font = SystemFont(line);
+    std::string path = line.Word(0);
+    steps->push_back({path + " (font)", {font}, [=]() -> std::vector<BuiltFile> {
+                        return {{path + ".otf", ReadWhole(font)}};
+                      }});
+  }
+}
+
+void AddTables(const fs::path& folder, std::vector<Step>* steps) {
+  for (const fs::path& file : FilesBelow(folder, {".csv"})) {
+    std::string path = ResourcePath(file, folder);
+    steps->push_back({path + " (table)", {file}, [=]() -> std::vector<BuiltFile> {
+                        std::string text = ReadWhole(file);
+                        CheckTable(file, text);
+                        return {{path + ".txt", text}};
+                      }});
+  }
+}
+
+}  // namespace
+
+std::vector<Step> FindSteps(const fs::path& content) {
+  std::vector<Step> steps;
+  AddAtlases(content / "atlases", &steps);
+  AddPictures(content / "pictures", &steps);
+  AddFonts(content / "fonts.txt", &steps);
+  AddTables(content / "tables", &steps);
+  return steps;
+}
+
+}  // namespace content

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <filesystem>
+#include <string_view>
+#include <vector>
+
+namespace content {
+
+struct TableRow {
+  int line = 0;
+  std::vector<std::string> cells;
+};
+
+// Comma-separated text as the game reads it: quoted cells may hold commas and line breaks, "\n" breaks a
+// line.
+std::vector<TableRow> ReadTable(std::string_view text);
+
+// Stops at text that is not UTF-8, at a row with more or fewer cells than the first, and at a second row with
+// the same key, where the first row names a column "KEY".
+void CheckTable(const std::filesystem::path& file, std::string_view text);
+
+}  // namespace content
