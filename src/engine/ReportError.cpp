@@ -9,9 +9,9 @@ void ReportError(Identity owner) {
   try {
     throw;
   } catch (const std::exception& error) {
-    Log::Error(where + error.what());
+    Log::Exception(where + error.what());
   } catch (...) {
-    Log::Error(where + "an unknown error");
+    Log::Exception(where + "an unknown error");
   }
 }
 
