@@ -46,11 +46,16 @@ FrameStep deliver(Phase::Arrivals, &DeliverPending);
 
 const char* Prefix(Kind kind) {
   switch (kind) {
-    case Kind::Error: return "error: ";
-    case Kind::Assert: return "assert: ";
-    case Kind::Warning: return "warning: ";
-    case Kind::Info: return "";
-    case Kind::Exception: return "exception: ";
+    case Kind::Error:
+      return "error: ";
+    case Kind::Assert:
+      return "assert: ";
+    case Kind::Warning:
+      return "warning: ";
+    case Kind::Info:
+      return "";
+    case Kind::Exception:
+      return "exception: ";
   }
   return "";
 }

@@ -1,5 +1,3 @@
-#include "engine/Log.h"
-
 #include <gmock/gmock.h>
 
 #include <thread>
@@ -7,6 +5,7 @@
 
 #include "engine/Engine.h"
 #include "engine/Global.h"
+#include "engine/Log.h"
 
 using namespace engine;
 using testing::ElementsAre;

@@ -1,10 +1,10 @@
-#include "engine/Random.h"
-
 #include <gtest/gtest.h>
 
 #include <algorithm>
 #include <array>
 #include <climits>
+
+#include "engine/Random.h"
 
 using namespace engine;
 

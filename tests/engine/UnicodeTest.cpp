@@ -1,6 +1,6 @@
-#include "engine/Unicode.h"
-
 #include <gtest/gtest.h>
+
+#include "engine/Unicode.h"
 
 using namespace engine;
 
@@ -14,7 +14,8 @@ TEST(Unicode, ReadsAndWritesEveryLengthOfCharacter) {
   EXPECT_EQ(Unicode::ToUtf16(text), u"aé泡🫧");
   EXPECT_EQ(Unicode::FromUtf16(u"aé泡🫧"), text);
   for (char32_t edge : {0x7f, 0x80, 0x7ff, 0x800, 0xd7ff, 0xe000, 0xffff, 0x10000, 0x10ffff})
-    EXPECT_EQ(Unicode::Decode(Unicode::Encode({&edge, 1})), std::u32string(1, edge)) << static_cast<uint32_t>(edge);
+    EXPECT_EQ(Unicode::Decode(Unicode::Encode({&edge, 1})), std::u32string(1, edge))
+        << static_cast<uint32_t>(edge);
 }
 
 TEST(Unicode, ReplacesWhatIsNoCharacter) {
@@ -22,12 +23,12 @@ TEST(Unicode, ReplacesWhatIsNoCharacter) {
     std::string bytes;
     std::u32string read;
   } cases[] = {
-      {"\x80z", U"\ufffdz"},                           // a following byte alone
-      {"\xe6\xb3", U"\ufffd\ufffd"},                   // cut off
-      {"\xe6z\xb3", U"\ufffdz\ufffd"},                 // interrupted
-      {"\xc0\xaf", U"\ufffd\ufffd"},                   // '/' written too long
-      {"\xe0\x80\xaf", U"\ufffd\ufffd\ufffd"},         // longer still
-      {"\xed\xa0\x80", U"\ufffd\ufffd\ufffd"},         // half of a pair
+      {"\x80z", U"\ufffdz"},                              // a following byte alone
+      {"\xe6\xb3", U"\ufffd\ufffd"},                      // cut off
+      {"\xe6z\xb3", U"\ufffdz\ufffd"},                    // interrupted
+      {"\xc0\xaf", U"\ufffd\ufffd"},                      // '/' written too long
+      {"\xe0\x80\xaf", U"\ufffd\ufffd\ufffd"},            // longer still
+      {"\xed\xa0\x80", U"\ufffd\ufffd\ufffd"},            // half of a pair
       {"\xf4\x90\x80\x80", U"\ufffd\ufffd\ufffd\ufffd"},  // beyond the last character
       {"\xff", U"\ufffd"},
   };
