@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <bit>
 
+#include "engine/Global.h"
 #include "engine/GraphicsDevice.h"
 
 namespace engine {
@@ -17,6 +18,12 @@ uint32_t Ordered(float value) {
   auto bits = std::bit_cast<uint32_t>(value);
   return bits & 0x80000000u ? ~bits : bits | 0x80000000u;
 }
+
+struct ShownDrawables {
+  std::vector<Drawable*> all;
+  bool hasGaps = false;
+};
+Global<ShownDrawables> shown;
 
 bool SameClip(const Clip* a, const Clip* b) {
   for (; a != b; a = a->outer, b = b->outer)
@@ -35,6 +42,33 @@ DrawOrder DrawOrder::OfPanel(int sortingOrder, int queue, int depth, uint64_t ag
 }
 DrawOrder DrawOrder::OfMesh(int sortingOrder, int queue, float distance, uint64_t age) {
   return {sortingOrder, queue, ~Ordered(distance), true, age};
+}
+
+Drawable::Drawable() {
+  static uint64_t lastAge = 0;
+  _age = ++lastAge;
+}
+
+void Drawable::SetShown(bool isShown) {
+  if (isShown == (_place != 0)) return;
+  std::vector<Drawable*>& all = shown->all;
+  if (isShown) {
+    all.push_back(this);
+    _place = all.size();
+  } else {
+    // The gap closes when a camera looks next: the order stays that of the age, which saves sorting.
+    all[_place - 1] = nullptr;
+    _place = 0;
+    shown->hasGaps = true;
+  }
+}
+
+const std::vector<Drawable*>& Drawable::Shown() {
+  if (std::exchange(shown->hasGaps, false)) {
+    std::erase(shown->all, nullptr);
+    for (size_t i = 0; i < shown->all.size(); ++i) shown->all[i]->_place = i + 1;
+  }
+  return shown->all;
 }
 
 void DrawQueue::Draw(Painter& painter) {

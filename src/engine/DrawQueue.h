@@ -10,6 +10,8 @@
 
 namespace engine {
 
+class Camera;
+class DrawQueue;
 class Painter;
 
 // The rectangle that something is drawn in, with edges that may fade.
@@ -34,14 +36,26 @@ class DrawOrder {
   uint64_t _high = 0, _low = 0;
 };
 
-// Whatever can be drawn.
+// Whatever cameras can see. While it is shown, each camera that draws its layer asks it to queue its parts.
 class Drawable {
  public:
+  virtual int DrawingLayer() const = 0;
+  virtual void Queue(DrawQueue& queue, const Camera& camera) = 0;
   // `part` is what it gave the queue.
   virtual void Draw(Painter& painter, int part) = 0;
 
+  uint64_t DrawingAge() const { return _age; }
+  static const std::vector<Drawable*>& Shown();
+
  protected:
-  ~Drawable() = default;
+  Drawable();
+  Drawable(const Drawable&) = delete;
+  ~Drawable() { SetShown(false); }
+  void SetShown(bool shown);
+
+ private:
+  uint64_t _age;
+  size_t _place = 0;  // among the shown ones, from 1 on
 };
 
 // What one camera draws in a frame.

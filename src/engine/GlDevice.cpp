@@ -106,8 +106,7 @@ uint32_t Compile(GLenum kind, const std::string& text, const std::string& shader
 
 }  // namespace
 
-GlDevice::GlDevice(int width, int height, bool ownScreen)
-    : _width(width), _height(height), _ownScreen(ownScreen) {
+GlDevice::GlDevice(int width, int height) {
   glGenVertexArrays(1, &_arrays);
   glBindVertexArray(_arrays);
   glGenBuffers(1, &_vertices);
@@ -200,10 +199,16 @@ void GlDevice::_DropScreen() {
 void GlDevice::ResizeScreen(int width, int height) {
   _width = width;
   _height = height;
-  if (!_ownScreen) return;
   _DropScreen();
   _screenColor = MakeTexture(width, height, Texture::Format::Color, nullptr);
   _screen = MakeTarget(_screenColor, width, height, true);
+}
+
+void GlDevice::ShowScreen() {
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, _screen);
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+  glDisable(GL_SCISSOR_TEST);
+  glBlitFramebuffer(0, 0, _width, _height, 0, 0, _width, _height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
 void GlDevice::Read(uint32_t target, Image& into) {

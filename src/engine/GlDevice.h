@@ -8,11 +8,11 @@
 
 namespace engine {
 
-// Draws with OpenGL ES 3. Its context is current as long as it lives.
+// Draws with OpenGL ES 3. Its context is current as long as it lives. The screen is a picture of its own, so that
+// it can be read at any time and doesn't depend on there being a window.
 class GlDevice final : public GraphicsDevice {
  public:
-  // Into the window itself, or into a picture of its own that can be read at any time.
-  GlDevice(int width, int height, bool ownScreen);
+  GlDevice(int width, int height);
   ~GlDevice() override;
 
   uint32_t MakeTexture(int width, int height, Texture::Format format, const void* pixels) override;
@@ -24,6 +24,7 @@ class GlDevice final : public GraphicsDevice {
   void DropTarget(uint32_t id) override;
   void Draw(const Painter& painter) override;
   void ResizeScreen(int width, int height) override;
+  void ShowScreen() override;
   void Read(uint32_t target, Image& into) override;
 
  private:
@@ -52,8 +53,7 @@ class GlDevice final : public GraphicsDevice {
   std::map<std::tuple<uint32_t, Blend, int>, Program> _programs;  // by shader, blend, number of clips
   std::map<uint32_t, Target> _targets;
   uint32_t _arrays = 0, _vertices = 0, _moreUv = 0, _indices = 0;
-  int _width, _height;
-  bool _ownScreen;
+  int _width = 0, _height = 0;
   uint32_t _screen = 0, _screenColor = 0;
 };
 

@@ -1,6 +1,11 @@
 #include "engine/Material.h"
 
 #include <map>
+#include <sstream>
+
+#include "engine/Log.h"
+#include "engine/Resources.h"
+#include "engine/Type.h"
 
 namespace engine {
 
@@ -78,6 +83,32 @@ Material::Material(std::shared_ptr<Shader> shader)
 Material::Material(std::shared_ptr<Shader> shader, std::shared_ptr<Texture> texture)
     : Material(std::move(shader)) {
   if (texture) SetTexture(std::move(texture));
+}
+
+std::shared_ptr<Material> Material::ReadResource(std::string bytes, const std::string& path) {
+  std::istringstream lines(std::move(bytes));
+  std::string line, key, text;
+  if (!(lines >> key >> text) || key != "shader") return nullptr;
+  std::shared_ptr<Shader> shader = Shader::Find(text);
+  if (!shader) {
+    Log::Error("Material " + path + ": there is no shader " + text);
+    return nullptr;
+  }
+  std::shared_ptr<Material> material = Make(shader);
+  material->name = path;
+  while (lines >> key >> text) {
+    float number = 0;
+    Color color;
+    if (key == "queue")
+      ReadText(TypeOf<int>(), &material->queue, text);
+    else if (text[0] == '#' && ReadText(TypeOf<Color>(), &color, text))
+      material->SetColor(key, color);
+    else if (ReadText(TypeOf<float>(), &number, text))
+      material->SetFloat(key, number);
+    else
+      material->SetTexture(key, Resources::Load<Texture>(text));
+  }
+  return material;
 }
 
 std::shared_ptr<Material> Material::Make(std::shared_ptr<Shader> shader, std::shared_ptr<Texture> texture) {

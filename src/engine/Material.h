@@ -57,6 +57,11 @@ class MaterialValues {
 // How a surface looks: a shader with its values. A copy is a material of its own.
 class Material : public MaterialValues {
  public:
+  // A text with "shader Custom/Sprite/Glow" in its first line, then "queue 3100" and values by name: numbers,
+  // colours ("#RRGGBB") and textures by their path.
+  static constexpr const char* Extension = ".material";
+  static std::shared_ptr<Material> ReadResource(std::string bytes, const std::string& path);
+
   explicit Material(std::shared_ptr<Shader> shader);
   Material(std::shared_ptr<Shader> shader, std::shared_ptr<Texture> texture);
   static std::shared_ptr<Material> Make(std::shared_ptr<Shader> shader,

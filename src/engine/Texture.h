@@ -69,6 +69,7 @@ class Texture {
 // A texture that cameras draw into. What was cleared to nothing holds colours multiplied by their alpha.
 class RenderTexture final : public Texture {
  public:
+  static void ReadResource() = delete;  // it is no file
   static std::shared_ptr<RenderTexture> Make(int width, int height, bool depth = true);
   ~RenderTexture() override;
 

@@ -69,7 +69,7 @@ bool OpenWindow(State& to, const std::string& title) {
     SDL_GL_SetSwapInterval(1);
     SDL_GL_GetDrawableSize(to.window, &to.width, &to.height);
   }
-  to.device = std::make_unique<GlDevice>(to.width, to.height, !shown);
+  to.device = std::make_unique<GlDevice>(to.width, to.height);
   return true;
 }
 
@@ -116,9 +116,14 @@ void Window::Resize(int width, int height) {
   state->device->ResizeScreen(state->width, state->height);
 }
 
+bool Window::Draws() {
+  return state->kind != Kind::None;
+}
+
 void Window::Present() {
   state->drawCalls = std::exchange(state->device->drawCalls, 0);
   if (state->kind != Kind::Shown) return;
+  state->device->ShowScreen();
   SDL_GL_SwapWindow(state->window);
   int width = 0, height = 0;
   SDL_GL_GetDrawableSize(state->window, &width, &height);

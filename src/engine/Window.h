@@ -23,9 +23,10 @@ class Window {
   static int Height();
   static void Resize(int width, int height);
 
-  // Shows what was drawn since the last call.
+  static bool Draws();  // whether anything is worth drawing
+  // Shows what was drawn.
   static void Present();
-  // What was drawn since then; clear for the kind None.
+  // What was drawn last; clear for the kind None.
   static Image Read();
   // How many draw calls the last shown picture took.
   static int DrawCalls();
