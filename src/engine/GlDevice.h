@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// Draws with OpenGL ES 3. Its context is current as long as it lives. The screen is a picture of its own, so that
-// it can be read at any time and doesn't depend on there being a window.
+// Draws with OpenGL ES 3. Its context is current as long as it lives. The screen is a picture of its own, so
+// that it can be read at any time and doesn't depend on there being a window.
 class GlDevice final : public GraphicsDevice {
  public:
   GlDevice(int width, int height);

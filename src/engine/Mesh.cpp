@@ -48,7 +48,8 @@ std::shared_ptr<Mesh> Mesh::Rectangle(float width, float height) {
 
 std::shared_ptr<Mesh> Mesh::Cube() {
   auto mesh = std::make_shared<Mesh>();
-  for (Vector3 angles : {Vector3(), Vector3(90, 0), Vector3(180, 0), Vector3(270, 0), Vector3(0, 90), Vector3(0, 270)}) {
+  for (Vector3 angles :
+       {Vector3(), Vector3(90, 0), Vector3(180, 0), Vector3(270, 0), Vector3(0, 90), Vector3(0, 270)}) {
     auto side = Rectangle(1, 1);
     auto first = static_cast<int>(mesh->vertices.size());
     Quaternion turn = Quaternion::FromAngles(angles);

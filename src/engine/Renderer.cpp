@@ -29,7 +29,8 @@ void Renderer::SetSharedMaterials(std::vector<std::shared_ptr<Material>> materia
 const std::shared_ptr<Material>& Renderer::OwnMaterial() {
   if (!_ownsMaterial) {
     if (_materials.empty()) _materials.resize(1);
-    _materials[0] = _materials[0] ? std::make_shared<Material>(*_materials[0]) : Material::Make(Shader::Sprite());
+    _materials[0] =
+        _materials[0] ? std::make_shared<Material>(*_materials[0]) : Material::Make(Shader::Sprite());
     _ownsMaterial = true;
   }
   return _materials[0];
@@ -49,8 +50,9 @@ void Renderer::Queue(DrawQueue& drawQueue, const Camera& camera) {
   float distance = camera.DistanceTo(bounds.Center());
   for (size_t i = 0; i < _materials.size(); ++i)
     if (_materials[i])
-      drawQueue.Add(DrawOrder::OfMesh(sortingOrder, queue.value_or(_materials[i]->queue), distance, DrawingAge()),
-                    this, static_cast<int>(i));
+      drawQueue.Add(
+          DrawOrder::OfMesh(sortingOrder, queue.value_or(_materials[i]->queue), distance, DrawingAge()), this,
+          static_cast<int>(i));
 }
 
 void MeshRenderer::SetSharedMesh(std::shared_ptr<Mesh> mesh) {
