@@ -1,5 +1,8 @@
 #include "engine/ClassInfo.h"
 
+#include <cxxabi.h>
+
+#include <cstdlib>
 #include <string>
 #include <typeindex>
 #include <unordered_map>
@@ -99,6 +102,15 @@ void ClassInfo::_TakeBase(const ClassInfo& from, ptrdiff_t offset) {
   _baseOffset = offset;
   members = from.members;
   for (Member& member : members) member._offset += offset;
+}
+
+std::string ClassInfo::FullName() const {
+  int status = 0;
+  std::unique_ptr<char, decltype(&std::free)> text(
+      abi::__cxa_demangle(type->name(), nullptr, nullptr, &status), &std::free);
+  std::string full = status == 0 ? text.get() : type->name();
+  for (size_t at; (at = full.find("::")) != std::string::npos;) full.replace(at, 2, ".");
+  return full;
 }
 
 bool ClassInfo::IsA(const ClassInfo& other) const {

@@ -126,6 +126,7 @@ class ClassInfo {
   std::shared_ptr<void> (*makeShared)() = nullptr;  // null without a constructor that takes nothing
 
   bool IsA(const ClassInfo& other) const;
+  std::string FullName() const;                       // with its namespaces, joined by "."
   const Member* Find(std::string_view member) const;  // null without one; the class's own before its base's
 
   // Whether some field can refer to owners.
@@ -185,9 +186,12 @@ struct Registration {
 // In the class: `static const engine::ClassInfo& Class();`. In its .cpp file, for a class C with base B
 // (`engine::NoBase` without a described one):
 //   DESCRIBE(C, B, {"speed", &C::speed}, {"OnClick", &C::OnClick})
-#define DESCRIBE(C, B, ...)                                                              \
-  const ::engine::ClassInfo& C::Class() {                                                \
-    static const ::engine::ClassInfo info = ::engine::Describe<C, B>(#C, {__VA_ARGS__}); \
-    return info;                                                                         \
-  }                                                                                      \
+// Where two namespaces have a class of the same name, one of them takes another with DESCRIBE_AS(C, "GP::C",
+// B, …).
+#define DESCRIBE(C, B, ...) DESCRIBE_AS(C, #C, B, __VA_ARGS__)
+#define DESCRIBE_AS(C, NAME, B, ...)                                                       \
+  const ::engine::ClassInfo& C::Class() {                                                  \
+    static const ::engine::ClassInfo info = ::engine::Describe<C, B>(NAME, {__VA_ARGS__}); \
+    return info;                                                                           \
+  }                                                                                        \
   static const ::engine::detail::Registration registered##C(&C::Class);

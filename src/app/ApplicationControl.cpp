@@ -1,0 +1,67 @@
+#include "app/ApplicationControl.h"
+
+#include "engine/Engine.h"
+#include "engine/Log.h"
+#include "engine/Pending.h"
+#include "engine/Scene.h"
+#include "engine/Time.h"
+
+DESCRIBE(ApplicationControl, engine::Component)
+
+namespace {
+engine::Global<bool> isQuit;
+engine::Global<engine::Ref<ApplicationControl>> instance;
+}  // namespace
+
+bool ApplicationControl::IsQuit() {
+  return *isQuit;
+}
+
+engine::Ref<ApplicationControl> ApplicationControl::GetInstance() {
+  if (*instance) return *instance;
+  auto root = engine::Scene::Find(LogicalRootName);
+  if (!root) root = engine::SceneObject::Create(LogicalRootName);
+  *instance = root->GetComponent<ApplicationControl>();
+  if (!*instance) *instance = root->AddComponent<ApplicationControl>();
+  return *instance;
+}
+
+engine::Ref<engine::Component> ApplicationControl::_AddLogicComponent(const engine::ClassInfo& info) {
+  if (IsQuit()) return {};
+  auto component = engine::SceneObject::Create(info.FullName(), Object())->AddComponent(info);
+  if (auto* controller = dynamic_cast<IController*>(component.Get())) _controllers.push_back(controller);
+  return component;
+}
+
+void ApplicationControl::OnStarted() {
+  engine::Log::Info("ApplicationControl: start");
+  PENDING("the start-up of the application services");
+}
+
+void ApplicationControl::OnUpdate() {
+  // By index: a service that is made in this loop joins it.
+  for (size_t i = 0; i < _controllers.size(); ++i) _controllers[i]->LogicUpdate(engine::Time::Delta());
+}
+
+void ApplicationControl::OnLateUpdate() {}
+
+void ApplicationControl::OnPaused(bool paused) {
+  engine::Log::Info(std::string("OnApplicationPause: ") + (paused ? "True" : "False"));
+}
+
+void ApplicationControl::OnQuit() {
+  engine::Log::Info("ApplicationControl: quit");
+  *isQuit = true;
+}
+
+void ApplicationControl::BackStateHistory() {
+  PENDING("going back through the game states");
+}
+
+void ApplicationControl::SetLowFspMode(bool enabled) {
+  engine::Engine::SetFrameRate(enabled ? 30 : 60);
+}
+
+std::string ApplicationControl::Version() const {
+  return "1.0";
+}
