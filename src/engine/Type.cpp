@@ -63,14 +63,16 @@ bool ReadColor(std::string_view text, Color* color) {
   return true;
 }
 
-// The fields in their order, separated by spaces; missing ones keep their value.
+// The fields in their order, separated by spaces; the last one takes the rest, missing ones keep their value.
 bool ReadRecord(const Type& type, void* value, std::string_view text) {
   if (&type == &TypeOf<Color>() && text.starts_with('#')) return ReadColor(text, static_cast<Color*>(value));
-  for (const Member& member : type.record().members) {
+  const auto& members = type.record().members;
+  for (const Member& member : members) {
     if (member.isMethod) continue;
     size_t start = text.find_first_not_of(' ');
     if (start == std::string_view::npos) return true;
-    size_t end = std::min(text.find(' ', start), text.size());
+    size_t end = &member == &members.back() ? text.find_last_not_of(' ') + 1 : text.find(' ', start);
+    end = std::min(end, text.size());
     bool read = false;
     member.Edit(value,
                 [&](void* field) { read = ReadText(*member.type, field, text.substr(start, end - start)); });
@@ -127,6 +129,7 @@ bool ReadText(const Type& type, void* value, std::string_view text) {
       *static_cast<std::string*>(value) = text;
       return true;
     case Type::Record: {
+      if (type.fromText) return type.fromText(value, text);
       Value copy = Value::Of(type);
       type.assign(copy.Data(), value);
       if (!ReadRecord(type, copy.Data(), text)) return false;
@@ -159,6 +162,7 @@ std::string WriteText(const Type& type, const void* value) {
     case Type::Text:
       return *static_cast<const std::string*>(value);
     case Type::Record: {
+      if (type.toText) return type.toText(value);
       std::string text;
       for (const Member& member : type.record().members) {
         if (member.isMethod) continue;

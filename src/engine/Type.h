@@ -73,6 +73,9 @@ struct Type {
   void (*share)(void* shared, std::shared_ptr<void> object, const ClassInfo& actual) = nullptr;
   // Resources by path.
   bool (*load)(void* resource, const std::string& path) = nullptr;
+  // Records with a text form of their own: `bool FromText(std::string_view)`, `std::string ToText() const`.
+  bool (*fromText)(void* record, std::string_view text) = nullptr;
+  std::string (*toText)(const void* record) = nullptr;
   // Callables: binds methods of owners to what `map` gives for the owner.
   void (*rebind)(void* callable, const Func<Identity, Identity>& map) = nullptr;
 };
@@ -148,6 +151,12 @@ struct Special {
     } else if constexpr (Described<T>) {
       type.kind = Type::Record;
       type.record = &GetClassOf<T>;
+      if constexpr (requires(T& record) { record.FromText(std::string_view()); }) {
+        type.fromText = [](void* record, std::string_view text) {
+          return static_cast<T*>(record)->FromText(text);
+        };
+        type.toText = [](const void* record) { return static_cast<const T*>(record)->ToText(); };
+      }
     }
   }
 };
