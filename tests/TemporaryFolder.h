@@ -1,0 +1,25 @@
+#pragma once
+
+#include <cstdlib>
+#include <filesystem>
+#include <string>
+
+// A fresh folder, removed at its end. Meanwhile the game keeps its data in it, over restarts too.
+class TemporaryFolder {
+ public:
+  TemporaryFolder() {
+    std::string name = std::filesystem::temp_directory_path() / "orlunde-test-XXXXXX";
+    path = ::mkdtemp(name.data());
+    ::setenv("ORLUNDE_DATA_FOLDER", (path + "/data").c_str(), 1);
+    ::setenv("ORLUNDE_CACHE_FOLDER", (path + "/cache").c_str(), 1);
+  }
+  ~TemporaryFolder() {
+    ::unsetenv("ORLUNDE_DATA_FOLDER");
+    ::unsetenv("ORLUNDE_CACHE_FOLDER");
+    std::filesystem::remove_all(path);
+  }
+  TemporaryFolder(const TemporaryFolder&) = delete;
+  TemporaryFolder& operator=(const TemporaryFolder&) = delete;
+
+  std::string path;
+};
