@@ -4,6 +4,26 @@
 
 namespace engine {
 
+namespace {
+
+// The resolution, if it is given without a unit of length: chunks are a length, a name, data and a checksum.
+float PixelsPerUnit(std::string_view bytes) {
+  auto number = [bytes](size_t at) {
+    uint32_t value = 0;
+    for (size_t i = at; i < at + 4; ++i) value = value << 8 | static_cast<unsigned char>(bytes[i]);
+    return value;
+  };
+  for (size_t at = 8; at + 21 <= bytes.size(); at += size_t{number(at)} + 12) {
+    std::string_view name = bytes.substr(at + 4, 4);
+    if (name == "IDAT") break;
+    if (name == "pHYs" && bytes[at + 16] == 0 && number(at + 8) > 0)
+      return static_cast<float>(number(at + 8));
+  }
+  return 1;
+}
+
+}  // namespace
+
 std::optional<Image> Image::FromPng(std::string_view bytes) {
   png_image header{};
   header.version = PNG_IMAGE_VERSION;
@@ -17,6 +37,7 @@ std::optional<Image> Image::FromPng(std::string_view bytes) {
   Image image(static_cast<int>(header.width), static_cast<int>(header.height));
   // A negative stride: the file begins with the highest row.
   if (!png_image_finish_read(&header, nullptr, image.pixels.data(), -image.width * 4, nullptr)) return {};
+  image.pixelsPerUnit = PixelsPerUnit(bytes);
   return image;
 }
 

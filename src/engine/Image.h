@@ -14,6 +14,7 @@ namespace engine {
 struct Image {
   int width = 0, height = 0;
   std::vector<Color32> pixels;
+  float pixelsPerUnit = 1;  // of the design screen; kept in the file's resolution
 
   Image() = default;
   Image(int width_, int height_, Color32 color = Color32(0, 0, 0, 0))

@@ -39,6 +39,7 @@ std::shared_ptr<Texture> Texture::Make(const Image& image, Options options) {
   texture->_id =
       device.MakeTexture(image.width, image.height, options.format, BytesOf(image, options.format, scratch));
   device.SetSampling(texture->_id, options.smooth, options.repeat);
+  texture->pixelsPerUnit = image.pixelsPerUnit;
   if (options.readable) texture->_pixels = std::make_unique<Image>(image);
   return texture;
 }

@@ -53,6 +53,10 @@ class Texture {
   size_t MemorySize() const;
 
   std::string name;
+  float pixelsPerUnit = 1;  // of the design screen
+  Vector2 Size() const {
+    return Vector2(static_cast<float>(_width), static_cast<float>(_height)) / pixelsPerUnit;
+  }
 
  protected:
   friend class GlDevice;

@@ -1,0 +1,102 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Material.h"
+#include "engine/Mesh.h"
+
+namespace engine {
+
+// A font file.
+class Font {
+ public:
+  static constexpr const char* Extension = ".otf";
+  static std::shared_ptr<Font> ReadResource(std::string bytes, const std::string& path);
+  // What a text without a font gets: M PLUS 1, or the file that was set.
+  static std::shared_ptr<Font> Default();
+  static void SetDefaultFile(std::string path);
+
+  ~Font();
+  std::string name;
+
+ private:
+  friend class TextLayout;
+  friend class GlyphPictures;
+  struct Data;
+  explicit Font(std::unique_ptr<Data> data);
+  std::unique_ptr<Data> _data;
+};
+
+// How a text is set. Lengths are in units of the space that it stands in.
+struct TextStyle {
+  enum class Align { Left, Center, Right };
+  enum class Effect { None, Shadow, Outline, Outline8 };
+
+  std::shared_ptr<Font> font;  // null: the default one
+  float size = 16;             // the height of a character
+  float letterSpacing = 0;
+  float lineSpacing = 0;  // lines are `size` + `lineSpacing` apart
+  bool bold = false, italic = false;
+  bool marks = true;  // "[RRGGBB]" and "[RRGGBBAA]" colour the text up to "[-]"; off for what players wrote
+  Align align = Align::Left;  // of the lines among themselves
+  float wrapWidth = 0;        // 0: lines end only at "\n"
+  int maxLines = 0;           // 0: any number
+
+  // From here on, a change needs no new layout.
+  Color color;
+  std::optional<Color> gradientTop, gradientBottom;  // multiplied with the colour, from the top of each line
+  Effect effect = Effect::None;
+  Color effectColor{0, 0, 0, 1};
+  Vector2 effectDistance{1, 1};  // a shadow falls to the right and down
+  float pixelsPerUnit = 1;       // how finely its characters are painted
+};
+
+// A text in its lines. The top left corner is (0, 0), and y grows upward: all of it lies below 0. It needs no
+// window. Characters are counted as such, without marks.
+class TextLayout {
+ public:
+  TextLayout() = default;
+  TextLayout(std::string_view text, const TextStyle& style);
+
+  Vector2 Size() const { return _size; }
+  int LineCount() const { return static_cast<int>(_lines.size()); }
+  int CharacterCount() const { return _characterCount; }
+  bool Cut() const { return _cut; }  // the line limit left something out
+
+  // Where a caret stands before a character: the middle of its line. And the other way round.
+  Vector2 PlaceOf(int character) const;
+  int CharacterAt(Vector2 place) const;
+
+  // Adds its rectangles to a mesh for `Material`, with the top left corner at `offset`. They stay right as
+  // long as `PicturesVersion` stays the same. `characters` hides the rest of a text that appears bit by bit.
+  void AddTo(Mesh* mesh, const TextStyle& style, Vector2 offset = {}, int characters = -1) const;
+
+  static const std::shared_ptr<engine::Material>& Material();
+  static uint32_t PicturesVersion();
+
+ private:
+  struct Glyph {
+    uint32_t id;
+    int character;
+    float x;
+    int color;  // of `_colors`, or −1
+  };
+  struct Line {
+    size_t firstGlyph, endGlyph;
+    int firstCharacter, endCharacter;
+    float width;
+  };
+
+  Vector2 _size;
+  int _characterCount = 0;
+  bool _cut = false;
+  std::vector<Glyph> _glyphs;
+  std::vector<Line> _lines;
+  std::vector<Color> _colors;  // of the marks; an alpha below 0: that of the style
+};
+
+}  // namespace engine
