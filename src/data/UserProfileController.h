@@ -1,0 +1,17 @@
+#pragma once
+
+#include <memory>
+
+#include "data/UserProfile.h"
+#include "foundation/Singleton.h"
+
+// Holds the profile of the logged-in player. Every login makes a new one; replies change it in place.
+class UserProfileController : public Singleton<UserProfileController> {
+ public:
+  const std::shared_ptr<UserProfile>& localProfile() const { return _localProfile; }  // null before a login
+
+  void UpdateLocalProfile(const Server::Json::LoginJson& reply, bool all_login_data_flg);
+
+ private:
+  std::shared_ptr<UserProfile> _localProfile;
+};
