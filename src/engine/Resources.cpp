@@ -8,6 +8,7 @@
 #include <map>
 #include <typeindex>
 
+#include "engine/AssetContainer.h"
 #include "engine/Global.h"
 #include "engine/Log.h"
 
@@ -19,6 +20,7 @@ struct State {
   std::string folder = "content";
   std::map<std::pair<std::string, std::type_index>, std::weak_ptr<void>> loaded;
   std::deque<std::function<void()>> queue;
+  AssetContainer* container = nullptr;
 };
 Global<State> state;
 
@@ -41,12 +43,18 @@ const std::string& Resources::Folder() {
   return state->folder;
 }
 
+AssetContainer* Resources::_SetContainer(AssetContainer* container) {
+  return std::exchange(state->container, container);
+}
+
 bool Resources::HasFile(const std::string& path) {
+  if (state->container && state->container->_FindFile(path)) return true;
   std::error_code error;
   return IsInside(path) && std::filesystem::is_regular_file(state->folder + "/" + path, error);
 }
 
 std::optional<std::string> Resources::ReadFile(const std::string& path) {
+  if (state->container && state->container->_FindFile(path)) return state->container->ReadFile(path);
   if (!HasFile(path)) return {};
   std::ifstream file(state->folder + "/" + path, std::ios::binary);
   std::string bytes{std::istreambuf_iterator<char>(file), {}};
@@ -55,6 +63,8 @@ std::optional<std::string> Resources::ReadFile(const std::string& path) {
 
 std::shared_ptr<void> Resources::_Load(const std::string& path, const char* extension,
                                        const std::type_info& type, Reader read) {
+  if (AssetContainer* container = state->container)
+    if (const auto* file = container->_FindFile(path + extension)) return container->_Load(file, type, read);
   std::weak_ptr<void>& known = state->loaded[{path, type}];
   if (auto present = known.lock()) return present;
   auto bytes = ReadFile(path + extension);

@@ -11,6 +11,8 @@
 
 namespace engine {
 
+class AssetContainer;
+
 // What the game loads by path and type, such as "UI/BackGround01" as a texture. The same path gives the same
 // live object; it is freed when nothing refers to it any more.
 //
@@ -48,6 +50,8 @@ class Resources {
   static void LoadQueued();
 
  private:
+  friend class AssetContainer;
+
   using Reader = std::shared_ptr<void> (*)(std::string bytes, const std::string& path);
   template <class T>
   static std::shared_ptr<void> _Read(std::string bytes, const std::string& path) {
@@ -56,6 +60,8 @@ class Resources {
   static std::shared_ptr<void> _Load(const std::string& path, const char* extension,
                                      const std::type_info& type, Reader read);
   static void _Queue(std::function<void()> load);
+  // Where paths are looked for first while something is loaded from a container. Gives the one before.
+  static AssetContainer* _SetContainer(AssetContainer* container);
 };
 
 }  // namespace engine

@@ -39,7 +39,7 @@ class ContentBuilderTest : public testing::Test {
 
   content::Builder Build() const {
     content::Builder builder(_folder / "built", "1");
-    builder.Run(content::FindSteps(_folder / "content"));
+    content::BuildAll(_folder / "content", &builder);
     builder.Finish();
     return builder;
   }
@@ -130,6 +130,23 @@ TEST_F(ContentBuilderTest, OnlyWhatChangedIsBuiltAgain) {
   EXPECT_TRUE(fs::exists(Built("UI/Field.png")));
 }
 
+TEST_F(ContentBuilderTest, BundlesAreNotBuiltInAndStandInTheManifest) {
+  Write("tables/StoryIntro1.csv", "a,b\n");
+  Write("tables/Names.csv", "c\n");
+  Write("pictures/StoryBG/Hill.svg", Square("green", 4));
+  Write("bundles.txt", "StoryIntro1 StoryBG/Hill\n");
+  EXPECT_THAT(Build().Errors(), IsEmpty());
+
+  EXPECT_TRUE(fs::exists(Built("Names.txt")));
+  EXPECT_FALSE(fs::exists(Built("StoryIntro1.txt")));
+  // The file is called after the MD5 digest of the lower-cased name.
+  const std::string name = "bundles/b5c7858f53de7dc7cf28c09ba712cec7";
+  std::string bytes = content::ReadWhole(Built(name));
+  EXPECT_THAT(content::ReadWhole(Built("bundles/assethashserver.csv")),
+              testing::MatchesRegex(name.substr(8) + ",[0-9a-f]{32},[0-9a-f]{32}," +
+                                    std::to_string(bytes.size()) + "\n"));
+}
+
 TEST_F(ContentBuilderTest, ErrorsNameFileAndLineAndTheRestIsBuilt) {
   struct Case {
     const char *path, *text, *error;
@@ -144,6 +161,7 @@ TEST_F(ContentBuilderTest, ErrorsNameFileAndLineAndTheRestIsBuilt) {
        "p.svg:1: larger"},
       {"tables/t.csv", "KEY,JA\n\"A\nB\",1\nC\n", "t.csv:4: 1 cells, but the first row has 2"},
       {"tables/t.csv", "KEY,JA\nA,1\nB,1\nA,2\n", "t.csv:4: the key A stands in line 2 already"},
+      {"bundles.txt", "good\nmissing\n", "bundles.txt:2: there is no resource missing"},
       {"tables/t.csv", "KEY,JA\nA,\xE3\x81\n", "t.csv:2: not UTF-8"},
   };
   for (const Case& c : cases) {

@@ -269,7 +269,7 @@ Step AtlasStep(const fs::path& folder, const std::string& path) {
   std::sort(pictures.begin(), pictures.end());
   std::vector<fs::path> sources = pictures;
   if (fs::exists(folder / "atlas.txt")) sources.push_back(folder / "atlas.txt");
-  return {path + " (atlas)", sources, [=] { return MakeAtlas(folder, pictures, path); }};
+  return {path, "atlas", sources, [=] { return MakeAtlas(folder, pictures, path); }};
 }
 
 }  // namespace content

@@ -79,12 +79,12 @@ void Builder::Run(std::vector<Step> steps) {
       const Step& step = steps[i];
       try {
         std::string signature = _Signature(step);
-        auto known = _before.find(step.name);
+        auto known = _before.find(step.Name());
         bool upToDate = known != _before.end() && _IsUpToDate(known->second, signature);
         Record record = upToDate ? known->second : Record{signature, _Write(step.make())};
         std::lock_guard lock(mutex);
-        _now[step.name] = std::move(record);
-        if (!upToDate) _built.push_back(step.name);
+        _now[step.Name()] = std::move(record);
+        if (!upToDate) _built.push_back(step.Name());
       } catch (const std::exception& error) {
         std::lock_guard lock(mutex);
         _errors.emplace_back(error.what());

@@ -16,9 +16,11 @@ struct BuiltFile {
 
 // Makes the files of one resource from its sources. What it throws is reported, and the other steps go on.
 struct Step {
-  std::string name;
+  std::string path, kind;  // "UI/BackGround01", "picture"
   std::vector<std::filesystem::path> sources;
   std::function<std::vector<BuiltFile>()> make;
+
+  std::string Name() const { return path + " (" + kind + ")"; }
 };
 
 // Runs steps side by side and keeps the output folder equal to the sources: what has not changed since the
@@ -32,6 +34,7 @@ class Builder {
   // Removes what is no longer made and remembers what was. True when nothing went wrong.
   bool Finish();
 
+  void Report(const std::string& error) { _errors.push_back(error); }
   const std::vector<std::string>& Errors() const { return _errors; }
   const std::vector<std::string>& Built() const { return _built; }
   const std::filesystem::path& Output() const { return _output; }

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "content_builder/Atlas.h"
+#include "content_builder/Bundle.h"
 #include "content_builder/Picture.h"
 #include "content_builder/SourceText.h"
 #include "content_builder/Table.h"
@@ -39,7 +40,7 @@ void AddAtlases(const fs::path& folder, std::vector<Step>* steps) {
 void AddPictures(const fs::path& folder, std::vector<Step>* steps) {
   for (const fs::path& file : FilesBelow(folder, {".svg", ".png"})) {
     std::string path = ResourcePath(file, folder);
-    steps->push_back({path + " (picture)", {file}, [=]() -> std::vector<BuiltFile> {
+    steps->push_back({path, "picture", {file}, [=]() -> std::vector<BuiltFile> {
                         Picture picture = ReadPicture(file, PixelsPerUnit);
                         SpreadColours(&picture);
                         return {{path + ".png", ToPng(picture, PixelsPerUnit)}};
@@ -59,7 +60,7 @@ void AddFonts(const fs::path& list, std::vector<Step>* steps) {
   for (const Line& line : ReadLines(list)) {
     fs::path font = SystemFont(line);
     std::string path = line.Word(0);
-    steps->push_back({path + " (font)", {font}, [=]() -> std::vector<BuiltFile> {
+    steps->push_back({path, "font", {font}, [=]() -> std::vector<BuiltFile> {
                         return {{path + ".otf", ReadWhole(font)}};
                       }});
   }
@@ -68,7 +69,7 @@ void AddFonts(const fs::path& list, std::vector<Step>* steps) {
 void AddTables(const fs::path& folder, std::vector<Step>* steps) {
   for (const fs::path& file : FilesBelow(folder, {".csv"})) {
     std::string path = ResourcePath(file, folder);
-    steps->push_back({path + " (table)", {file}, [=]() -> std::vector<BuiltFile> {
+    steps->push_back({path, "table", {file}, [=]() -> std::vector<BuiltFile> {
                         std::string text = ReadWhole(file);
                         CheckTable(file, text);
                         return {{path + ".txt", text}};
@@ -78,13 +79,23 @@ void AddTables(const fs::path& folder, std::vector<Step>* steps) {
 
 }  // namespace
 
-std::vector<Step> FindSteps(const fs::path& content) {
+void BuildAll(const fs::path& content, Builder* builder) {
   std::vector<Step> steps;
-  AddAtlases(content / "atlases", &steps);
-  AddPictures(content / "pictures", &steps);
-  AddFonts(content / "fonts.txt", &steps);
-  AddTables(content / "tables", &steps);
-  return steps;
+  auto add = [&](auto find, const char* place) {
+    try {
+      find(content / place, &steps);
+    } catch (const SourceError& error) {
+      builder->Report(error.what());
+    }
+  };
+  add(AddAtlases, "atlases");
+  add(AddPictures, "pictures");
+  add(AddFonts, "fonts.txt");
+  add(AddTables, "tables");
+  add(AddBundles, "bundles.txt");
+  builder->Run(std::move(steps));
+  if (fs::exists(content / "bundles.txt") && builder->Errors().empty())
+    builder->Run({ManifestStep(content / "bundles.txt", builder->Output())});
 }
 
 }  // namespace content

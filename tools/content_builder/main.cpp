@@ -15,7 +15,7 @@ int main(int count, char** arguments) {
   try {
     std::string program = content::ReadWhole("/proc/self/exe");
     content::Builder builder(arguments[2], std::to_string(std::hash<std::string>()(program)));
-    builder.Run(content::FindSteps(arguments[1]));
+    content::BuildAll(arguments[1], &builder);
     bool good = builder.Finish();
     for (const std::string& name : builder.Built()) std::printf("built %s\n", name.c_str());
     for (const std::string& error : builder.Errors()) std::fprintf(stderr, "%s\n", error.c_str());
