@@ -28,7 +28,7 @@ engine::Ref<ApplicationControl> ApplicationControl::GetInstance() {
 
 engine::Ref<engine::Component> ApplicationControl::_AddLogicComponent(const engine::ClassInfo& info) {
   if (IsQuit()) return {};
-  auto component = engine::SceneObject::Create(info.FullName(), Object())->AddComponent(info);
+  auto component = engine::SceneObject::Create(engine::FullName(*info.type), Object())->AddComponent(info);
   if (auto* controller = dynamic_cast<IController*>(component.Get())) _controllers.push_back(controller);
   return component;
 }

@@ -104,11 +104,11 @@ void ClassInfo::_TakeBase(const ClassInfo& from, ptrdiff_t offset) {
   for (Member& member : members) member._offset += offset;
 }
 
-std::string ClassInfo::FullName() const {
+std::string FullName(const std::type_info& type) {
   int status = 0;
   std::unique_ptr<char, decltype(&std::free)> text(
-      abi::__cxa_demangle(type->name(), nullptr, nullptr, &status), &std::free);
-  std::string full = status == 0 ? text.get() : type->name();
+      abi::__cxa_demangle(type.name(), nullptr, nullptr, &status), &std::free);
+  std::string full = status == 0 ? text.get() : type.name();
   for (size_t at; (at = full.find("::")) != std::string::npos;) full.replace(at, 2, ".");
   return full;
 }

@@ -110,6 +110,9 @@ class MemberOf : public Member {
   }
 };
 
+// A type's name with its namespaces, joined by ".".
+std::string FullName(const std::type_info& type);
+
 struct NoBase {};
 
 // What the program knows of a class at run time: its name, base, fields and methods, and how to make one.
