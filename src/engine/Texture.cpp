@@ -44,6 +44,13 @@ std::shared_ptr<Texture> Texture::Make(const Image& image, Options options) {
   return texture;
 }
 
+std::shared_ptr<Texture> Texture::MakeAlpha(int width, int height, const uint8_t* alphas) {
+  std::shared_ptr<Texture> texture(new Texture(width, height, {.format = Format::Alpha}));
+  texture->_id = GraphicsDevice::Get().MakeTexture(width, height, Format::Alpha, alphas);
+  GraphicsDevice::Get().SetSampling(texture->_id, true, false);
+  return texture;
+}
+
 std::shared_ptr<Texture> Texture::FromPng(std::string_view bytes, Options options) {
   std::optional<Image> image = Image::FromPng(bytes);
   return image ? Make(*image, options) : nullptr;
@@ -91,6 +98,10 @@ void Texture::Update(int x, int y, const Image& part) {
     for (int row = 0; row < inside->height; ++row)
       std::copy_n(&inside->pixels[static_cast<size_t>(row) * inside->width], inside->width,
                   &_pixels->At(left, bottom + row));
+}
+
+void Texture::UpdateAlpha(int x, int y, int width, int height, const uint8_t* alphas) {
+  GraphicsDevice::Get().UpdateTexture(_id, x, y, width, height, Format::Alpha, alphas);
 }
 
 const Image* Texture::Pixels() const {

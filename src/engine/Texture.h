@@ -29,6 +29,8 @@ class Texture {
   // Null for bytes that are no picture.
   static std::shared_ptr<Texture> FromPng(std::string_view bytes, Options options);
   static std::shared_ptr<Texture> FromPng(std::string_view bytes) { return FromPng(bytes, Options()); }
+  // From one byte a pixel; with `Format::Alpha`.
+  static std::shared_ptr<Texture> MakeAlpha(int width, int height, const uint8_t* alphas);
   // One white pixel: what materials show without a texture.
   static const std::shared_ptr<Texture>& White();
 
@@ -45,6 +47,8 @@ class Texture {
 
   // Replaces the pixels from (x, y) on, as far as they lie inside.
   void Update(int x, int y, const Image& part);
+  // The same for one with `Format::Alpha`; the part has to lie inside.
+  void UpdateAlpha(int x, int y, int width, int height, const uint8_t* alphas);
   // Null unless it was made readable or loaded by path.
   const Image* Pixels() const;
   // The colour at texture coordinates as a shader would get it; clear without pixels.

@@ -1,0 +1,177 @@
+#include "engine/Font.h"
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_GLYPH_H
+#include FT_OUTLINE_H
+#include FT_STROKER_H
+#include <hb-ot.h>
+#include <hb.h>
+
+#include <cmath>
+#include <iterator>
+
+#include "engine/Global.h"
+#include "engine/Log.h"
+#include "engine/Settings.h"
+#include "engine/Storage.h"
+
+namespace engine {
+
+namespace {
+
+const Setting defaultFile("font", "/usr/share/fonts/opentype/mplus/Mplus1-Medium.otf",
+                          "the font of texts that name none");
+struct DefaultFont {
+  std::shared_ptr<Font> font;
+  bool missing = false;
+};
+Global<DefaultFont> defaultFont;
+Global<std::weak_ptr<FT_LibraryRec_>> freeType;
+
+constexpr float BoldStrength = 1.0f / 24;  // of the size
+constexpr float ItalicSlope = 0.2f;
+
+std::shared_ptr<FT_LibraryRec_> Library() {
+  if (auto library = freeType->lock()) return library;
+  FT_Library raw = nullptr;
+  FT_Init_FreeType(&raw);
+  std::shared_ptr<FT_LibraryRec_> library(raw, &FT_Done_FreeType);
+  *freeType = library;
+  return library;
+}
+
+uint32_t NextSerial() {
+  static uint32_t last = 0;
+  return ++last;
+}
+
+}  // namespace
+
+// Both libraries read from the same bytes.
+struct Font::Files {
+  Files() = default;
+  Files(const Files&) = delete;
+  ~Files() {
+    hb_buffer_destroy(buffer);
+    hb_font_destroy(shaping);
+    if (painting) FT_Done_Face(painting);
+  }
+  bool Open(std::string file) {
+    bytes = std::move(file);
+    auto size = static_cast<unsigned>(bytes.size());
+    if (FT_New_Memory_Face(library.get(), reinterpret_cast<const FT_Byte*>(bytes.data()), size, 0,
+                           &painting) ||
+        !FT_IS_SCALABLE(painting))
+      return false;
+    hb_blob_t* blob = hb_blob_create(bytes.data(), size, HB_MEMORY_MODE_READONLY, nullptr, nullptr);
+    hb_face_t* face = hb_face_create(blob, 0);
+    shaping = hb_font_create(face);
+    hb_face_destroy(face);
+    hb_blob_destroy(blob);
+    return true;
+  }
+
+  std::string bytes;
+  std::shared_ptr<FT_LibraryRec_> library = Library();
+  FT_Face painting = nullptr;
+  hb_font_t* shaping = nullptr;
+  hb_buffer_t* buffer = hb_buffer_create();
+};
+
+Font::Font(std::unique_ptr<Files> files) : serial(NextSerial()), _files(std::move(files)) {
+  // What ascends and descends lies in the middle of the line.
+  const FT_Face face = _files->painting;
+  _baseline = 0.5f + static_cast<float>(face->ascender + face->descender) / 2 / face->units_per_EM;
+}
+Font::~Font() = default;
+
+std::shared_ptr<Font> Font::ReadResource(std::string bytes, const std::string& path) {
+  auto files = std::make_unique<Files>();
+  if (!files->Open(std::move(bytes))) return nullptr;
+  std::shared_ptr<Font> font(new Font(std::move(files)));
+  font->name = path;
+  return font;
+}
+
+const std::shared_ptr<Font>& Font::Default() {
+  auto& [font, missing] = *defaultFont;
+  if (!font && !missing) {
+    std::string path = defaultFile.Get();
+    font = ReadResource(Storage::Read(path).value_or(""), path);
+    missing = !font;
+    if (missing) Log::Error("There is no font " + path);
+  }
+  return font;
+}
+
+void Font::Shape(std::u32string_view line, std::vector<Glyph>* glyphs) const {
+  static const hb_language_t japanese = hb_language_from_string("ja", -1);
+  // A character keeps a glyph of its own: texts are shown bit by bit and edited.
+  static const hb_feature_t features[] = {
+      {HB_TAG('l', 'i', 'g', 'a'), 0, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END}};
+  hb_buffer_t* buffer = _files->buffer;
+  hb_buffer_clear_contents(buffer);
+  hb_buffer_add_utf32(buffer, reinterpret_cast<const uint32_t*>(line.data()), static_cast<int>(line.size()),
+                      0, static_cast<int>(line.size()));
+  hb_buffer_set_language(buffer, japanese);
+  hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
+  hb_buffer_guess_segment_properties(buffer);
+  hb_shape(_files->shaping, buffer, features, std::size(features));
+
+  unsigned count = 0;
+  const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
+  const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, &count);
+  const float unit = 1 / static_cast<float>(hb_face_get_upem(hb_font_get_face(_files->shaping)));
+  glyphs->reserve(glyphs->size() + count);
+  for (unsigned i = 0; i < count; ++i)
+    glyphs->push_back({infos[i].codepoint, static_cast<int>(infos[i].cluster),
+                       static_cast<float>(places[i].x_advance) * unit,
+                       static_cast<float>(places[i].x_offset) * unit,
+                       static_cast<float>(places[i].y_offset) * unit});
+}
+
+Font::Picture Font::Paint(uint32_t id, const Look& look) const {
+  constexpr float Fine = 64;  // of FreeType's units in one pixel
+  FT_Face face = _files->painting;
+  Picture picture;
+  if (FT_Set_Char_Size(face, std::lround(look.size * Fine), 0, 72, 72) ||
+      FT_Load_Glyph(face, id, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) ||
+      face->glyph->format != FT_GLYPH_FORMAT_OUTLINE)
+    return picture;
+  FT_Outline& outline = face->glyph->outline;
+  if (look.bold) {
+    FT_Pos strength = std::lround(look.size * Fine * BoldStrength);
+    FT_Outline_Embolden(&outline, strength);
+    FT_Outline_Translate(&outline, -strength / 2, -strength / 2);
+  }
+  if (look.italic) {
+    const FT_Matrix slope{0x10000, std::lround(ItalicSlope * 0x10000), 0, 0x10000};
+    FT_Outline_Transform(&outline, &slope);
+  }
+  FT_Glyph glyph = nullptr;
+  if (FT_Get_Glyph(face->glyph, &glyph)) return picture;
+  FT_Stroker stroker = nullptr;
+  if (look.outline > 0 && !FT_Stroker_New(_files->library.get(), &stroker)) {
+    FT_Stroker_Set(stroker, std::lround(look.outline * Fine), FT_STROKER_LINECAP_ROUND,
+                   look.round ? FT_STROKER_LINEJOIN_ROUND : FT_STROKER_LINEJOIN_MITER_FIXED, 0x20000);
+    FT_Glyph_StrokeBorder(&glyph, stroker, false, true);
+    FT_Stroker_Done(stroker);
+  }
+  if (!FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, nullptr, true)) {
+    auto* painted = reinterpret_cast<FT_BitmapGlyph>(glyph);
+    const FT_Bitmap& bitmap = painted->bitmap;
+    picture.width = static_cast<int>(bitmap.width);
+    picture.height = static_cast<int>(bitmap.rows);
+    picture.left = painted->left;
+    picture.bottom = painted->top - picture.height;
+    for (int row = picture.height; row-- > 0;) {
+      const uint8_t* from = bitmap.buffer + static_cast<ptrdiff_t>(row) * bitmap.pitch;
+      picture.pixels.insert(picture.pixels.end(), from, from + picture.width);
+    }
+  }
+  FT_Done_Glyph(glyph);
+  return picture;
+}
+
+}  // namespace engine

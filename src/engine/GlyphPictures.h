@@ -1,0 +1,49 @@
+#pragma once
+
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/Font.h"
+#include "engine/Material.h"
+#include "engine/Math.h"
+
+namespace engine {
+
+// The painted glyphs of all texts in one texture, which grows. When the largest one is almost full, it begins
+// afresh before the next layout.
+class GlyphPictures {
+ public:
+  static GlyphPictures& Get();
+  GlyphPictures();
+
+  struct Picture {
+    Rect place;  // in pixels from the glyph's origin, with an edge of clear pixels; empty for a space
+    Rect uv;
+  };
+  const Picture& Find(const Font& font, uint32_t glyph, const Font::Look& look);
+
+  const std::shared_ptr<Material>& GetMaterial() const { return _material; }
+  uint32_t Version() const { return _version; }
+
+  // For the frame.
+  void MakeRoom();
+
+ private:
+  struct Row {
+    int bottom, height, used;
+  };
+  bool _Place(int width, int height, int* x, int* y);
+  bool _Grow();
+  void _ShowAll();
+
+  std::unordered_map<uint64_t, Picture> _pictures;
+  std::vector<Row> _rows;
+  int _top = 0;  // of the rows
+  int _width, _height;
+  std::vector<uint8_t> _pixels;
+  std::shared_ptr<Material> _material;
+  uint32_t _version = 1;
+};
+
+}  // namespace engine
