@@ -64,6 +64,8 @@ class LogicComponent : public engine::Component {
     }
     return instance;
   }
+  // The instance if it was ever asked for.
+  static engine::Ref<T> GetExisting() { return _instance.Exists() ? *_instance : engine::Ref<T>(); }
 
  private:
   static inline engine::Global<engine::Ref<T>> _instance;
