@@ -2,6 +2,7 @@
 
 #include <charconv>
 #include <cmath>
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -54,4 +55,12 @@ std::optional<N> ReadNumber(std::string_view text) {
 inline std::string FloatText(float number) {
   char text[32];
   return {text, std::to_chars(text, text + sizeof text, number, std::chars_format::general, 7).ptr};
+}
+
+// With zeros in front up to this many digits.
+inline std::string ZeroPadded(int64_t number, size_t digits) {
+  std::string text = std::to_string(number);
+  size_t first = number < 0;
+  if (text.size() - first < digits) text.insert(first, digits + first - text.size(), '0');
+  return text;
 }
