@@ -1,9 +1,11 @@
 #include <benchmark/benchmark.h>
 
+#include "Allocations.h"
 #include "engine/Engine.h"
 #include "engine/Scene.h"
 #include "engine/Template.h"
 #include "engine/Time.h"
+#include "engine/Tween.h"
 
 using namespace engine;
 
@@ -55,16 +57,26 @@ Routine Waiting() {
   for (;;) co_await NextFrame();
 }
 
+// 2,000 components, 500 tweens, 200 routines.
 void Frame(benchmark::State& state) {
   ManualClock clock;
   Time::SetClock(&clock);
   for (int i = 0; i < 2000; ++i) SceneObject::Create("moving")->AddComponent<Moving>();
   auto host = SceneObject::Create("host")->AddComponent<Moving>();
   for (int i = 0; i < 200; ++i) host->StartRoutine(Waiting());
+  for (int i = 0; i < 250; ++i) {
+    Tween::Move(SceneObject::Create("moved"), {10, 20}, 1)->SetLoops(Tween::Endless);
+    Tween::To(host, &Moving::place, 1, 1)->SetLoops(Tween::Endless, Tween::Loop::BackAndForth);
+  }
+  Engine::RunFrame();
+  size_t allocations = 0;
   for (auto _ : state) {
     clock.seconds += 1.0 / 60;
+    size_t before = AllocationCount();
     Engine::RunFrame();
+    allocations += AllocationCount() - before;
   }
+  if (allocations > 0) state.SkipWithError("a steady frame allocates");
   Engine::Stop();
 }
 BENCHMARK(Frame)->Unit(benchmark::kMicrosecond);

@@ -62,10 +62,10 @@ void Engine::RunFrame() {
   Time::Advance();
   RunSteps(Phase::Input);
   RunSteps(Phase::Arrivals);
+  RunSteps(Phase::Tweens);
   Scene::RunStarts();
   Scene::RunUpdates();
   Routine::ResumeWaiting();
-  RunSteps(Phase::Tweens);
   RunSteps(Phase::Animators);
   Scene::RunLateUpdates();
   Scene::RunStarts();

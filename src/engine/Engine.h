@@ -7,8 +7,9 @@
 namespace engine {
 
 // The frame and the life of the program. A frame runs, in this order: input, arrivals (network, files, log
-// lines of other threads), start hooks, updates, routines, tweens, animators, late updates, start hooks of
-// what was made since, layout, end-of-frame waits, drawing, freeing of what was destroyed.
+// lines of other threads), tweens, start hooks, updates, routines, animators, late updates, start hooks of
+// what was made since, layout, end-of-frame waits, drawing, freeing of what was destroyed. Tweens come before
+// everything that waits for a time: who waits as long as a tween takes finds it complete.
 class Engine {
  public:
   // Builds the first scene. `startUp` runs once between its creation hooks and its start hooks.

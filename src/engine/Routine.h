@@ -99,7 +99,8 @@ struct Routine::promise_type {
   };
   Pause await_transform(Wait wait);
   template <class T>
-  Pause await_transform(const Ref<T>& routineOrTween) {
+    requires requires(const T& other) { EndOf(other); }
+  Pause await_transform(const T& routineOrTween) {
     return await_transform(EndOf(routineOrTween));
   }
   Child await_transform(Routine child);
