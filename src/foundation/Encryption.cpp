@@ -5,6 +5,7 @@
 #include "engine/Crypto.h"
 #include "engine/Settings.h"
 #include "engine/Unicode.h"
+#include "foundation/Encoding.h"
 
 namespace {
 
@@ -19,7 +20,7 @@ std::string DigestOfUtf16(std::string_view text) {
 }  // namespace
 
 std::string Encryption::MD5(std::string_view input) {
-  return engine::Crypto::Hex(engine::Crypto::Md5(input));
+  return Common::Hash::MD5(input);
 }
 
 std::string Encryption::MD5ByteCheck(std::string_view file, size_t byteCheck) {

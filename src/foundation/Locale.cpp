@@ -1,5 +1,6 @@
 #include "foundation/Locale.h"
 
+#include "app/resource/ResourceManager.h"
 #include "engine/Localization.h"
 #include "engine/TextAsset.h"
 #include "foundation/Debug.h"
@@ -49,8 +50,8 @@ void ReplaceAll(std::string& text, std::string_view what, std::string_view with)
 
 void Locale::Setup(const std::string& language) {
   *reloader;
-  if (!engine::Resources::Has<engine::TextAsset>(TableName)) return;
-  auto asset = engine::Resources::Load<engine::TextAsset>(TableName);
+  auto asset = CV::ResourceManager::GetInstance()->Load<engine::TextAsset>(TableName, true);
+  if (!asset) return;
   std::optional<CV::MCSVFile> csv = CV::MCSVFile::LoadEncryptedStream(asset->text, TableName);
   Debug::Log("Load Localization : Language = " + language);
   engine::Localization::SetLanguage(language);

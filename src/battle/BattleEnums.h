@@ -1,0 +1,32 @@
+#pragma once
+
+#include <cstdint>
+
+// The enumerations that battle tables, skills and screens share.
+namespace GP {
+
+enum class BubbleType : int32_t {
+  None,
+  Norm,
+  Split,
+  ChangeDirection,
+  Net,
+  Heal,
+  DmgX2,
+  ReduceDmg,
+  Any,
+  Special
+};
+enum class BubbleSize : int32_t { Small, Large, Any };
+
+// What kind of attack a character was hit by, and which kinds a skill looks at.
+enum class TakeDmgType : int32_t { Norm, AtkSkill, Retribute, DmgSelf, Status, Any };
+enum class CheckTakeDmgType : int32_t { Norm, NormAndSpecialAtk, SpecialAtk, Any };
+
+// How a battle ended.
+enum class GPState : int32_t { GameOver = 2, Victory = 3, QuitGame = 4 };
+
+}  // namespace GP
+
+enum class CompareMethod : int32_t { Equal, Larger, Smaller, LargerEqual, SmallerEqual };
+enum class CalculateMethod : int32_t { AddTo, MulTo, EqualTo };
