@@ -1,4 +1,7 @@
+#include <SDL.h>
 #include <benchmark/benchmark.h>
+
+#include <chrono>
 
 #include "engine/DrawQueue.h"
 #include "engine/Engine.h"
@@ -6,33 +9,95 @@
 
 using namespace engine;
 
-static void BM_Painter(benchmark::State& state) {
-  Window::Open(Window::Kind::Offscreen, 1080, 1920);
+namespace {
+
+// 10,000 sprites of 8 × 8 pixels from one atlas, all of which move in every frame. What counts is the time
+// until the last draw call returns; the pixels are finished before the next frame begins.
+constexpr int Width = 1080, Height = 1920, Count = 10000;
+constexpr float Side = 8, Part = 1.0f / 32;
+
+struct Place {
+  float x, y, u, v;
+};
+Place PlaceOf(int sprite, int frame) {
+  return {static_cast<float>((sprite * 37 + frame) % Width),
+          static_cast<float>((sprite * 91 + frame) % Height), static_cast<float>(sprite % 32) * Part,
+          static_cast<float>(sprite / 32 % 32) * Part};
+}
+
+template <class Draw, class Finish>
+void MeasureFrames(benchmark::State& state, Draw draw, Finish finish) {
+  int frame = 0;
+  for (auto _ : state) {
+    auto start = std::chrono::steady_clock::now();
+    draw(++frame);
+    state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+    finish();
+  }
+}
+
+void SpritesBySdl(benchmark::State& state) {
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  SDL_InitSubSystem(SDL_INIT_VIDEO);
+  SDL_Window* window = SDL_CreateWindow("", 0, 0, Width, Height, SDL_WINDOW_OPENGL);
+  SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED);
+  SDL_Texture* texture =
+      SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ABGR8888, SDL_TEXTUREACCESS_STATIC, 256, 256);
+  std::vector<uint32_t> pixels(size_t{256} * 256, 0x80ffffff);
+  SDL_UpdateTexture(texture, nullptr, pixels.data(), 256 * 4);
+  SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
+
+  std::vector<SDL_Vertex> vertices(size_t{Count} * 4);
+  std::vector<int> indices;
+  for (int i = 0; i < Count * 4; i += 4)
+    for (int corner : {0, 1, 2, 0, 2, 3}) indices.push_back(i + corner);
+  auto draw = [&](int frame) {
+    SDL_RenderClear(renderer);
+    SDL_Vertex* vertex = vertices.data();
+    const SDL_Color white{255, 255, 255, 255};
+    for (int i = 0; i < Count; ++i, vertex += 4) {
+      auto [x, y, u, v] = PlaceOf(i, frame);
+      vertex[0] = {{x, y}, white, {u, v}};
+      vertex[1] = {{x, y + Side}, white, {u, v + Part}};
+      vertex[2] = {{x + Side, y + Side}, white, {u + Part, v + Part}};
+      vertex[3] = {{x + Side, y}, white, {u + Part, v}};
+    }
+    SDL_RenderGeometry(renderer, texture, vertices.data(), Count * 4, indices.data(), Count * 6);
+    SDL_RenderFlush(renderer);
+  };
+  MeasureFrames(state, draw, [renderer] {
+    uint32_t pixel = 0;
+    const SDL_Rect corner{0, 0, 1, 1};
+    SDL_RenderReadPixels(renderer, &corner, SDL_PIXELFORMAT_ABGR8888, &pixel, 4);
+  });
+  SDL_DestroyRenderer(renderer);
+  SDL_DestroyWindow(window);
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+BENCHMARK(SpritesBySdl)->UseManualTime()->Unit(benchmark::kMicrosecond);
+
+void SpritesByPainter(benchmark::State& state) {
+  Window::Open(Window::Kind::Offscreen, Width, Height);
   auto texture = Texture::Make(Image(256, 256, Color32(255, 255, 255, 128)));
   Material material(Shader::Sprite(), texture);
   Painter painter;
-  View view;
-  view.toScreen = Matrix4::Orthographic(0, 1080, 0, 1920, -1, 1);
-  view.clearColor = Color::Black;
-  int f = 0;
-  for (auto _ : state) {
-    ++f;
+  View view{.toScreen = Matrix4::Orthographic(0, Width, 0, Height, -1, 1), .clearColor = Color::Black};
+  auto draw = [&](int frame) {
     painter.Begin(view);
-    auto* v = painter.AddQuads({&material}, 10000);
-    auto white = Painter::Pack(Color::White);
-    for (int i = 0; i < 10000; i++, v += 4) {
-      float x = std::fmod(i * 37.f + f, 1080.f), y = std::fmod(i * 91.f + f, 1920.f);
-      v[0] = {{x, y}, white, {0, 0}};
-      v[1] = {{x, y + 8}, white, {0, .03f}};
-      v[2] = {{x + 8, y + 8}, white, {.03f, .03f}};
-      v[3] = {{x + 8, y}, white, {.03f, 0}};
+    Painter::Vertex* vertex = painter.AddQuads({&material}, Count);
+    const auto white = Painter::Pack(Color::White);
+    for (int i = 0; i < Count; ++i, vertex += 4) {
+      auto [x, y, u, v] = PlaceOf(i, frame);
+      vertex[0] = {{x, y}, white, {u, v}};
+      vertex[1] = {{x, y + Side}, white, {u, v + Part}};
+      vertex[2] = {{x + Side, y + Side}, white, {u + Part, v + Part}};
+      vertex[3] = {{x + Side, y}, white, {u + Part, v}};
     }
     painter.End();
-    state.PauseTiming();
-    Window::Read();
-    state.ResumeTiming();
-  }
-  texture.reset();
+  };
+  MeasureFrames(state, draw, [] { Window::Read(); });
   Engine::Stop();
 }
-BENCHMARK(BM_Painter)->Unit(benchmark::kMillisecond)->Iterations(50);
+BENCHMARK(SpritesByPainter)->UseManualTime()->Unit(benchmark::kMicrosecond);
+
+}  // namespace

@@ -29,6 +29,21 @@ struct DefaultFont {
 Global<DefaultFont> defaultFont;
 Global<std::weak_ptr<FT_LibraryRec_>> freeType;
 
+// Kana, kanji and full-width forms: their glyphs don't depend on their neighbours. Gives a place in the table
+// of such characters, or −1.
+int PlainPlace(char32_t c) {
+  constexpr char32_t First = U'\u3000', End = U'\ua000', FirstWide = U'\uff00', EndWide = U'\ufff0';
+  if (c >= FirstWide && c < EndWide) return static_cast<int>(c - FirstWide + End - First);
+  bool combines = (c >= U'\u302a' && c <= U'\u302f') || c == U'\u3099' || c == U'\u309a';
+  return c >= First && c < End && !combines ? static_cast<int>(c - First) : -1;
+}
+constexpr size_t PlainCount = 0x70f0;
+
+// Whether a character may change the one before it.
+bool MayCombine(char32_t c) {
+  return c >= U'\u0300' && PlainPlace(c) < 0;
+}
+
 constexpr float BoldStrength = 1.0f / 24;  // of the size
 constexpr float ItalicSlope = 0.2f;
 
@@ -105,7 +120,32 @@ const std::shared_ptr<Font>& Font::Default() {
   return font;
 }
 
-void Font::Shape(std::u32string_view line, std::vector<Glyph>* glyphs) const {
+void Font::Shape(std::u32string_view line, std::vector<Glyph>* glyphs) {
+  if (_plain.empty()) _plain.resize(PlainCount);
+  glyphs->reserve(glyphs->size() + line.size());
+  size_t begin = 0;  // of what has not been shaped yet
+  auto shapeUpTo = [&](size_t end) {
+    if (end > begin) _ShapeByRules(line.substr(begin, end - begin), static_cast<int>(begin), glyphs);
+    begin = end;
+  };
+  for (size_t i = 0; i < line.size(); ++i) {
+    int place = PlainPlace(line[i]);
+    if (place < 0 || (i + 1 < line.size() && MayCombine(line[i + 1]))) continue;
+    shapeUpTo(i);
+    Glyph& plain = _plain[static_cast<size_t>(place)];
+    if (plain.id) {
+      glyphs->push_back(plain);
+      glyphs->back().character = static_cast<int>(i);
+      begin = i + 1;
+    } else {
+      shapeUpTo(i + 1);
+      plain = glyphs->back();
+    }
+  }
+  shapeUpTo(line.size());
+}
+
+void Font::_ShapeByRules(std::u32string_view line, int firstCharacter, std::vector<Glyph>* glyphs) const {
   static const hb_language_t japanese = hb_language_from_string("ja", -1);
   // A character keeps a glyph of its own: texts are shown bit by bit and edited.
   static const hb_feature_t features[] = {
@@ -123,9 +163,8 @@ void Font::Shape(std::u32string_view line, std::vector<Glyph>* glyphs) const {
   const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
   const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, &count);
   const float unit = 1 / static_cast<float>(hb_face_get_upem(hb_font_get_face(_files->shaping)));
-  glyphs->reserve(glyphs->size() + count);
   for (unsigned i = 0; i < count; ++i)
-    glyphs->push_back({infos[i].codepoint, static_cast<int>(infos[i].cluster),
+    glyphs->push_back({infos[i].codepoint, firstCharacter + static_cast<int>(infos[i].cluster),
                        static_cast<float>(places[i].x_advance) * unit,
                        static_cast<float>(places[i].x_offset) * unit,
                        static_cast<float>(places[i].y_offset) * unit});

@@ -24,7 +24,7 @@ class Font {
     float x, y;     // where it is drawn, from its place on the line
   };
   // Adds the glyphs of a line, from left to right.
-  void Shape(std::u32string_view line, std::vector<Glyph>* glyphs) const;
+  void Shape(std::u32string_view line, std::vector<Glyph>* glyphs);
   float Baseline() const { return _baseline; }  // from the top of a line
 
   // How a glyph is painted, in pixels.
@@ -48,8 +48,10 @@ class Font {
  private:
   struct Files;
   explicit Font(std::unique_ptr<Files> files);
+  void _ShapeByRules(std::u32string_view line, int firstCharacter, std::vector<Glyph>* glyphs) const;
 
   std::unique_ptr<Files> _files;
+  std::vector<Glyph> _plain;  // of the characters that need no rules; an id of 0: not used yet
   float _baseline;
 };
 

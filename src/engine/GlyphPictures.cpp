@@ -37,19 +37,28 @@ GlyphPictures::GlyphPictures()
   _ShowAll();
 }
 
-const GlyphPictures::Picture& GlyphPictures::Find(const Font& font, uint32_t glyph, const Font::Look& look) {
-  // Looks that differ by less than an eye sees share a picture.
-  uint64_t key = font.serial;
-  for (auto [bits, value] : {std::pair(16, static_cast<long>(glyph)),
-                             {13, std::lround(look.size * 16)},
+GlyphPictures::Set& GlyphPictures::Find(const std::shared_ptr<Font>& font, const Font::Look& look) {
+  // Looks that differ by less than an eye sees share their pictures.
+  uint64_t key = font->serial;
+  for (auto [bits, value] : {std::pair(13, std::lround(look.size * 16)),
                              {8, std::lround(look.outline * 4)},
                              {3, look.round * 4L + look.bold * 2L + look.italic}})
     key = key << bits | static_cast<uint64_t>(std::min(value, (1L << bits) - 1));
-  auto [found, isNew] = _pictures.try_emplace(key);
-  Picture& picture = found->second;
-  if (!isNew) return picture;
+  Set& set = _sets[key];
+  if (!set._font) {
+    set._font = font;
+    set._look = look;
+  }
+  return set;
+}
 
-  Font::Picture painted = font.Paint(glyph, look);
+void GlyphPictures::Set::_Paint(uint32_t glyph) {
+  _pictures.push_back(GlyphPictures::Get()._Add(_font->Paint(glyph, _look)));
+  _places[glyph] = static_cast<uint32_t>(_pictures.size());
+}
+
+GlyphPictures::Picture GlyphPictures::_Add(const Font::Picture& painted) {
+  Picture picture;
   int width = painted.width + 2 * Edge, height = painted.height + 2 * Edge, x = 0, y = 0;
   if (painted.pixels.empty() || !_Place(width, height, &x, &y)) return picture;
   for (int row = 0; row < painted.height; ++row)
@@ -58,14 +67,12 @@ const GlyphPictures::Picture& GlyphPictures::Find(const Font& font, uint32_t gly
   _material->GetTexture()->UpdateAlpha(x + Edge, y + Edge, painted.width, painted.height,
                                        painted.pixels.data());
 
-  auto rect = [](int left, int bottom, int w, int h) {
-    return Rect{static_cast<float>(left), static_cast<float>(bottom), static_cast<float>(w),
-                static_cast<float>(h)};
+  auto rect = [](int left, int bottom, int w, int h, float unit) {
+    return Rect{static_cast<float>(left) * unit, static_cast<float>(bottom) * unit,
+                static_cast<float>(w) * unit, static_cast<float>(h) * unit};
   };
-  picture.place = rect(painted.left - Edge, painted.bottom - Edge, width, height);
-  picture.uv = rect(x, y, width, height);
-  for (float* part : {&picture.uv.x, &picture.uv.y, &picture.uv.width, &picture.uv.height}) *part /= MaxSide;
-  return picture;
+  return {rect(painted.left - Edge, painted.bottom - Edge, width, height, 1),
+          rect(x, y, width, height, 1.0f / MaxSide)};
 }
 
 // In rows of similar heights.
@@ -113,7 +120,7 @@ void GlyphPictures::_ShowAll() {
 
 void GlyphPictures::MakeRoom() {
   if (_top < MaxSide / 8 * 7) return;
-  _pictures.clear();
+  _sets.clear();
   _rows.clear();
   _top = 0;
   std::fill(_pixels.begin(), _pixels.end(), uint8_t{0});

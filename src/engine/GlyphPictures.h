@@ -21,7 +21,26 @@ class GlyphPictures {
     Rect place;  // in pixels from the glyph's origin, with an edge of clear pixels; empty for a space
     Rect uv;
   };
-  const Picture& Find(const Font& font, uint32_t glyph, const Font::Look& look);
+  // The glyphs of one font in one look.
+  class Set {
+   public:
+    const Picture& Find(uint32_t glyph) {
+      if (glyph >= _places.size()) _places.resize(glyph + 1);
+      if (!_places[glyph]) _Paint(glyph);
+      return _pictures[_places[glyph] - 1];
+    }
+
+   private:
+    friend class GlyphPictures;
+    void _Paint(uint32_t glyph);
+
+    std::shared_ptr<Font> _font;
+    Font::Look _look;
+    std::vector<uint32_t> _places;  // of each glyph in `_pictures`, from 1 on
+    std::vector<Picture> _pictures;
+  };
+  // Valid until the next frame.
+  Set& Find(const std::shared_ptr<Font>& font, const Font::Look& look);
 
   const std::shared_ptr<Material>& GetMaterial() const { return _material; }
   uint32_t Version() const { return _version; }
@@ -33,11 +52,12 @@ class GlyphPictures {
   struct Row {
     int bottom, height, used;
   };
+  Picture _Add(const Font::Picture& painted);
   bool _Place(int width, int height, int* x, int* y);
   bool _Grow();
   void _ShowAll();
 
-  std::unordered_map<uint64_t, Picture> _pictures;
+  std::unordered_map<uint64_t, Set> _sets;
   std::vector<Row> _rows;
   int _top = 0;  // of the rows
   int _width, _height;

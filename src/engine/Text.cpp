@@ -64,7 +64,7 @@ class TextLayout::Setter {
 
  private:
   void _Read(std::string_view text, bool marks, std::vector<Color>* markColors);
-  void _Shape(const Font& font);
+  void _Shape(Font& font);
   void _BreakLines(const TextStyle& style, float size);
   void _EndLine(int first, int end, bool wrapped, float size, float spacing);
   void _PlaceGlyphs(const TextStyle& style, TextLayout* layout) const;
@@ -135,7 +135,7 @@ void TextLayout::Setter::_Read(std::string_view text, bool marks, std::vector<Co
   }
 }
 
-void TextLayout::Setter::_Shape(const Font& font) {
+void TextLayout::Setter::_Shape(Font& font) {
   _glyphs.clear();
   std::u32string_view rest = _characters;
   for (int first = 0;;) {
@@ -254,7 +254,6 @@ int TextLayout::CharacterAt(Vector2 place) const {
 
 void TextLayout::AddTo(Mesh* mesh, const TextStyle& style, Vector2 offset, int characters) const {
   if (_glyphs.empty()) return;
-  GlyphPictures& pictures = GlyphPictures::Get();
   constexpr float MostPixels = 256;
   float pixels = std::min(_characterSize * style.pixelsPerUnit, MostPixels);
   float unit = _characterSize / pixels;  // one painted pixel
@@ -274,13 +273,14 @@ void TextLayout::AddTo(Mesh* mesh, const TextStyle& style, Vector2 offset, int c
     return color;
   };
   auto add = [&](const Font::Look& look, Vector2 topLeft, bool isEffect) {
+    GlyphPictures::Set& pictures = GlyphPictures::Get().Find(_font, look);
     for (size_t i = 0; i < _lines.size(); ++i) {
       const Line& line = _lines[i];
       float top = topLeft.y + _Top(i), baseline = top - _font->Baseline() * _characterSize;
       for (size_t g = line.firstGlyph; g < line.endGlyph; ++g) {
         const Glyph& glyph = _glyphs[g];
         if (characters >= 0 && glyph.character >= characters) return;
-        const auto& [place, uv] = pictures.Find(*_font, glyph.id, look);
+        const auto& [place, uv] = pictures.Find(glyph.id);
         if (place.width <= 0) continue;
         float left = snap(topLeft.x + line.left + glyph.x + glyph.drawing.x) + place.Left() * unit;
         float bottom = snap(baseline + glyph.drawing.y) + place.Bottom() * unit;

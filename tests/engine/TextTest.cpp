@@ -118,21 +118,21 @@ TEST_F(TextTest, CaretsFindTheirCharacters) {
 
 TEST_F(TextTest, PicturesStayRightWhileTheTextureGrows) {
   GlyphPictures& pictures = GlyphPictures::Get();
-  const Font& font = *Font::Default();
+  const std::shared_ptr<Font>& font = Font::Default();
   auto parts = [&] { return pictures.GetMaterial()->GetTextureScale(); };
-  Rect first = pictures.Find(font, 100, {.size = 40}).uv;
+  Rect first = pictures.Find(font, {.size = 40}).Find(100).uv;
   Vector2 scale = parts();
-  for (uint32_t glyph = 0; glyph < 1500; ++glyph) pictures.Find(font, glyph, {.size = 40});
+  for (uint32_t glyph = 0; glyph < 1500; ++glyph) pictures.Find(font, {.size = 40}).Find(glyph);
   EXPECT_LT(parts().y, scale.y);
   pictures.MakeRoom();
   EXPECT_EQ(pictures.Version(), 1u);
-  EXPECT_EQ(pictures.Find(font, 100, {.size = 40}).uv, first);
+  EXPECT_EQ(pictures.Find(font, {.size = 40}).Find(100).uv, first);
 
   for (float size = 100; size < 200; size += 1)
-    for (uint32_t glyph = 1000; glyph < 1020; ++glyph) pictures.Find(font, glyph, {.size = size});
+    for (uint32_t glyph = 1000; glyph < 1020; ++glyph) pictures.Find(font, {.size = size}).Find(glyph);
   pictures.MakeRoom();
   EXPECT_EQ(pictures.Version(), 2u);
-  EXPECT_GT(pictures.Find(font, 100, {.size = 40}).uv.width, 0);
+  EXPECT_GT(pictures.Find(font, {.size = 40}).Find(100).uv.width, 0);
 }
 
 TEST_F(TextTest, Picture) {
