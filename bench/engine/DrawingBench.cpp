@@ -37,6 +37,9 @@ void MeasureFrames(benchmark::State& state, Draw draw, Finish finish) {
 }
 
 void SpritesBySdl(benchmark::State& state) {
+  // The window keeps the driver's libraries loaded: without them, leaks would seem to be found.
+  Window::Open(Window::Kind::Offscreen, 1, 1);
+  Engine::Stop();
   SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   SDL_InitSubSystem(SDL_INIT_VIDEO);
   SDL_Window* window = SDL_CreateWindow("", 0, 0, Width, Height, SDL_WINDOW_OPENGL);
