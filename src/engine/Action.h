@@ -1,5 +1,6 @@
 #pragma once
 
+#include <concepts>
 #include <cstring>
 #include <new>
 #include <type_traits>
@@ -50,6 +51,19 @@ class Func {
     _SetOwner(owner);
   }
 
+  // One that has no use for the arguments.
+  template <class Plain>
+    requires(sizeof...(Args) > 0 && std::is_same_v<Plain, Func<Result>>)
+  explicit Func(const Plain& function) {
+    if (!function) return;
+    _SetOwner(function.GetOwner());
+    _TakeBox(new Box<Plain>(function));
+    _invoke = [](const Func& self, Args...) -> Result {
+      Func<Result> keep = static_cast<Box<Func<Result>>*>(self._Box())->function;
+      return keep();
+    };
+  }
+
   // Any function. What it refers to has to outlive it: name an owner where it may not.
   template <class F>
     requires(!std::is_same_v<std::decay_t<F>, Func> && !std::is_null_pointer_v<std::decay_t<F>> &&
@@ -67,9 +81,7 @@ class Func {
             (*std::launder(reinterpret_cast<Held*>(self._storage)))(std::forward<Args>(args)...));
       };
     } else {
-      _flags = Boxed;
-      BoxBase* box = new Box<Held>(std::forward<F>(function));
-      std::memcpy(_storage, &box, sizeof box);
+      _TakeBox(new Box<Held>(std::forward<F>(function)));
       _invoke = [](const Func& self, Args... args) -> Result {
         auto* held = static_cast<Box<Held>*>(self._Box());
         Func keep = self;  // the function may drop the last other copy of itself
@@ -112,13 +124,20 @@ class Func {
   // The same method bound to another object of the same class; other functions stay as they are.
   Func Rebound(Identity owner) const {
     Func copy = *this;
-    if (_flags & Bound) copy._SetOwner(owner);
+    if (_flags & Bound) {
+      copy._SetOwner(owner);
+    } else if (BoxBase* box = _flags & Boxed ? _Box()->Rebound(owner) : nullptr) {
+      copy._Drop();
+      copy._TakeBox(box);
+      copy._SetOwner(owner);
+    }
     return copy;
   }
 
   friend bool operator==(const Func& a, const Func& b) {
-    return a._invoke == b._invoke && a.GetOwner() == b.GetOwner() &&
-           std::memcmp(a._storage, b._storage, sizeof _storage) == 0;
+    if (a._invoke != b._invoke || a.GetOwner() != b.GetOwner()) return false;
+    return std::memcmp(a._storage, b._storage, sizeof _storage) == 0 ||
+           (a._flags & Boxed && a._Box()->Equals(*b._Box()));
   }
   friend bool operator==(const Func& a, std::nullptr_t) { return !a; }
 
@@ -127,12 +146,29 @@ class Func {
 
   struct BoxBase {
     virtual ~BoxBase() = default;
+    virtual BoxBase* Rebound(Identity) const { return nullptr; }
+    virtual bool Equals(const BoxBase&) const { return false; }
     int users = 1;
   };
   template <class Held>
   struct Box : BoxBase {
     template <class F>
     explicit Box(F&& f) : function(std::forward<F>(f)) {}
+    Held function;
+  };
+  // What can be bound to another object keeps this ability.
+  template <class Held>
+    requires requires(const Held& held, Identity owner) {
+      { held.Rebound(owner) } -> std::same_as<Held>;
+      { held == held } -> std::same_as<bool>;
+    }
+  struct Box<Held> : BoxBase {
+    template <class F>
+    explicit Box(F&& f) : function(std::forward<F>(f)) {}
+    BoxBase* Rebound(Identity owner) const override { return new Box(function.Rebound(owner)); }
+    bool Equals(const BoxBase& other) const override {
+      return function == static_cast<const Box&>(other).function;
+    }
     Held function;
   };
 
@@ -144,6 +180,10 @@ class Func {
     BoxBase* box;
     std::memcpy(&box, _storage, sizeof box);
     return box;
+  }
+  void _TakeBox(BoxBase* box) {
+    _flags = Boxed;
+    std::memcpy(_storage, &box, sizeof box);
   }
   void _CopyBytes(const Func& other) { std::memcpy(static_cast<void*>(this), &other, sizeof(Func)); }
   void _Take(const Func& other) {
@@ -189,6 +229,12 @@ class ActionList {
     if (actions.size() == actions.capacity()) std::erase_if(actions, [](const auto& old) { return !old; });
     actions.push_back(std::move(action));
   }
+  // One that has no use for the arguments.
+  void Add(Action<> action)
+    requires(sizeof...(Args) > 0)
+  {
+    Add(Action<Args...>(std::move(action)));
+  }
   // Takes out the last equal entry.
   void Remove(const Action<Args...>& action) {
     if (!_items) return;
@@ -198,6 +244,11 @@ class ActionList {
         actions.erase(actions.begin() + static_cast<ptrdiff_t>(i));
         return;
       }
+  }
+  void Remove(const Action<>& action)
+    requires(sizeof...(Args) > 0)
+  {
+    Remove(Action<Args...>(action));
   }
   void Clear() {
     if (_items) _Own().clear();

@@ -30,6 +30,8 @@ class Component : public Owner {
   // Whenever it begins or stops to run.
   virtual void OnEnabled() {}
   virtual void OnDisabled() {}
+  // Once it was created: it was switched on or off, maybe on an inactive object.
+  virtual void OnSwitched() {}
   // Once, before its first update.
   virtual void OnStarted() {}
   virtual void OnUpdate();

@@ -11,6 +11,7 @@ namespace engine {
 // A finger on the screen, or the mouse while its button is held.
 struct Touch {
   enum Phase : uint8_t { Began, Moved, Stationary, Ended, Canceled };
+  static constexpr int Mouse = -1;  // its id
 
   int id = 0;
   Phase phase = Began;

@@ -15,6 +15,10 @@ struct MethodCall {
 
   // False where the target is gone or has no such method.
   bool operator()() const;
+  MethodCall Rebound(Identity newTarget) const {
+    return {Ref<Component>::FromIdentity(newTarget), method, argument};
+  }
+  friend bool operator==(const MethodCall&, const MethodCall&) = default;
 };
 
 }  // namespace engine

@@ -16,8 +16,15 @@ namespace engine {
 
 namespace {
 
+// The built content lies beside the program.
+std::string DefaultFolder() {
+  std::error_code error;
+  std::filesystem::path program = std::filesystem::canonical("/proc/self/exe", error);
+  return (program.parent_path() / "content").string();
+}
+
 struct State {
-  std::string folder = "content";
+  std::string folder = DefaultFolder();
   std::map<std::pair<std::string, std::type_index>, std::weak_ptr<void>> loaded;
   std::deque<std::function<void()>> queue;
   AssetContainer* container = nullptr;

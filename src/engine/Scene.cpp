@@ -58,6 +58,7 @@ void Component::SetEnabled(bool enabled) {
   if (_enabled == enabled) return;
   _enabled = enabled;
   if (_object) _UpdateRunning();
+  if (_created) Guarded(this, [this] { OnSwitched(); });
 }
 
 void Component::_Create() {

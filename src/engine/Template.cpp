@@ -133,6 +133,12 @@ class TemplateReader {
   bool _ReadValue(SceneObject* from, const Type& type, void* value, std::string_view text) {
     if (type.kind == Type::Reference) return _ReadReference(from, type, static_cast<Identity*>(value), text);
     if (&type == &TypeOf<MethodCall>()) return _ReadCall(from, static_cast<MethodCall*>(value), text);
+    if (type.kind == Type::Callable && type.add) {
+      MethodCall call;
+      if (!_ReadCall(from, &call, text)) return false;
+      type.add(value, Action<>(call.target, call));
+      return true;
+    }
     return ReadText(type, value, type.kind == Type::Text ? Unescaped(text) : std::string(text));
   }
 

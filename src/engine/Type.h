@@ -78,6 +78,7 @@ struct Type {
   std::string (*toText)(const void* record) = nullptr;
   // Callables: binds methods of owners to what `map` gives for the owner.
   void (*rebind)(void* callable, const Func<Identity, Identity>& map) = nullptr;
+  void (*add)(void* callable, const Action<>& action) = nullptr;  // null where a result is expected
 };
 
 template <class T>
@@ -281,6 +282,8 @@ struct Special<Func<Result, Args...>> {
       F& function = *static_cast<F*>(callable);
       if (Identity owner = function.GetOwner()) function = function.Rebound(map(owner));
     };
+    if constexpr (std::is_void_v<Result>)
+      type.add = [](void* callable, const Action<>& action) { *static_cast<F*>(callable) = F(action); };
   }
 };
 
@@ -292,6 +295,7 @@ struct Special<ActionList<Args...>> {
     type.rebind = [](void* list, const Func<Identity, Identity>& map) {
       static_cast<List*>(list)->Rebind(map);
     };
+    type.add = [](void* list, const Action<>& action) { static_cast<List*>(list)->Add(action); };
   }
 };
 

@@ -85,8 +85,6 @@ class WindowInput : public InputSource {
   }
 
  private:
-  static constexpr int Mouse = -1;
-
   // Of a window, whose own units may be larger than pixels.
   struct Size {
     explicit Size(SDL_Window* window) {
@@ -115,14 +113,14 @@ class WindowInput : public InputSource {
         if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) break;
         events.push_back(
             {.kind = event.type == SDL_MOUSEBUTTONDOWN ? InputEvent::TouchBegan : InputEvent::TouchEnded,
-             .touch = Mouse,
+             .touch = Touch::Mouse,
              .position = _Point(event.button.windowID, event.button.x, event.button.y)});
         break;
       case SDL_MOUSEMOTION:
         if (event.motion.which == SDL_TOUCH_MOUSEID) break;
         events.push_back({.kind = event.motion.state & SDL_BUTTON_LMASK ? InputEvent::TouchMoved
                                                                         : InputEvent::PointerMoved,
-                          .touch = Mouse,
+                          .touch = Touch::Mouse,
                           .position = _Point(event.motion.windowID, event.motion.x, event.motion.y)});
         break;
       case SDL_FINGERDOWN:

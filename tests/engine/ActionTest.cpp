@@ -59,6 +59,20 @@ TEST(Action, AFunctionMayDropItself) {
   EXPECT_EQ(length, 100u);
 }
 
+TEST(ActionList, TakesActionsWithoutUseForItsArguments) {
+  Counter a, b;
+  a.sum = b.sum = 1;
+  ActionList<int> list;
+  list.Add({&a, &Counter::Twice});
+  list(5);
+  EXPECT_EQ(a.sum, 2);
+  list.Rebind([&b](Identity) { return b.GetIdentity(); });
+  list(5);
+  EXPECT_EQ(b.sum, 2);
+  list.Remove(Action<>(&b, &Counter::Twice));
+  EXPECT_TRUE(list.Empty());
+}
+
 TEST(ActionList, ARunReachesWhatStoodInItWhenItBegan) {
   ActionList<> list;
   std::string log;

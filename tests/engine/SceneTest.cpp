@@ -32,13 +32,14 @@ class Witness : public Component {
   Ref<SceneObject> friendObject;
   Ref<Witness> other;
   std::vector<MethodCall> onClick;
+  ActionList<int> onPress;
   std::vector<int> numbers;
   Action<std::string> action;
   Action<> onUpdate;
 };
 DESCRIBE(Witness, Component, {"name", &Witness::name}, {"friendObject", &Witness::friendObject},
-         {"other", &Witness::other}, {"onClick", &Witness::onClick}, {"numbers", &Witness::numbers},
-         {"action", &Witness::action}, {"Say", &Witness::Say})
+         {"other", &Witness::other}, {"onClick", &Witness::onClick}, {"onPress", &Witness::onPress},
+         {"numbers", &Witness::numbers}, {"action", &Witness::action}, {"Say", &Witness::Say})
 
 class SceneTest : public testing::Test {
  protected:
@@ -142,6 +143,7 @@ object Dialog
       name c
       other ..
       onClick .. Witness.Say hello
+      onPress .. Witness.Say press
 )";
 
 TEST_F(SceneTest, ATemplateWiresItsObjectsAndEachCopyItsOwn) {
@@ -162,8 +164,9 @@ TEST_F(SceneTest, ATemplateWiresItsObjectsAndEachCopyItsOwn) {
   witness->name = "copy ";
   calls.clear();
   EXPECT_TRUE(close->onClick[0]());
+  close->onPress(1);
   witness->action("bound");
-  EXPECT_EQ(calls, "copy hello copy bound ");
+  EXPECT_EQ(calls, "copy hello copy press copy bound ");
   dialog.reset();
   EXPECT_EQ(Scene::Roots().size(), 1u);
 }

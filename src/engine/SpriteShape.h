@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/Atlas.h"
+#include "engine/Mesh.h"
+
+namespace engine {
+
+// How a sprite fills a rectangle, for the pictures of every toolkit.
+struct SpriteShape {
+  enum class Kind : uint8_t {
+    Plain,   // stretched
+    Sliced,  // its borders keep their size, only the rest is stretched
+    Filled   // only a part of it shows
+  };
+  enum class Direction : uint8_t { Horizontal, Vertical };  // from the left, from below
+
+  Kind kind = Kind::Plain;
+  bool flippedX = false, flippedY = false;
+  Direction direction = Direction::Horizontal;
+  float amount = 1;
+  bool inverted = false;  // from the right, from above
+
+  // Adds rectangles of four vertices each, lower left first, then clockwise, with their triangles.
+  void AddTo(Mesh& mesh, const Sprite& sprite, Rect place, Color color) const;
+
+  friend bool operator==(const SpriteShape&, const SpriteShape&) = default;
+};
+
+// A rectangle with its texture coordinates, as the shape adds them.
+void AddRect(Mesh& mesh, Rect place, Rect uv, Color color);
+
+}  // namespace engine

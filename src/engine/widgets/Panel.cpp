@@ -1,0 +1,305 @@
+#include "engine/widgets/Panel.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "engine/Engine.h"
+#include "engine/Global.h"
+#include "engine/SceneObject.h"
+#include "engine/Text.h"
+#include "engine/Window.h"
+#include "engine/widgets/WidgetAlpha.h"
+#include "engine/widgets/WidgetRoot.h"
+
+namespace engine {
+
+DESCRIBE(ClipArea, NoBase, {"center", &ClipArea::center}, {"size", &ClipArea::size},
+         {"offset", &ClipArea::offset}, {"softness", &ClipArea::softness})
+DESCRIBE(Panel, Component, {"depth", &Panel::Depth, &Panel::SetDepth},
+         {"alpha", &Panel::Alpha, &Panel::SetAlpha},
+         {"sortingOrder", &Panel::SortingOrder, &Panel::SetSortingOrder},
+         {"queue", &Panel::OwnQueueNumber, &Panel::SetOwnQueueNumber},
+         {"raised", &Panel::Raised, &Panel::SetRaised}, {"clipping", &Panel::Clipping, &Panel::SetClipping})
+
+namespace {
+
+constexpr int FirstQueue = 3000;
+constexpr int RaisedOrder = 1'000'000;  // above the sorting orders of canvases
+
+struct Panels {
+  std::vector<Panel*> running;  // by depth, then age
+  bool orderStale = false, queuesStale = false;
+  std::pair<uint32_t, float> textsFor;  // the version of their characters' pictures and the screen's scale
+  uint64_t buildCount = 0;
+};
+Global<Panels> panels;
+
+FrameStep prepare(
+    Phase::Drawing,
+    [] {
+      if (Window::Draws()) Panel::PrepareAll();
+    },
+    -100);
+
+}  // namespace
+
+// --- Settings ---
+
+void Panel::SetDepth(int depth) {
+  if (depth == _depth) return;
+  _depth = depth;
+  panels->orderStale = true;
+}
+
+void Panel::SetAlpha(float alpha) {
+  if (alpha == _alpha) return;
+  _alpha = alpha;
+  if (Running()) WidgetAlpha::Forget(*Object());
+}
+
+float Panel::FinalAlpha() const {
+  if (_alphaKnown) return _finalAlpha;
+  const SceneObject* parent = Object() ? Object()->Parent().Get() : nullptr;
+  _finalAlpha = _alpha * (parent ? WidgetAlpha::Below(*parent) : 1);
+  _alphaKnown = Running();
+  return _finalAlpha;
+}
+
+void Panel::SetSortingOrder(int order) {
+  _sortingOrder = order;
+}
+void Panel::SetRaised(bool raised) {
+  _raised = raised;
+}
+
+void Panel::SetOwnQueueNumber(std::optional<int> number) {
+  _ownQueue = number;
+  panels->queuesStale = true;
+}
+
+int Panel::QueueNumber() const {
+  UpdateAll();
+  return _queue;
+}
+
+void Panel::SetClipping(std::optional<ClipArea> area) {
+  _clipping = area;
+  _clipVersion = 0;
+}
+
+Corners Panel::ClippingCorners() const {
+  return _clipping ? CornersOf(*Object(), _clipping->GetRect()) : Corners();
+}
+
+bool Panel::Shows(Vector3 world) const {
+  if (_clipping && !_clipping->GetRect().Contains(Object()->LocalPoint(world).xy())) return false;
+  return !_above || _above->Shows(world);
+}
+
+bool Panel::InFrontOf(const Panel& other) const {
+  auto order = [](const Panel& panel) {
+    return std::tuple(panel._raised, panel._sortingOrder, panel._queue, panel._depth, panel.DrawingAge());
+  };
+  return order(*this) > order(other);
+}
+
+// --- Its place in the tree ---
+
+void Panel::OnEnabled() {
+  panels->running.push_back(this);
+  panels->orderStale = true;
+  SetShown(true);
+  OnParentChanged();
+  // Widgets below may have had another panel.
+  for (const Ref<Widget>& widget : Object()->GetComponentsBelow<Widget>()) widget->_FindPanel();
+  for (const Ref<Panel>& panel : Object()->GetComponentsBelow<Panel>())
+    if (panel != Ref<Panel>(this)) panel->OnParentChanged();
+}
+
+void Panel::OnDisabled() {
+  std::erase(panels->running, this);
+  panels->queuesStale = true;
+  SetShown(false);
+  WidgetAlpha::Forget(*Object());
+  if (GetIdentity().Alive()) return;
+  // Without it, its widgets belong to the panel above.
+  std::vector<Widget*> widgets = _widgets;
+  for (Widget* widget : widgets) widget->_FindPanel();
+}
+
+void Panel::OnParentChanged() {
+  SceneObject* parent = Object()->Parent().Get();
+  _above = parent ? parent->GetComponentAbove<Panel>() : Ref<Panel>();
+  _alphaKnown = false;
+  _partsStale = true;
+  WidgetAlpha::ForgetBelow(*Object());
+}
+
+void Panel::_Add(Widget* widget) {
+  _widgets.push_back(widget);
+  _orderStale = true;
+}
+
+void Panel::_Remove(Widget* widget) {
+  std::erase(_widgets, widget);
+  _orderStale = true;
+}
+
+// --- Order ---
+
+void Panel::UpdateAll() {
+  Panels& all = *panels;
+  for (Panel* panel : all.running) panel->_Refresh();
+  if (std::exchange(all.orderStale, false)) {
+    std::sort(all.running.begin(), all.running.end(), [](const Panel* a, const Panel* b) {
+      return std::pair(a->_depth, a->DrawingAge()) < std::pair(b->_depth, b->DrawingAge());
+    });
+    all.queuesStale = true;
+  }
+  if (!std::exchange(all.queuesStale, false)) return;
+  int next = FirstQueue;
+  for (Panel* panel : all.running) {
+    if (!panel->Running()) continue;
+    panel->_queue = panel->_ownQueue.value_or(next);
+    next = std::max(next, panel->_queue + std::max(1, static_cast<int>(panel->_parts.size())));
+  }
+}
+
+void Panel::_Refresh() {
+  for (const Widget* widget : _widgets)
+    if (!widget->Running()) _orderStale = true;  // destroyed in this frame
+  if (_orderStale) _Sort();
+  if (!std::exchange(_partsStale, false)) return;
+
+  size_t before = _parts.size(), count = 0;
+  _built = false;
+  for (size_t i = 0; i < _widgets.size(); ++i) {
+    Widget& widget = *_widgets[i];
+    widget._place = static_cast<int>(i);
+    widget._part = -1;
+    if (widget.FinalAlpha() < WidgetAlpha::Least) continue;
+    const std::shared_ptr<Material>& material = widget.GetMaterial();
+    if (!material) continue;
+    if (count == 0 || _parts[count - 1].material != material) {
+      if (_parts.size() == count) _parts.emplace_back();
+      _parts[count].material = material;
+      _parts[count].firstWidget = i;
+      ++count;
+    }
+    _parts[count - 1].endWidget = i + 1;
+    widget._part = static_cast<int>(count) - 1;
+  }
+  _parts.resize(count);
+  if (count != before) panels->queuesStale = true;
+}
+
+// By depth. Of equal depth, what shares a material comes together, else the oldest first.
+void Panel::_Sort() {
+  _orderStale = false;
+  _partsStale = true;
+  std::erase_if(_widgets, [](const Widget* widget) { return !widget->Running(); });
+  std::sort(_widgets.begin(), _widgets.end(), [](const Widget* a, const Widget* b) {
+    return std::pair(a->_depth, a->_age) < std::pair(b->_depth, b->_age);
+  });
+  const Material* last = nullptr;
+  for (auto begin = _widgets.begin(); begin != _widgets.end();) {
+    int depth = (*begin)->_depth;
+    auto end = std::find_if(begin, _widgets.end(), [depth](auto* widget) { return widget->_depth != depth; });
+    while (begin != end) {
+      auto rest = std::stable_partition(
+          begin, end, [last](const Widget* widget) { return widget->GetMaterial().get() == last; });
+      if (rest != end) last = (*rest)->GetMaterial().get();
+      begin = rest;
+    }
+  }
+}
+
+// --- Drawing ---
+
+int Panel::DrawingLayer() const {
+  return Object()->Layer();
+}
+
+void Panel::PrepareAll() {
+  // New characters may move those that are there.
+  for (int attempt = 0; attempt < 4; ++attempt) {
+    UpdateAll();
+    std::pair now(TextLayout::PicturesVersion(), WidgetRoot::PixelsPerUnit());
+    bool moved = std::exchange(panels->textsFor, now) != now;
+    for (Panel* panel : panels->running) {
+      if (panel->_built && !moved) continue;
+      for (Widget* widget : panel->_widgets) {
+        if (moved && widget->GetMaterial() == TextLayout::Material()) widget->PictureChanged();
+        if (!widget->_filled && widget->_filling && widget->_part >= 0) widget->_FillPicture();
+      }
+    }
+    if (TextLayout::PicturesVersion() == now.first) break;
+  }
+  UpdateAll();
+}
+
+const Clip* Panel::_CurrentClip() const {
+  const Clip* outer = _above ? _above->_CurrentClip() : nullptr;
+  if (!_clipping) return outer;
+  _clip.outer = outer;
+  uint32_t version = Object()->PlaceVersion();
+  if (std::exchange(_clipVersion, version) == version) return &_clip;
+  Rect rect = _clipping->GetRect();
+  Vector2 half(std::max(rect.width, 0.01f) / 2, std::max(rect.height, 0.01f) / 2);
+  Matrix4 toArea = Matrix4::Placement({-rect.Center().x / half.x, -rect.Center().y / half.y}, {},
+                                      {1 / half.x, 1 / half.y, 1});
+  _clip.toArea = toArea * Object()->ToWorld().Inverse();
+  _clip.softness = {std::min(_clipping->softness.x / half.x, 1.0f),
+                    std::min(_clipping->softness.y / half.y, 1.0f)};
+  return &_clip;
+}
+
+void Panel::Queue(DrawQueue& queue, const Camera&) {
+  if (!Running()) return;
+  if (_orderStale || _partsStale || panels->queuesStale) UpdateAll();
+  if (FinalAlpha() < WidgetAlpha::Least) return;
+  _CurrentClip();
+  for (size_t i = 0; i < _parts.size(); ++i)
+    queue.Add(DrawOrder::OfPanel(_sortingOrder + (_raised ? RaisedOrder : 0), _queue + static_cast<int>(i),
+                                 _depth, DrawingAge()),
+              this, static_cast<int>(i));
+  for (const Widget* widget : _widgets)
+    if (widget->_part >= 0 && widget->_placeVersion != widget->Object()->PlaceVersion()) _built = false;
+  if (!_built) _Build();
+}
+
+void Panel::_Build() {
+  _built = true;
+  ++panels->buildCount;
+  for (Part& part : _parts) {
+    part.vertices.clear();
+    for (size_t i = part.firstWidget; i < part.endWidget; ++i) {
+      Widget& widget = *_widgets[i];
+      if (widget._part < 0) continue;
+      if (!widget._filled && widget._filling) widget._FillPicture();
+      widget._placeVersion = widget.Object()->PlaceVersion();
+      const Matrix4& toWorld = widget.Object()->ToWorld();
+      float alpha = widget.FinalAlpha();
+      const Mesh& picture = widget._picture;
+      for (size_t corner = 0; corner < picture.vertices.size(); ++corner) {
+        Color color = picture.floatColors[corner];
+        color.a *= alpha;
+        part.vertices.push_back(
+            {toWorld.Point(picture.vertices[corner]), Painter::Pack(color), picture.uv[0][corner]});
+      }
+    }
+  }
+}
+
+void Panel::Draw(Painter& painter, int index) {
+  const Part& part = _parts[static_cast<size_t>(index)];
+  if (part.vertices.empty()) return;
+  auto* vertices = painter.AddQuads({part.material.get(), nullptr, _CurrentClip()}, part.vertices.size() / 4);
+  std::copy(part.vertices.begin(), part.vertices.end(), vertices);
+}
+
+uint64_t Panel::BuildCount() {
+  return panels->buildCount;
+}
+
+}  // namespace engine

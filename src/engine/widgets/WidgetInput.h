@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "engine/Input.h"
+
+namespace engine {
+
+// Gives the widgets that its object's camera shows the touches, the front one first.
+class WidgetInput : public Component {
+ public:
+  static const ClassInfo& Class();
+
+  // What is off is not taken, also while a finger is down: it reaches what lies behind all widgets.
+  bool touch = true, mouse = true;
+  bool keys = true;  // for input fields
+
+  // The touch that is being handled, or the last one, in pixels of the window.
+  static Vector2 TouchPosition();
+  // The object whose area lies in front at a point of the window.
+  static Ref<SceneObject> ObjectAt(Vector2 point);
+  static bool TakesKeys();
+};
+
+}  // namespace engine
