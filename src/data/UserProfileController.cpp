@@ -1,5 +1,7 @@
 #include "data/UserProfileController.h"
 
+#include "engine/Serializer.h"
+
 void UserProfileController::UpdateLocalProfile(const Server::Json::LoginJson& reply,
                                                bool all_login_data_flg) {
   auto profile = std::make_shared<UserProfile>();
@@ -7,4 +9,12 @@ void UserProfileController::UpdateLocalProfile(const Server::Json::LoginJson& re
   profile->isLocal = true;
   _localProfile = std::move(profile);
   _localProfile->OnProfileUpdated();
+}
+
+std::string UserProfileController::SerializeLocalProfile() const {
+  return _localProfile ? engine::Serialize(_localProfile) : "";
+}
+
+bool UserProfileController::DeserializeLocalProfile(const std::string& bytes) {
+  return engine::Deserialize(bytes, &_localProfile) && _localProfile;
 }

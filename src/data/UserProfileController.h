@@ -12,6 +12,10 @@ class UserProfileController : public Singleton<UserProfileController> {
 
   void UpdateLocalProfile(const Server::Json::LoginJson& reply, bool all_login_data_flg);
 
+  // For the next start of the game. Empty without a profile; false for bytes that hold none.
+  std::string SerializeLocalProfile() const;
+  bool DeserializeLocalProfile(const std::string& bytes);
+
  private:
   std::shared_ptr<UserProfile> _localProfile;
 };

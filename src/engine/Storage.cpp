@@ -123,6 +123,11 @@ bool Remove(const std::string& path) {
   return false;
 }
 
+bool SetAside(const std::string& path) {
+  Log::Error("damaged, and set aside: " + path);
+  return ::rename(path.c_str(), (path + ".damaged").c_str()) == 0;
+}
+
 std::vector<std::string> List(const std::string& folder) {
   std::vector<std::string> names;
   std::error_code error;

@@ -23,6 +23,8 @@ bool Write(const std::string& path, std::string_view bytes);
 bool Has(const std::string& path);
 // True if there is no such file afterwards.
 bool Remove(const std::string& path);
+// Renames a damaged file to "….damaged", so that a new one can take its place.
+bool SetAside(const std::string& path);
 // The names of the files in a folder, sorted.
 std::vector<std::string> List(const std::string& folder);
 
