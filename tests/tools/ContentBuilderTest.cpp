@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <stdlib.h>
 
+#include <cstring>
 #include <fstream>
 #include <map>
 #include <sstream>
@@ -108,7 +109,7 @@ TEST_F(ContentBuilderTest, AtlasHoldsEverySpriteWhereItsIndexSays) {
 }
 
 TEST_F(ContentBuilderTest, SpritesThatDoNotFitOnePageGoToTheNext) {
-  for (int i = 0; i < 5; ++i) Write("atlases/Big/" + std::to_string(i) + ".svg", Square("red", 500));
+  for (int i = 0; i < 5; ++i) Write("atlases/Big/" + std::to_string(i) + ".svg", Square("red", 1000));
   EXPECT_THAT(Build().Errors(), IsEmpty());
   EXPECT_EQ(ReadIndex(Built("Big.atlas")).size() + ReadIndex(Built("Big_2.atlas")).size(), 5U);
 }
@@ -147,6 +148,63 @@ TEST_F(ContentBuilderTest, BundlesAreNotBuiltInAndStandInTheManifest) {
                                     std::to_string(bytes.size()) + "\n"));
 }
 
+TEST_F(ContentBuilderTest, LayoutsBecomeLayerLinesFrontFirst) {
+  Write("atlases/UI/Shop/PANEL.svg", Square("red", 40));
+  Write("atlases/UI/Shop/BTN_BUY@NORMAL.svg", Square("green", 20));
+  Write("atlases/UI/Shop/BTN_BUY@PRESSED.svg", Square("blue", 20));
+  Write("atlases/UI/Shop/atlas.txt", "border PANEL 6 7 8 9\n");
+  Write("tables/Localization.csv", "KEY,JA\nLABEL_BUY,買う\n");
+  Write("layouts/UI_T01.layout",
+        "atlas UI/Shop\n"
+        "folder TOP\n"
+        "sliced TOP_BG 20 10 600 100 of PANEL   # behind all others\n"
+        "button BTN_BUY 300 500\n"
+        "text BTN_BUY@TEXT 300 500 20 20 size 18 center bold color FFFFFF spacing 4 says LABEL_BUY\n"
+        "text TOP_TXT 20 10 300 30 top\n"
+        "place REF_LIST 0 136 640 1000\n");
+  EXPECT_THAT(Build().Errors(), IsEmpty());
+  EXPECT_EQ(content::ReadWhole(Built("PsdData/UI_T01.txt")),
+            "1\n640,1136\n"
+            "REF_LIST,320,500,640,1000,5~f\n"
+            "TOP_TXT,20,1126,300,30,1~a24,59,47,74,mplus,3,24,0\n"
+            "BTN_BUY@TEXT,310,626,20,20,5,LABEL_BUY~a18,255,255,255,mplus,1,22,1\n"
+            "BTN_BUY@PRESSED,310,626,20,20,5\n"
+            "BTN_BUY@NORMAL,310,626,20,20,5\n"
+            "TOP_BG,320,1076,600,100,5~b12,14,16,18~cPANEL\n"
+            "^\nTOP\n");
+}
+
+TEST_F(ContentBuilderTest, RecipesSoundAsTheyAreWritten) {
+  Write("sounds/instruments.txt", "pipe sine attack 0.001 sustain 1 release 0.001\n");
+  Write("sounds/tune.recipe",
+        "tempo 60\nloop\nchords Am\npart pipe\n  o4 a2 | 2 _ | r4 (c+ a)8.\npart pipe volume 0\n  l1 [r]2\n");
+  Write("sounds/voices.txt", "VO VO_ 300 0.1 1\n");
+  Write("tables/Localization.csv", "KEY,JA\nVO_1,はい\nLABEL,はい\n");
+  EXPECT_THAT(Build().Errors(), IsEmpty());
+  EXPECT_TRUE(fs::exists(Built("VO/VO_1.sound")));
+  EXPECT_FALSE(fs::exists(Built("VO/LABEL.sound")));
+
+  // 16 bits, two channels, 44100 samples a second. A beat is a second.
+  std::string wav = content::ReadWhole(Built("tune.sound"));
+  ASSERT_EQ(wav.size(), 44 + 8 * 44100 * 4);
+  auto frequency = [&](double second) {  // by its waves in a quarter of a second
+    int waves = 0;
+    int16_t before = 0;
+    for (size_t i = 0; i < 44100 / 4; ++i) {
+      int16_t sample;
+      std::memcpy(&sample, &wav[44 + 4 * (static_cast<size_t>(second * 44100) + i)], 2);
+      waves += before < 0 && sample >= 0;
+      before = sample;
+    }
+    return 4 * waves;
+  };
+  EXPECT_NEAR(frequency(0.5), 440, 4);
+  EXPECT_NEAR(frequency(2.5), 262, 4);  // the second tone of A minor
+  EXPECT_NEAR(frequency(3.5), 262, 4);
+  EXPECT_EQ(frequency(4.5), 0);
+  EXPECT_EQ(frequency(7), 0);
+}
+
 TEST_F(ContentBuilderTest, ErrorsNameFileAndLineAndTheRestIsBuilt) {
   struct Case {
     const char *path, *text, *error;
@@ -163,10 +221,18 @@ TEST_F(ContentBuilderTest, ErrorsNameFileAndLineAndTheRestIsBuilt) {
       {"tables/t.csv", "KEY,JA\nA,1\nB,1\nA,2\n", "t.csv:4: the key A stands in line 2 already"},
       {"bundles.txt", "good\nmissing\n", "bundles.txt:2: there is no resource missing"},
       {"tables/t.csv", "KEY,JA\nA,\xE3\x81\n", "t.csv:2: not UTF-8"},
+      {"layouts/UI_T.layout", "atlas B\nsprite c 0 0\n", "UI_T.layout:2: the atlas has no sprite c"},
+      {"layouts/UI_T.layout", "text T 0 0 9 9 says NO\n", "UI_T.layout:1: there is no text NO"},
+      {"layouts/UI_T.layout", "place R 0 0 9 9\nplace R 0 0 9 9\n", "UI_T.layout:2: there is a R already"},
+      {"layouts/UI_T.layout", "place back 0 0 9 9\n", "UI_T.layout:1: a name can't begin with"},
+      {"sounds/s.recipe", "part pipe\n  c\n  h\n", "s.recipe:3: \"h\" is no note"},
+      {"sounds/s.recipe", "\npart horn\n  c\n", "s.recipe:2: there is no instrument horn"},
   };
   for (const Case& c : cases) {
     Write("atlases/B/b.svg", Square("red", 20));
     Write("tables/good.csv", "1,2\n");
+    Write("tables/Localization.csv", "KEY,JA\n");
+    Write("sounds/instruments.txt", "pipe sine\n");
     Write(c.path, c.text);
     EXPECT_THAT(Build().Errors(), ElementsAre(HasSubstr(c.error))) << c.text;
     EXPECT_TRUE(fs::exists(Built("good.txt")));

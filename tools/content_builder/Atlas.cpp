@@ -13,7 +13,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr int LargestPage = 2048;
+constexpr int LargestPage = 4096;
 constexpr int Rim = 1;  // each sprite's edge is repeated around it, so that sampling meets no neighbour
 // Transparent edges are cut off where that saves at least this much; most sprites stay whole and simple.
 constexpr int LeastPixelsSaved = 2048;

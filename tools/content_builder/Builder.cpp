@@ -47,7 +47,7 @@ Builder::Builder(fs::path output, std::string version)
 }
 
 std::string Builder::_Signature(const Step& step) const {
-  std::string all = _version;
+  std::string all = _version + step.details;
   for (const fs::path& source : step.sources) {
     std::string bytes = ReadWhole(source);
     all += source.filename().string() + "/" + std::to_string(bytes.size()) + "/" + bytes;

@@ -19,6 +19,7 @@ struct Step {
   std::string path, kind;  // "UI/BackGround01", "picture"
   std::vector<std::filesystem::path> sources;
   std::function<std::vector<BuiltFile>()> make;
+  std::string details = {};  // what shapes the result besides the sources
 
   std::string Name() const { return path + " (" + kind + ")"; }
 };

@@ -43,13 +43,19 @@ uint32_t Checksum(const std::string& bytes) {
 
 Step BundleStep(const std::string& name, const std::vector<Step>& parts) {
   std::vector<fs::path> sources;
-  for (const Step& part : parts) sources.insert(sources.end(), part.sources.begin(), part.sources.end());
-  return {name, "bundle", sources, [=]() -> std::vector<BuiltFile> {
+  std::string details;
+  for (const Step& part : parts) {
+    sources.insert(sources.end(), part.sources.begin(), part.sources.end());
+    details += part.details;
+  }
+  return {name, "bundle", sources,
+          [=]() -> std::vector<BuiltFile> {
             std::vector<BuiltFile> files;
             for (const Step& part : parts)
               for (BuiltFile& file : part.make()) files.push_back(std::move(file));
             return {{BundleFile(name), PackContainer(files)}};
-          }};
+          },
+          details};
 }
 
 }  // namespace

@@ -34,12 +34,16 @@ const std::string& Line::Word(size_t index) const {
   return _words[index];
 }
 
+bool Line::IsNumber(size_t index) const {
+  if (!Has(index)) return false;
+  char* end = nullptr;
+  return std::isfinite(std::strtod(_words[index].c_str(), &end)) && *end == 0;
+}
+
 double Line::Number(size_t index) const {
   const std::string& word = Word(index);
-  char* end = nullptr;
-  double value = std::strtod(word.c_str(), &end);
-  if (*end != 0 || !std::isfinite(value)) Fail("\"" + word + "\" is not a number");
-  return value;
+  if (!IsNumber(index)) Fail("\"" + word + "\" is not a number");
+  return std::strtod(word.c_str(), nullptr);
 }
 
 double Line::Number(size_t index, double least, double most) const {

@@ -25,6 +25,7 @@ class Line {
   int Indent() const { return _indent; }
   size_t Count() const { return _words.size(); }
   bool Has(size_t index) const { return index < _words.size(); }
+  bool IsNumber(size_t index) const;
   // These stop the reading with an error that names the line.
   const std::string& Word(size_t index) const;
   double Number(size_t index) const;

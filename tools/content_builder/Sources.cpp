@@ -4,7 +4,9 @@
 
 #include "content_builder/Atlas.h"
 #include "content_builder/Bundle.h"
+#include "content_builder/Layout.h"
 #include "content_builder/Picture.h"
+#include "content_builder/Sound.h"
 #include "content_builder/SourceText.h"
 #include "content_builder/Table.h"
 
@@ -15,6 +17,7 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr const char* FontFolder = "/usr/share/fonts";
+constexpr const char* Texts = "tables/Localization.csv";
 constexpr int PixelsPerUnit = 2;
 
 std::vector<fs::path> FilesBelow(const fs::path& folder, const std::set<std::string>& extensions) {
@@ -77,6 +80,27 @@ void AddTables(const fs::path& folder, std::vector<Step>* steps) {
   }
 }
 
+void AddTemplates(const fs::path& folder, std::vector<Step>* steps) {
+  for (const fs::path& file : FilesBelow(folder, {".object"})) {
+    std::string path = ResourcePath(file, folder);
+    steps->push_back({path, "template", {file}, [=]() -> std::vector<BuiltFile> {
+                        return {{path + ".object", ReadWhole(file)}};
+                      }});
+  }
+}
+
+void AddSounds(const fs::path& folder, std::vector<Step>* steps) {
+  for (const fs::path& file : FilesBelow(folder, {".recipe"}))
+    steps->push_back(SoundStep(file, folder / "instruments.txt", ResourcePath(file, folder)));
+  if (fs::exists(folder / "voices.txt"))
+    AddVoices(folder / "voices.txt", folder.parent_path() / Texts, steps);
+}
+
+void AddLayouts(const fs::path& folder, const fs::path& output, std::vector<Step>* steps) {
+  for (const fs::path& file : FilesBelow(folder, {".layout"}))
+    steps->push_back(LayoutStep(file, ResourcePath(file, folder), folder.parent_path() / Texts, output));
+}
+
 }  // namespace
 
 void BuildAll(const fs::path& content, Builder* builder) {
@@ -92,10 +116,18 @@ void BuildAll(const fs::path& content, Builder* builder) {
   add(AddPictures, "pictures");
   add(AddFonts, "fonts.txt");
   add(AddTables, "tables");
+  add(AddTemplates, "templates");
+  add(AddSounds, "sounds");
   add(AddBundles, "bundles.txt");
   builder->Run(std::move(steps));
-  if (fs::exists(content / "bundles.txt") && builder->Errors().empty())
-    builder->Run({ManifestStep(content / "bundles.txt", builder->Output())});
+  if (!builder->Errors().empty()) return;
+
+  // What needs the files that were built so far.
+  steps.clear();
+  add([&](const fs::path& folder, auto* found) { AddLayouts(folder, builder->Output(), found); }, "layouts");
+  if (fs::exists(content / "bundles.txt"))
+    steps.push_back(ManifestStep(content / "bundles.txt", builder->Output()));
+  builder->Run(std::move(steps));
 }
 
 }  // namespace content
