@@ -68,11 +68,16 @@ float Curve::At(float time) const {
 
 bool Curve::FromText(std::string_view text) {
   Curve read;
-  bool valid = EachPiece(text, [&read](std::string_view piece) {
-    if (read.loops) return false;
+  bool straight = false;
+  bool valid = EachPiece(text, [&](std::string_view piece) {
     if (piece == "loop") return read.loops = true;
-    return AddKey(&read.keys, piece);
+    if (piece == "straight") return straight = true;
+    return !read.loops && !straight && AddKey(&read.keys, piece);
   });
+  for (size_t i = 1; straight && i < read.keys.size(); ++i) {
+    Key &a = read.keys[i - 1], &b = read.keys[i];
+    if (b.time > a.time) a.out = b.in = (b.value - a.value) / (b.time - a.time);
+  }
   if (valid) *this = std::move(read);
   return valid;
 }

@@ -10,7 +10,7 @@ namespace engine {
 
 // A value over time through keys with slopes: cubic Hermite between two keys, clamped outside them or
 // looping. As text: "0 0, 0.5 1, 1 0 -2 0, loop", each key a time, a value and, where they are not flat, the
-// slopes before and after it.
+// slopes before and after it. "straight" at the end joins all keys by straight lines instead.
 struct Curve {
   static const ClassInfo& Class();
 

@@ -1,5 +1,6 @@
 #include "engine/Template.h"
 
+#include "engine/IndentedText.h"
 #include "engine/Log.h"
 #include "engine/MethodCall.h"
 #include "engine/SceneWorld.h"
@@ -9,13 +10,7 @@ namespace engine {
 
 namespace {
 
-// The text up to the next space, which is taken off.
-std::string_view TakeWord(std::string_view* text) {
-  size_t end = std::min(text->find(' '), text->size());
-  std::string_view word = text->substr(0, end);
-  text->remove_prefix(std::min(end + 1, text->size()));
-  return word;
-}
+constexpr auto TakeWord = &IndentedText::TakeWord;
 
 std::string Unescaped(std::string_view text) {
   std::string result;
@@ -37,18 +32,9 @@ constexpr size_t DeepestLevel = 200;
 class TemplateReader {
  public:
   TemplateReader(std::string_view text, std::string* errors) : _errors(errors) {
-    while (!text.empty()) {
-      size_t end = std::min(text.find('\n'), text.size());
-      std::string_view line = text.substr(0, end);
-      text.remove_prefix(std::min(end + 1, text.size()));
-      ++_line;
-      if (line.ends_with('\r')) line.remove_suffix(1);
-      size_t indent = line.find_first_not_of(' ');
-      if (indent == std::string_view::npos || line[indent] == '#') continue;
-      if (indent % 2 != 0)
-        _Error("the indentation is odd");
-      else
-        _ReadLine(indent / 2, line.substr(indent));
+    for (const auto& line : IndentedText(text, errors).lines) {
+      _line = line.number;
+      _ReadLine(line.level, line.text);
     }
     for (const Later& later : _later) {
       _line = later.line;
@@ -72,7 +58,7 @@ class TemplateReader {
     int line;
   };
 
-  void _Error(const std::string& what) { *_errors += "line " + std::to_string(_line) + ": " + what + "\n"; }
+  void _Error(const std::string& what) { IndentedText::AddError(_errors, _line, what); }
 
   void _ReadLine(size_t level, std::string_view text) {
     if (level > _levels.size() || level > DeepestLevel) return _Error("the indentation is too deep");

@@ -38,6 +38,10 @@ TEST(CurveTest, IsWrittenInOneLine) {
   Curve again;
   EXPECT_TRUE(again.FromText(curve.ToText()));
   EXPECT_EQ(again.ToText(), curve.ToText());
+  Curve straight;
+  ASSERT_TRUE(straight.FromText("0 0, 1 1, 3 5, straight"));
+  EXPECT_FLOAT_EQ(straight.At(0.25f), 0.25f);
+  EXPECT_FLOAT_EQ(straight.At(1.5f), 2);
   for (const char* wrong : {"0", "0 0, , 1 1", "1 0, 0 0", "0 0, loop, 1 1", "0 a", "0 0 0 0 0"})
     EXPECT_FALSE(again.FromText(wrong)) << wrong;
   EXPECT_EQ(again.keys.size(), 3u);
