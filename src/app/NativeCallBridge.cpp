@@ -1,9 +1,9 @@
 #include "app/NativeCallBridge.h"
 
 #include "debug/Watchdog.h"
-#include "engine/Pending.h"
+#include "engine/Device.h"
 
 void NativeCallBridge::OpenUrl(const std::string& url) {
   Watchdog::Log("OpenUrl: " + url);
-  PENDING("opening addresses outside the game");
+  engine::Device::OpenLink(url);
 }

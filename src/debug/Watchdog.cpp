@@ -3,9 +3,11 @@
 #include <cstdio>
 
 #include "app/SystemInformation.h"
+#include "data/UserProfileController.h"
 #include "engine/Pending.h"
 #include "engine/Time.h"
 #include "foundation/Debug.h"
+#include "server/API.h"
 
 using engine::Log::Kind;
 using engine::Log::Line;
@@ -62,9 +64,10 @@ double Milliseconds() {
 }
 
 // Below the description of the application, the device and the player.
-void Upload(const std::string& text) {
-  std::string report = CV::SystemInformation::GetUserSystemInfo() + "\r\n" + text;
-  PENDING("uploading reports to the game server");
+void Upload(const std::string& text, decltype(API::ReportLog)* send) {
+  const std::shared_ptr<UserProfile>& profile = UserProfileController::GetInstance()->localProfile();
+  send(profile ? profile->uid : "0", CV::SystemInformation::GetUserSystemInfo() + "\r\n" + text,
+       CV::SystemInformation::GetSystemInfoShort(), {}, {});
 }
 
 }  // namespace
@@ -103,17 +106,19 @@ void Watchdog::SendCachedLog(bool isReverse) {
   const std::deque<std::string>& lines = GetInstance()->_logCache;
   std::string text;
   for (size_t i = 0; i < lines.size(); ++i) text += lines[isReverse ? lines.size() - 1 - i : i] + "\r\n";
-  Upload(text);
+  Upload(text, API::ReportLog);
 }
 
 void Watchdog::SendAPIErrorLog(const std::string& url, const std::string& retryUrl, const std::string& param,
                                const std::string& respond, const std::string& exception) {
-  if (url.find("data/watchdog") != std::string::npos) return;
+  if (!API::ShouldSendAPIError(url)) return;
   Upload("===========================Request==========================\r\n" + url + "\r\n\r\n" + retryUrl +
-         "\r\n\r\n" + param + "\r\n" + "===========================Respond==========================\r\n" +
-         Colored(WarningColor, respond) + "\r\n" +
-         "===========================Exception========================\r\n" + Colored(ErrorColor, exception) +
-         "\r\n");
+             "\r\n\r\n" + param + "\r\n" +
+             "===========================Respond==========================\r\n" +
+             Colored(WarningColor, respond) + "\r\n" +
+             "===========================Exception========================\r\n" +
+             Colored(ErrorColor, exception) + "\r\n",
+         API::APIErrorLog);
 }
 
 void Watchdog::SendTextureProfileLog() {

@@ -119,6 +119,9 @@ void Window::Resize(int width, int height) {
 bool Window::Draws() {
   return state->kind != Kind::None;
 }
+bool Window::IsShown() {
+  return state->kind == Kind::Shown;
+}
 
 void Window::Present() {
   state->drawCalls = std::exchange(state->device->drawCalls, 0);

@@ -24,6 +24,7 @@ class Window {
   static void Resize(int width, int height);
 
   static bool Draws();  // whether anything is worth drawing
+  static bool IsShown();
   // Shows what was drawn.
   static void Present();
   // What was drawn last; clear for the kind None.

@@ -1,11 +1,7 @@
 #include "foundation/NativeBridge.h"
 
-#include "engine/Settings.h"
+#include "engine/Device.h"
 #include "engine/Storage.h"
-
-namespace {
-const engine::Setting revision("app-revision", "1", "the revision of the build that the game reports");
-}
 
 std::string NativeBridge::GetExternalPersistantDataPath() {
   return engine::Storage::DataFolder();
@@ -14,5 +10,5 @@ std::string NativeBridge::GetInternalPersistantDataPath() {
   return engine::Storage::DataFolder();
 }
 std::string NativeBridge::GetRevision() {
-  return revision.Get();
+  return std::to_string(engine::Device::BuildNumber());
 }

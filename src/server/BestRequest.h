@@ -1,0 +1,100 @@
+#pragma once
+
+#include <any>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "engine/Http.h"
+#include "foundation/MHashtable.h"
+
+namespace CV {
+
+// One HTTP exchange of the game: from its creation over an optional delay to its end, and on through any
+// number of retries. `onSuccess` or `onFailed` hears of each attempt that ends; of a cancelled one neither.
+class BestRequest : public engine::Owner, public std::enable_shared_from_this<BestRequest> {
+ public:
+  enum class RequestStates : int32_t {
+    Init = 0,
+    Start = 1,  // waits for its delayed start
+    Connecting = 2,
+    Finished = 3,
+    Error = 4,
+    Aborted = 5,  // the reply was larger than any that the game can get
+    TimeOut = 6
+  };
+  using Ptr = std::shared_ptr<BestRequest>;
+  using Parameters = MHashtable<std::string>;
+
+  static Ptr Create() { return Ptr(new BestRequest); }
+  virtual ~BestRequest() = default;
+
+  std::string url;           // without query
+  std::string api;           // the endpoint, for logs; empty for plain downloads
+  std::string creationTime;  // server seconds; a reply proves itself by them
+
+  engine::Action<const std::string&> onSuccess;  // the reply's body, whatever its HTTP status
+  engine::Action<RequestStates> onFailed;
+  engine::Action<BestRequest&> onSendRequestCompleted;  // after each hand-over to the network
+  engine::Action<BestRequest&> onRetry;                 // before each new attempt
+  // Pure work on the reply's body, done beside the frame. `onSuccess` finds its result in `respondPrepared`.
+  std::function<std::any(const std::string& body)> prepare;
+
+  Ptr SetIsBackground(bool isBackground);  // the loading overlay doesn't wait for it
+  // The reply check then takes a refusal for an error, which it shows by itself.
+  Ptr SetAutoRetry(bool autoRetry);
+  Ptr SetTimeoutDuration(int32_t seconds);  // of the whole exchange; 0 for none
+  Ptr SetConnectionTimeoutDuration(int32_t seconds);
+  Ptr SetWaitingTime(int32_t seconds);  // between `Send` and the real sending
+
+  void AddGetParam(const std::string& key, std::string value) { _getParams.Item(key, std::move(value)); }
+  void AddPostParam(const std::string& key, std::string value) { _postParams.Item(key, std::move(value)); }
+  void AddPostRawData(std::string bytes) { _postRawData = std::move(bytes); }  // instead of a form
+  // From the query, else from the form. None without it.
+  std::optional<std::string> GetParam(const std::string& key) const;
+  std::optional<std::string> GetPostParam(const std::string& key) const;
+
+  std::string requestUrl() const;   // with the query
+  std::string debugUrl() const;     // with the form's fields, too
+  std::string debugParams() const;  // the form's fields, one a line
+
+  virtual Ptr Send();
+  // Sends the same again, also after a success. Nothing happens while it is under way.
+  void Retry();
+  void Cancel();
+  // Back to an empty request.
+  void Reset();
+  bool CanSend() const { return _state == RequestStates::Start && _elapsedTime >= _waitingTime; }
+  void Update(double dt);
+
+  RequestStates state() const { return _state; }
+  double connectionTimeoutDuration() const { return _connectionTimeoutDuration; }
+  double waitingTime() const { return _waitingTime; }
+  const std::string& respondBytes() const { return _respondBytes; }
+  const std::any& respondPrepared() const { return _respondPrepared; }
+  bool autoRetry() const { return _autoRetry; }
+  int32_t retryCount() const { return _retryCount; }
+  bool isBackground() const { return _isBackground; }
+
+ protected:
+  BestRequest() = default;
+
+ private:
+  static std::string _Query(std::initializer_list<const Parameters*> tables);
+  void _SendRequest();
+  void OnDownloadValuesCompleted(engine::Http::Reply& reply);
+
+  double _elapsedTime = 0, _waitingTime = 0;
+  double _timeoutDuration = 60, _connectionTimeoutDuration = 20;
+  std::string _respondBytes;
+  std::any _respondPrepared;
+  bool _autoRetry = false, _isBackground = false;
+  int32_t _retryCount = 0;
+  engine::Http::Id _httpClient = 0;  // of the present attempt, while it is under way
+  Parameters _postParams, _getParams;
+  std::optional<std::string> _postRawData;
+  RequestStates _state = RequestStates::Init;
+};
+
+}  // namespace CV

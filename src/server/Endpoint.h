@@ -1,0 +1,98 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <type_traits>
+#include <vector>
+
+#include "engine/Json.h"
+#include "foundation/Message.h"
+#include "server/GameServer.h"
+
+class UserTeam;
+class UserTutorTeam;
+
+namespace API {
+
+using Request = CV::BestRequest::Ptr;
+using Message = std::shared_ptr<Common::Message>;
+template <class Reply>
+using OnSuccess = engine::Action<const Reply&>;
+using OnFailed = engine::Action<const Message&>;
+
+Message GetErrorMessageFromJson(const Server::Json::BaseJson& json);
+
+// Reads replies as records of one type. Those with `respond` 0 or 1 go to `onSuccess`, others to `onFailed`.
+template <class Reply>
+ReplyHandler ValidateOnSuccess(OnSuccess<Reply> onSuccess, OnFailed onFailed) {
+  return {[](std::string_view text, std::string* error) -> ReplyHandler::Record {
+            auto record = std::make_shared<Reply>();
+            return engine::ReadJson(text, record.get(), error) ? record : nullptr;
+          },
+          [onSuccess, onFailed](const Server::Json::BaseJson& reply) {
+            if (reply.respond == 0 || reply.respond == 1)
+              onSuccess(static_cast<const Reply&>(reply));
+            else if (onFailed)
+              onFailed(GetErrorMessageFromJson(reply));
+          }};
+}
+
+// How parameters travel: numbers in decimal, flags as 1 or 0, lists joined with ",", pairs with "|", teams as
+// the ids of their cards.
+inline std::string ToParameter(const std::string& text) {
+  return text;
+}
+std::string ToParameter(const UserTeam& team);
+std::string ToParameter(const std::vector<std::shared_ptr<UserTeam>>& teams);
+std::string ToParameter(const std::vector<std::shared_ptr<UserTutorTeam>>& teams);
+template <class T>
+  requires std::is_arithmetic_v<T> || std::is_enum_v<T>
+std::string ToParameter(T number) {
+  return std::to_string(static_cast<int64_t>(number));
+}
+template <class T>
+std::string ToParameter(const std::vector<T>& list) {
+  std::string text;
+  for (const T& item : list) text += (&item == list.data() ? "" : ",") + ToParameter(item);
+  return text;
+}
+template <class Key, class Item>
+std::string ToParameter(const std::map<Key, Item>& table) {
+  std::string text;
+  for (const auto& [key, item] : table)
+    text += (text.empty() ? "" : "|") + ToParameter(key) + "," + ToParameter(item);
+  return text;
+}
+
+enum Mark {
+  AccountFirst = 0,  // the account's parameters come before the endpoint's own
+  AccountLast = 1,
+  NoAccount = 2,
+  AutoRetry = 4  // a refusal is an error that the server layer shows
+};
+
+struct EndpointInfo {
+  const char* path;
+  // The names under which the arguments are sent, in this order. "2:zoneId" is the second argument, where
+  // that isn't its place. One with "?" stays out when it is 0 or empty; with "!" the whole call is refused
+  // then. A name without an argument keeps the place of one that every request gets.
+  const char* parameters = "";
+  int marks = AccountFirst;
+  const char* refusal = "";  // what the log says of that
+
+  Request Send(const std::vector<std::string>& arguments, ReplyHandler handler,
+               engine::Action<> onFailed = {}, Request request = {}) const;
+};
+
+// One operation of the game server. Calling it with its arguments sends the request and returns it.
+template <class Reply, class... Arguments>
+struct Endpoint : EndpointInfo {
+  Request operator()(const Arguments&... arguments, OnSuccess<Reply> onSuccess = {},
+                     OnFailed onFailed = {}) const {
+    return Send({ToParameter(arguments)...},
+                ValidateOnSuccess<Reply>(std::move(onSuccess), std::move(onFailed)));
+  }
+};
+
+}  // namespace API

@@ -1,0 +1,290 @@
+#include "server/GameServer.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "app/SystemInformation.h"
+#include "data/UserAccountManager.h"
+#include "debug/Watchdog.h"
+#include "engine/Device.h"
+#include "engine/Json.h"
+#include "engine/Settings.h"
+#include "foundation/Encryption.h"
+#include "foundation/MCSVFile.h"
+#include "foundation/NumberText.h"
+#include "foundation/ServerTime.h"
+#include "foundation/Utils.h"
+#include "server/API.h"
+#include "ui/DialogController.h"
+
+using ::Server::Json::BaseJson;
+
+namespace {
+
+using engine::Setting;
+const Setting apiServer("apiServer", "https://api.orlunde.example", "the game server"),
+    bundleServer("assetBundleServer", "https://cdn.orlunde.example/", "where the asset bundles lie"),
+    stagingBundleServer("stagingAssetBundleServer", "https://staging.orlunde.example/",
+                        "where those of the next release lie"),
+    developmentBundleServer("developmentAssetBundleServer", "https://development.orlunde.example/",
+                            "where those in the making lie"),
+    ProxyCheckSecret("ProxyCheckSecret", "", "the text of 7 letters by which replies prove themselves");
+
+// These parameters are repeated in the address.
+constexpr const char* getParams[] = {"DE",       "showQuery", "uid",     "localTimestamp", "serverTimestamp",
+                                     "platform", "retry",     "version", "namespace"};
+
+constexpr const char* secretParameters[] = {
+    "sessionId",   "clientUniqueKey", "password",           "oldPassword",
+    "newPassword", "fbAccessToken",   "twitterAccessToken", "twitterAccessTokenSecret"};
+
+constexpr int32_t Timeout = -1001, BrokenReply = -1002;
+constexpr size_t LongestReported = 100'000;
+
+std::string ToJson(const GameServer::Parameters& parameters, bool withSecrets) {
+  std::vector<std::pair<std::string, std::string>> members;
+  for (const auto& [key, value] : parameters) {
+    const std::string& name = *key.Get<std::string>();
+    bool isSecret = std::ranges::find(secretParameters, name) != std::end(secretParameters);
+    members.emplace_back(name, isSecret && !withSecrets ? "" : value);
+  }
+  return engine::WriteJson(members);
+}
+
+// Takes out the values of "sessionId", also where the text is no proper JSON.
+std::string WithoutSessionIds(std::string text) {
+  constexpr std::string_view Name = "\"sessionId\"";
+  for (size_t at = text.find(Name); at != std::string::npos; at = text.find(Name, at)) {
+    at = std::min(text.find_first_not_of(" \t\r\n:", at + Name.size()), text.size());
+    if (at == text.size() || text[at] != '"') continue;
+    size_t end = ++at;
+    while (end < text.size() && text[end] != '"') end += text[end] == '\\' ? 2 : 1;
+    text.erase(at, end - at);
+  }
+  return text;
+}
+
+std::string DeviceTime() {
+  return std::to_string(Common::ClientTime::UnixTimestampNow().time);
+}
+std::string ServerTime() {
+  return std::to_string(Common::ServerTime::UnixTimestampNow().time);
+}
+
+void ShowNetworkError(const CV::BestRequest::Ptr& request, int32_t subCode, bool canReturnToTitle = false) {
+  API::Message message = API::GetErrorMessageNetworkError(subCode);
+  DialogController::APIError::ErrorDialog(message, request, canReturnToTitle);
+  Common::Message::Return(message);
+}
+
+}  // namespace
+
+// A reply as far as it can be read beside the frame.
+struct GameServer::Reply {
+  std::string text;  // decrypted, where that was possible, and without session ids
+  std::vector<std::string> problems;
+  BaseJson envelope;
+  ReplyHandler::Record record;  // of an accepted reply
+};
+
+void GameServer::Init() {
+  InitServerSetting();
+  std::optional<CV::MCSVFile> keys = CV::MCSVFile::LoadFile("VersionKey");
+  if (!keys) return;
+  const std::string version = CV::SystemInformation::version();
+  for (int32_t row = keys->NumRow() - 1; row >= 0 && _versionKey.empty(); --row)
+    if (Common::Utils::VersionCompareTo(version, keys->GetString(row, 0)) >= 0)
+      _versionKey = keys->GetString(row, 1);
+}
+
+void GameServer::InitServerSetting() {
+  _configServerPath = apiServer.Get();
+  _configAssetBundleServerPath = bundleServer.Get();
+}
+
+void GameServer::SetServerName(Server server) {
+  _serverName = server;
+  _configServerPath = GetServerPathFromName(server);
+}
+std::string GameServer::GetServerPathFromName(Server) const {
+  return apiServer.Get();
+}
+
+void GameServer::SetAssetBundleServerName(AssetBundleServer server) {
+  _assetBundleServerName = server;
+  _configAssetBundleServerPath = GetAssetBundlePathFromServerName(server);
+}
+std::string GameServer::GetAssetBundlePathFromServerName(AssetBundleServer server) const {
+  return (server == AssetBundleServer::CLOUD_FRONT ? bundleServer
+          : server == AssetBundleServer::S3        ? stagingBundleServer
+                                                   : developmentBundleServer)
+      .Get();
+}
+
+void GameServer::AddCommonParams(Parameters* parameters) const {
+  const std::shared_ptr<UserAccount>& account = UserAccountManager::GetInstance()->localAccount();
+  parameters->Item("clientUniqueKey", account ? account->clientUniqueKey : "");
+  parameters->Item("uid", account ? account->uid : "");
+  parameters->Item("sessionId", account ? account->sessionId : "");
+}
+
+CV::BestRequest::Ptr GameServer::APIRequest(const std::string& api, Parameters parameters,
+                                            ReplyHandler onSuccess, engine::Action<> onFailed,
+                                            CV::BestRequest::Ptr request) {
+  const std::string pstring = Common::Utils::GenPString(), serverTime = ServerTime();
+  parameters.Item("namespace", engine::Device::PackageName());
+  parameters.Item("localTimestamp", DeviceTime());
+  parameters.Item("serverTimestamp", serverTime);
+  parameters.Item("platform", CV::SystemInformation::platform());
+  parameters.Item("version", CV::SystemInformation::version());
+  parameters.Item("systemInfo", CV::SystemInformation::GetSystemInfoShort());
+  parameters.Item("build", CV::SystemInformation::buildVersion());
+  parameters.Item("pstring", pstring);
+
+  if (!request) request = CV::BestRequest::Create();
+  request->creationTime = serverTime;
+  request->url = _configServerPath + "/api/" + api;
+  request->api = api;
+  RSA::selectedKey() = 1;
+  request->AddPostRawData(RSA::Encrypt(ToJson(parameters, true)));
+  Watchdog::Log("API Req: " + ToJson(parameters, false), Watchdog::Tag::API);
+  for (const char* name : getParams)
+    if (parameters.ContainsKey(name)) request->AddGetParam(name, parameters.Item(name));
+
+  request->prepare = [key = RSA::rsaDecryptor(), read = onSuccess.read](const std::string& body) {
+    return std::any(std::make_shared<const Reply>(_ReadReply(body, key, read)));
+  };
+  // The request keeps these, so they must not keep it.
+  engine::Ref<CV::BestRequest> self = request.get();
+  request->onSuccess = [self, pstring, onSuccess](const std::string&) {
+    auto reply = std::any_cast<std::shared_ptr<const Reply>>(self->respondPrepared());
+    GetInstance()->_APIRespondCheck(self->shared_from_this(), *reply, pstring, onSuccess);
+  };
+  request->onFailed = [self, onFailed](CV::BestRequest::RequestStates state) {
+    if (onFailed)
+      onFailed();
+    else
+      GetInstance()->_APIFailHandler(self->shared_from_this(), state);
+  };
+  request->onSendRequestCompleted = [](CV::BestRequest& sent) {
+    Watchdog::Log("API Call: " + sent.requestUrl(), Watchdog::Tag::API);
+  };
+  request->onRetry = [](CV::BestRequest& retried) {
+    retried.AddGetParam("localTimestamp", DeviceTime());
+    retried.AddGetParam("serverTimestamp", ServerTime());
+    retried.AddGetParam("retry", std::to_string(retried.retryCount()));
+  };
+  return request;
+}
+
+GameServer::Reply GameServer::_ReadReply(const std::string& body, const RSA::Key& key,
+                                         decltype(ReplyHandler::read) read) {
+  Reply reply;
+  std::string error;
+  try {
+    std::optional<std::string> bytes = engine::Crypto::FromBase64(body);
+    if (!bytes) throw std::runtime_error("no Base64 text");
+    reply.text = RSA::Decrypt(*bytes, key);
+  } catch (const std::exception& exception) {
+    reply.text = body;
+    if (body.empty()) reply.problems.push_back("Respond Exception: Empty Respond");
+    if (body.find("<!DOCTYPE html") != std::string::npos)
+      reply.problems.push_back("Respond Exception: Server Error");
+    reply.problems.push_back("RSA Exception: Unable to decrypt");
+    reply.problems.push_back(std::string("Exception Details: ") + exception.what());
+    return reply;
+  }
+  bool isRead = engine::ReadJson(reply.text, &reply.envelope, &error);
+  if (isRead && (reply.envelope.respond == 0 || reply.envelope.respond == 1)) {
+    reply.record = read(reply.text, &error);
+    isRead = reply.record != nullptr;
+  }
+  reply.text = WithoutSessionIds(std::move(reply.text));
+  if (!isRead) reply.problems = {"Json Parse Exception: " + reply.text, "Exception Details: " + error};
+  return reply;
+}
+
+void GameServer::_APIRespondCheck(const CV::BestRequest::Ptr& request, const Reply& reply,
+                                  const std::string& pstring, const ReplyHandler& onSuccess) {
+  using Dialogs = DialogController::APIError;
+  _currentRequest = request;
+  if (!reply.problems.empty()) {
+    Watchdog::LogError("API Exception: " + request->debugUrl(), Watchdog::Tag::API);
+    for (const std::string& problem : reply.problems) Watchdog::LogError(problem, Watchdog::Tag::API);
+    Watchdog::SendAPIErrorLog(request->requestUrl(), request->debugUrl(), request->debugParams(),
+                              reply.text.substr(0, LongestReported), reply.problems.back());
+    ShowNetworkError(request, BrokenReply);
+    return;
+  }
+  Watchdog::Log("API Respond: " + request->url + "\n" + reply.text, Watchdog::Tag::API);
+
+  BaseJson envelope = reply.envelope;
+  if (_ValidPHash(envelope.phash, request->creationTime, pstring)) {
+    int32_t serverTime = ReadNumber<int32_t>(envelope.serverTime).value_or(0);
+    if (serverTime > 0) Common::ServerTime::UpdateServerTime(serverTime);
+  } else {
+    Watchdog::LogError("phash not valid", Watchdog::Tag::API);
+    envelope.respond = 2;
+  }
+  switch (envelope.respond) {
+    case 0:  // refused
+      if (request->autoRetry())
+        Dialogs::ErrorDialog(envelope, request);
+      else
+        onSuccess.take(*reply.record);
+      break;
+    case 1:
+      onSuccess.take(*reply.record);
+      break;
+    case 2:
+      Dialogs::ErrorDialog(envelope, request);
+      break;
+    case 3:
+      Dialogs::DailyUpdateDialog();
+      break;
+    case 4:
+      Dialogs::MaintenanceDialog(envelope, request);
+      break;
+    case 5:
+      Dialogs::AppUpdateDialog();
+      break;
+    case 6:
+      Dialogs::BannedAcDialog(envelope, false);
+      break;
+    case 7:
+      Dialogs::DeletePpDialog();
+      break;
+    case 8:
+    case 10:
+      Dialogs::NoticeDialog(envelope, envelope.respond == 10);
+      break;
+    case 9:  // logged in elsewhere
+      Dialogs::LoginKickDialog(envelope);
+      break;
+    default:
+      break;
+  }
+}
+
+bool GameServer::_ValidPHash(std::string_view phash, const std::string& serverTime,
+                             const std::string& pstring) {
+  return phash == Encryption::MD5(serverTime + ProxyCheckSecret.Get() + pstring);
+}
+
+void GameServer::_APIFailHandler(const CV::BestRequest::Ptr& request, CV::BestRequest::RequestStates state) {
+  using States = CV::BestRequest::RequestStates;
+  _currentRequest = request;
+  if (state == States::TimeOut) ShowNetworkError(request, Timeout);
+  ShowNetworkError(request, BrokenReply, state == States::Error);
+}
+
+CV::BestRequest::Ptr GameServer::PlainHTTPRequest(const std::string& url, const Parameters& parameters,
+                                                  engine::Action<const std::string&> onSuccess,
+                                                  engine::Action<const std::string&> onFailed) {
+  CV::BestRequest::Ptr request = CV::BestRequest::Create();
+  request->url = url;
+  for (const auto& [key, value] : parameters) request->AddGetParam(*key.Get<std::string>(), value);
+  request->onSuccess = std::move(onSuccess);
+  request->onFailed = [onFailed](CV::BestRequest::RequestStates) { onFailed(""); };
+  return request;
+}
