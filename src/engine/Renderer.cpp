@@ -55,6 +55,10 @@ void Renderer::Queue(DrawQueue& drawQueue, const Camera& camera) {
           static_cast<int>(i));
 }
 
+Painter::Look Renderer::LookOf(int part) const {
+  return {_materials[static_cast<size_t>(part)].get(), values.Empty() ? nullptr : &values};
+}
+
 void MeshRenderer::SetSharedMesh(std::shared_ptr<Mesh> mesh) {
   _mesh = std::move(mesh);
   _ownsMesh = false;
@@ -83,8 +87,7 @@ Bounds MeshRenderer::GetBounds() const {
 }
 
 void MeshRenderer::Draw(Painter& painter, int part) {
-  const Material* material = _materials[static_cast<size_t>(part)].get();
-  painter.Add({material, values.Empty() ? nullptr : &values}, *_mesh, Object()->ToWorld(), color);
+  painter.Add(LookOf(part), *_mesh, Object()->ToWorld(), color);
 }
 
 }  // namespace engine

@@ -37,6 +37,8 @@ class Renderer : public Component, public Drawable {
   void Queue(DrawQueue& queue, const Camera& camera) override;
 
  protected:
+  Painter::Look LookOf(int part) const;
+
   std::vector<std::shared_ptr<Material>> _materials;
 
  private:

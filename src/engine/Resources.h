@@ -40,7 +40,7 @@ class Resources {
   static std::optional<std::string> ReadFile(const std::string& path);
   static bool HasFile(const std::string& path);
 
-  // Where the built content lies.
+  // Where the built content lies: beside the program, unless told otherwise.
   static void SetFolder(std::string folder);
   static const std::string& Folder();
 
