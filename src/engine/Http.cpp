@@ -18,7 +18,7 @@ namespace engine::Http {
 
 namespace {
 
-const Setting authority("certificateAuthority", "",
+const Setting authority("certificate-authority", "",
                         "a PEM file with a further authority whose servers are trusted");
 
 std::string EncodeForm(const std::vector<std::pair<std::string, std::string>>& form) {

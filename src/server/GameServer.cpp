@@ -22,13 +22,13 @@ using ::Server::Json::BaseJson;
 namespace {
 
 using engine::Setting;
-const Setting apiServer("apiServer", "https://api.orlunde.example", "the game server"),
-    bundleServer("assetBundleServer", "https://cdn.orlunde.example/", "where the asset bundles lie"),
-    stagingBundleServer("stagingAssetBundleServer", "https://staging.orlunde.example/",
+const Setting apiServer("api-server", "https://api.orlunde.example", "the game server"),
+    bundleServer("asset-server", "https://cdn.orlunde.example/", "where the asset bundles lie"),
+    stagingBundleServer("staging-asset-server", "https://staging.orlunde.example/",
                         "where those of the next release lie"),
-    developmentBundleServer("developmentAssetBundleServer", "https://development.orlunde.example/",
+    developmentBundleServer("development-asset-server", "https://development.orlunde.example/",
                             "where those in the making lie"),
-    ProxyCheckSecret("ProxyCheckSecret", "", "the text of 7 letters by which replies prove themselves");
+    ProxyCheckSecret("proxy-check-secret", "", "the text of 7 letters by which replies prove themselves");
 
 // These parameters are repeated in the address.
 constexpr const char* getParams[] = {"DE",       "showQuery", "uid",     "localTimestamp", "serverTimestamp",

@@ -9,10 +9,10 @@
 
 namespace {
 
-const engine::Setting serverKey512("rsaServerPublicKey512", "", "the game server's key, DER in Base64"),
-    clientKey512("rsaClientPrivateKey512", "", "the game's own key for replies, DER in Base64"),
-    serverKey1024("rsaServerPublicKey1024", "", "the game server's longer key"),
-    clientKey1024("rsaClientPrivateKey1024", "", "the game's own longer key");
+const engine::Setting serverKey512("rsa-server-public-key-512", "", "the game server's key, DER in Base64"),
+    clientKey512("rsa-client-private-key-512", "", "the game's own key for replies, DER in Base64"),
+    serverKey1024("rsa-server-public-key-1024", "", "the game server's longer key"),
+    clientKey1024("rsa-client-private-key-1024", "", "the game's own longer key");
 
 constexpr size_t AesKeySize = 32, StartSize = 16;
 constexpr size_t KeyBlockSize = 64;  // of a reply, whatever key is in use
