@@ -1,6 +1,8 @@
+#include "engine/Animator.h"
 #include "engine/AssetContainer.h"
 #include "engine/Scene.h"
 #include "engine/Serializer.h"
+#include "engine/SkeletonAnimation.h"
 #include "engine/Template.h"
 #include "engine/Text.h"
 #include "engine/TextAsset.h"
@@ -14,6 +16,35 @@ namespace {
 FUZZ(Template) {
   std::string errors;
   if (auto read = Template::Read(bytes, &errors)) read->Make();
+  Scene::Clear();
+}
+
+FUZZ(Skeleton) {
+  std::string errors;
+  auto data = Skeleton::Read(bytes, &errors);
+  if (!data) return;
+  auto skeleton = SceneObject::Create("figure")->AddComponent<SkeletonAnimation>();
+  skeleton->SetSkeleton(data);
+  for (const auto& animation : data->animations) {
+    skeleton->Set(0, animation.name, true)->time = 0.3;
+    SkeletonAnimation::AdvanceAll();
+  }
+  Scene::Clear();
+}
+
+FUZZ(Animator) {
+  std::string errors;
+  auto controller = AnimatorController::Read(bytes, &errors);
+  if (!controller) return;
+  auto object = SceneObject::Create("object");
+  object->AddComponent<MeshRenderer>();
+  auto animator = object->AddComponent<Animator>();
+  animator->SetController(controller);
+  for (const auto& layer : controller->layers)
+    for (const auto& state : layer.states) {
+      animator->Play(state.name, -1, 0.3f);
+      Animator::AdvanceAll();
+    }
   Scene::Clear();
 }
 

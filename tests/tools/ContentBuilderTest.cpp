@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <stdlib.h>
 
+#include <array>
 #include <cstring>
 #include <fstream>
 #include <map>
@@ -106,6 +107,21 @@ TEST_F(ContentBuilderTest, AtlasHoldsEverySpriteWhereItsIndexSays) {
   EXPECT_THAT(
       (std::vector{spot.width, spot.height, spot.cutLeft, spot.cutRight, spot.cutTop, spot.cutBottom}),
       ElementsAre(15, 24, 120, 45, 30, 126));
+}
+
+TEST_F(ContentBuilderTest, LayersOfADrawingKeepTheirPlaces) {
+  Write("atlases/Cat/atlas.txt", "layers\nscale 1\n");
+  Write("atlases/Cat/cat.svg",
+        "<svg xmlns='http://www.w3.org/2000/svg' width='100' height='80'><defs><g id='no'/></defs>"
+        "<g id='BODY'><rect x='10' y='20' width='30' height='40' fill='#ff0000'/></g>"
+        "<g id='HEAD'><rect width='20' height='10' fill='#0000ff'/></g></svg>");
+  EXPECT_THAT(Build().Errors(), IsEmpty());
+  auto index = ReadIndex(Built("Cat.atlas"));
+  ASSERT_EQ(index.size(), 2u);
+  const IndexEntry& body = index["BODY"];
+  EXPECT_THAT((std::array{body.width, body.height, body.cutLeft, body.cutRight, body.cutTop, body.cutBottom}),
+              ElementsAre(30, 40, 10, 60, 20, 20));
+  EXPECT_EQ(ColourAt(content::ReadPicture(Built("Cat.png"), 1), body.x, body.y), "#ff0000ff");
 }
 
 TEST_F(ContentBuilderTest, SpritesThatDoNotFitOnePageGoToTheNext) {

@@ -25,7 +25,7 @@ struct Edges {
 
 struct Settings {
   int scale = 2;
-  bool trim = true;
+  bool trim = true, layers = false;
   std::map<std::string, Edges> borders;  // in units
   std::map<std::string, std::pair<int, int>> places;
   std::map<std::string, int> lines;  // where a sprite is named
@@ -49,6 +49,8 @@ Settings ReadSettings(const fs::path& file) {
       settings.scale = line.Whole(1, 1, 4);
     } else if (what == "whole") {
       settings.trim = false;
+    } else if (what == "layers") {
+      settings.layers = true;
     } else if (what == "border") {
       Edges edges;
       edges.left = line.Whole(2, 0, LargestPage);
@@ -59,7 +61,7 @@ Settings ReadSettings(const fs::path& file) {
     } else if (what == "place") {
       settings.places[line.Word(1)] = {line.Whole(2, Rim, LargestPage), line.Whole(3, Rim, LargestPage)};
     } else {
-      line.Fail("unknown setting " + what + ": expected scale, whole, border or place");
+      line.Fail("unknown setting " + what + ": expected scale, whole, layers, border or place");
     }
   }
   return settings;
@@ -89,10 +91,10 @@ void Cut(Sprite* sprite) {
   sprite->cut = cut;
 }
 
-Sprite ReadSprite(const fs::path& file, const Settings& settings) {
+Sprite ReadSprite(const fs::path& file, const Settings& settings, const std::string& layer = "") {
   Sprite sprite;
-  sprite.name = file.stem().string();
-  sprite.picture = ReadPicture(file, settings.scale);
+  sprite.name = layer.empty() ? file.stem().string() : layer;
+  sprite.picture = ReadPicture(file, settings.scale, layer);
   SpreadColours(&sprite.picture);
   if (auto place = settings.places.find(sprite.name); place != settings.places.end())
     sprite.fixed = place->second;
@@ -167,7 +169,12 @@ std::vector<BuiltFile> MakeAtlas(const fs::path& folder, const std::vector<fs::p
                                  const std::string& path) {
   Settings settings = ReadSettings(folder / "atlas.txt");
   std::vector<Sprite> sprites;
-  for (const fs::path& picture : pictures) sprites.push_back(ReadSprite(picture, settings));
+  for (const fs::path& picture : pictures)
+    if (settings.layers)
+      for (const std::string& layer : LayersOf(picture))
+        sprites.push_back(ReadSprite(picture, settings, layer));
+    else
+      sprites.push_back(ReadSprite(picture, settings));
   for (const auto& [name, line] : settings.lines)
     if (std::none_of(sprites.begin(), sprites.end(),
                      [&](const Sprite& sprite) { return sprite.name == name; }))

@@ -6,6 +6,7 @@
 #include <cmath>
 #include <cstring>
 #include <memory>
+#include <pugixml.hpp>
 #include <regex>
 
 #include "content_builder/SourceText.h"
@@ -25,7 +26,7 @@ SourceError SvgError(const std::filesystem::path& file, GError* error) {
   return SourceError(file, line, message);
 }
 
-Picture DrawSvg(const std::filesystem::path& file, double scale) {
+Picture DrawSvg(const std::filesystem::path& file, double scale, const std::string& layer) {
   GError* error = nullptr;
   std::unique_ptr<RsvgHandle, decltype(&g_object_unref)> svg(rsvg_handle_new_from_file(file.c_str(), &error),
                                                              g_object_unref);
@@ -41,7 +42,10 @@ Picture DrawSvg(const std::filesystem::path& file, double scale) {
       cairo_image_surface_create(CAIRO_FORMAT_ARGB32, picture.width, picture.height), cairo_surface_destroy);
   std::unique_ptr<cairo_t, decltype(&cairo_destroy)> context(cairo_create(surface.get()), cairo_destroy);
   RsvgRectangle viewport{0, 0, width * scale, height * scale};
-  if (!rsvg_handle_render_document(svg.get(), context.get(), &viewport, &error)) throw SvgError(file, error);
+  std::string id = "#" + layer;
+  if (!rsvg_handle_render_layer(svg.get(), context.get(), layer.empty() ? nullptr : id.c_str(), &viewport,
+                                &error))
+    throw SvgError(file, error);
   cairo_surface_flush(surface.get());
 
   const unsigned char* data = cairo_image_surface_get_data(surface.get());
@@ -79,8 +83,17 @@ Picture ReadPng(const std::filesystem::path& file) {
 
 }  // namespace
 
-Picture ReadPicture(const std::filesystem::path& file, double scale) {
-  return file.extension() == ".svg" ? DrawSvg(file, scale) : ReadPng(file);
+Picture ReadPicture(const std::filesystem::path& file, double scale, const std::string& layer) {
+  return file.extension() == ".svg" ? DrawSvg(file, scale, layer) : ReadPng(file);
+}
+
+std::vector<std::string> LayersOf(const std::filesystem::path& file) {
+  pugi::xml_document document;
+  if (auto read = document.load_file(file.c_str()); !read) throw SourceError(file, 0, read.description());
+  std::vector<std::string> names;
+  for (const auto& group : document.document_element().children("g"))
+    if (group.attribute("id")) names.emplace_back(group.attribute("id").value());
+  return names;
 }
 
 void SpreadColours(Picture* picture) {

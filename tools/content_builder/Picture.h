@@ -18,8 +18,11 @@ struct Picture {
   const uint8_t* At(int x, int y) const { return &pixels[(size_t(y) * width + x) * 4]; }
 };
 
-// An SVG drawn at `scale` pixels a unit, or a PNG as it is.
-Picture ReadPicture(const std::filesystem::path& file, double scale);
+// An SVG drawn at `scale` pixels a unit, or a PNG as it is. With a layer, only that part of the drawing.
+Picture ReadPicture(const std::filesystem::path& file, double scale, const std::string& layer = "");
+
+// The names of an SVG's layers: the groups with an id that stand directly in it.
+std::vector<std::string> LayersOf(const std::filesystem::path& file);
 
 // Invisible pixels take the colour of visible neighbours, so that smooth sampling shows no dark rim.
 void SpreadColours(Picture* picture);

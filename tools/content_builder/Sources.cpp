@@ -81,10 +81,10 @@ void AddTables(const fs::path& folder, std::vector<Step>* steps) {
 }
 
 void AddTemplates(const fs::path& folder, std::vector<Step>* steps) {
-  for (const fs::path& file : FilesBelow(folder, {".object"})) {
-    std::string path = ResourcePath(file, folder);
-    steps->push_back({path, "template", {file}, [=]() -> std::vector<BuiltFile> {
-                        return {{path + ".object", ReadWhole(file)}};
+  for (const fs::path& file : FilesBelow(folder, {".object", ".animator", ".skeleton"})) {
+    std::string path = ResourcePath(file, folder), extension = file.extension().string();
+    steps->push_back({path, extension.substr(1), {file}, [=]() -> std::vector<BuiltFile> {
+                        return {{path + extension, ReadWhole(file)}};
                       }});
   }
 }
