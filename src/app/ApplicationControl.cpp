@@ -1,12 +1,13 @@
 #include "app/ApplicationControl.h"
 
+#include "app/state/GameStateController.h"
 #include "engine/Engine.h"
 #include "engine/Log.h"
 #include "engine/Pending.h"
 #include "engine/Scene.h"
 #include "engine/Time.h"
 
-DESCRIBE(ApplicationControl, engine::Component)
+DESCRIBE(ApplicationControl, engine::Component, {"startsGame", &ApplicationControl::startsGame})
 
 namespace {
 engine::Global<bool> isQuit;
@@ -34,6 +35,7 @@ engine::Ref<engine::Component> ApplicationControl::_AddLogicComponent(const engi
 }
 
 void ApplicationControl::OnStarted() {
+  if (!startsGame) return;
   engine::Log::Info("ApplicationControl: start");
   PENDING("the start-up of the application services");
 }
@@ -43,7 +45,9 @@ void ApplicationControl::OnUpdate() {
   for (size_t i = 0; i < _controllers.size(); ++i) _controllers[i]->LogicUpdate(engine::Time::Delta());
 }
 
-void ApplicationControl::OnLateUpdate() {}
+void ApplicationControl::OnLateUpdate() {
+  CV::GameStateController::GetInstance()->LateUpdate(engine::Time::Delta());
+}
 
 void ApplicationControl::OnPaused(bool paused) {
   engine::Log::Info(std::string("OnApplicationPause: ") + (paused ? "True" : "False"));
@@ -55,7 +59,14 @@ void ApplicationControl::OnQuit() {
 }
 
 void ApplicationControl::BackStateHistory() {
-  PENDING("going back through the game states");
+  using State = IGameState::State;
+  auto* states = CV::GameStateController::GetInstance();
+  State previous = states->getStateHistory();
+  if (previous == State::Any) return;
+  if (previous == State::ShopMainState)
+    states->RunState(previous, {{StateOptions::MODE, "GACHA"}, {"MachineID", -1}}, false);
+  else
+    states->RunState(previous == State::AdventureState ? State::AdventureMainState : previous, {}, false);
 }
 
 void ApplicationControl::SetLowFspMode(bool enabled) {

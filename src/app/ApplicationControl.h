@@ -31,6 +31,8 @@ class ApplicationControl : public engine::Component {
     return _AddLogicComponent(T::Class()).template As<T>();
   }
 
+  bool startsGame = false;  // set by the game's first scene
+
   void BackStateHistory();
   void SetLowFspMode(bool enabled);
   std::string Version() const;
@@ -50,9 +52,9 @@ class ApplicationControl : public engine::Component {
 // The base of singleton services that need engine callbacks: `class TouchController : public
 // LogicComponent<TouchController>`. The instance is made at the first `GetInstance`, stored, and only then
 // initialised by its `Init`, if it has one. Once the application quits there is none: a call through the
-// empty reference throws, so what may run that late asks first.
-template <class T>
-class LogicComponent : public engine::Component {
+// empty reference throws, so what may run that late asks first. A service may extend another component.
+template <class T, class Base = engine::Component>
+class LogicComponent : public Base {
  public:
   static engine::Ref<T> GetInstance() {
     engine::Ref<T>& instance = *_instance;

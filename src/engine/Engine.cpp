@@ -75,10 +75,10 @@ void Engine::RunFrame() {
   Scene::FreeDestroyed();
 }
 
-void Engine::Run() {
+void Engine::Run(const Func<bool>& until) {
   using Clock = std::chrono::steady_clock;
   Clock::time_point next = Clock::now();
-  while (!state->quitting) {
+  while (!state->quitting && !until()) {
     RunFrame();
     next += std::chrono::microseconds(1'000'000 / state->frameRate);
     // After a slow frame the rhythm starts anew instead of catching up.

@@ -15,8 +15,8 @@ class Engine {
   // Builds the first scene. `startUp` runs once between its creation hooks and its start hooks.
   static void Start(std::string_view firstScene, Action<> startUp = {});
   static void RunFrame();
-  // Frames at the wanted rate until someone quits.
-  static void Run();
+  // Frames at the wanted rate until someone quits, or until the condition, asked before each, holds.
+  static void Run(const Func<bool>& until = {});
   // Tells every component, destroys everything and forgets all global state, so that the program can start
   // again.
   static void Stop();

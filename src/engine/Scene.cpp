@@ -164,10 +164,12 @@ void Scene::_DestroyOldScene() {
 
 void Scene::Change(std::string_view templateName) {
   _DestroyOldScene();
-  if (auto scene = Resources::Load<Template>(std::string(templateName)))
-    scene->Make();
-  else
-    Log::Error("there is no scene \"" + std::string(templateName) + "\"");
+  auto scene = Resources::Load<Template>(std::string(templateName));
+  if (!scene) return Log::Error("there is no scene \"" + std::string(templateName) + "\"");
+  Ref<SceneObject> root = scene->Make();
+  if (!root->Components().empty()) return;
+  while (root->ChildCount() > 0) root->Child(0)->SetParent({});
+  Destroy(root);
 }
 
 void Scene::Clear() {

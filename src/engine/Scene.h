@@ -28,7 +28,8 @@ class Scene {
     return all;
   }
 
-  // Destroys every object that is not kept and builds the named template in their place.
+  // Destroys every object that is not kept and builds the named template in their place. Where its root has
+  // no components, the objects below it become the scene's roots.
   static void Change(std::string_view templateName);
 
   // The path and class of a component or the path of an object, for messages; empty for other owners.

@@ -13,7 +13,9 @@ struct ResourceType {
   static const ResourceType* Of() {
     static const ResourceType type{
         engine::FullName(typeid(T)),
-        [](const std::string& path) -> std::shared_ptr<void> { return engine::Resources::Load<T>(path); },
+        [](const std::string& path) -> std::shared_ptr<void> {
+          return engine::Resources::Has<T>(path) ? engine::Resources::Load<T>(path) : nullptr;
+        },
         [](const std::string& path, engine::Action<std::shared_ptr<void>> done) {
           engine::Resources::LoadLater<T>(path, [done](std::shared_ptr<T> resource) { done(resource); });
         },

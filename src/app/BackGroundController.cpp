@@ -1,0 +1,3 @@
+#include "app/BackGroundController.h"
+
+DESCRIBE(BackGroundController, engine::Component)

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "app/ApplicationControl.h"
+#include "foundation/MLock.h"
+
+// The touch lock of the whole game: while anyone holds it, the widgets get no input. Whoever is gone holds
+// nothing.
+class TouchController : public LogicComponent<TouchController> {
+ public:
+  static const engine::ClassInfo& Class();
+
+  void DisableTouch(engine::Identity requester);
+  void EnableTouch(engine::Identity requester);
+  void ForceEnableTouch();
+  bool IsLock() const { return _touchLock.isLocked(); }
+
+  void OnUpdate() override { _UpdateInput(); }
+
+ private:
+  void _UpdateInput();
+
+  CV::MLock _touchLock;
+};

@@ -1,0 +1,12 @@
+#include "app/resource/CSVLoadingController.h"
+
+#include "app/resource/ResourceManager.h"
+#include "engine/Log.h"
+#include "engine/TextAsset.h"
+
+std::optional<CV::MCSVFile> CSVLoadingController::LoadFile(const std::string& fileName) {
+  if (auto text = CV::ResourceManager::GetInstance()->Load<engine::TextAsset>(fileName, true))
+    return CV::MCSVFile::LoadEncryptedStream(text->text, fileName);
+  engine::Log::Info(fileName + " not exists");
+  return std::nullopt;
+}

@@ -1,0 +1,230 @@
+#include "app/view/BaseScene.h"
+
+#include <algorithm>
+
+#include "app/view/ViewController.h"
+#include "ui/PsdUITools.h"
+
+namespace CV {
+
+using engine::Panel;
+using engine::Ref;
+using engine::Routine;
+
+DESCRIBE(BaseScene, CachedBehaviour)
+
+void BaseScene::Init(Ref<BaseScene> stationaryScene, Ref<engine::SceneObject> sceneRoot) {
+  _stationaryScene = stationaryScene;
+  _sceneRoot = sceneRoot;
+}
+
+void BaseScene::Reset() {
+  _viewStack.clear();
+}
+
+int BaseScene::_IndexOf(Ref<BaseView> view) const {
+  auto found = std::ranges::find(_viewStack, view);
+  return view && found != _viewStack.end() ? static_cast<int>(found - _viewStack.begin()) : -1;
+}
+
+bool BaseScene::IsInViewStack(Ref<BaseView> view) const {
+  return _IndexOf(view) >= 0;
+}
+
+Ref<BaseView> BaseScene::topView() const {
+  for (size_t i = _viewStack.size(); i-- > 0;)
+    if (_viewStack[i] && !_viewStack[i]->_InternalIsInExitingStates()) return _viewStack[i];
+  return {};
+}
+
+Ref<BaseView> BaseScene::bottomView() const {
+  return _viewStack.empty() ? Ref<BaseView>() : _viewStack.front();
+}
+
+Ref<BaseView> BaseScene::GetView(const std::string& viewName) const {
+  for (const Ref<BaseView>& view : _viewStack)
+    if (view && view->Object()->Name() == viewName) return view;
+  return {};
+}
+
+void BaseScene::SetActiveForAllViews(bool isActive) {
+  for (const Ref<BaseView>& view : std::vector(_viewStack))
+    if (view) view->SetActive(isActive);
+}
+
+bool BaseScene::IsActiveViewExist() const {
+  return std::ranges::any_of(_viewStack,
+                             [](const auto& view) { return view && view->Object()->ActiveInScene(); });
+}
+
+// Moves the panels of this scene and of the stationary one so that the lowest has depth 0.
+void BaseScene::_CondensePanelDepth() {
+  auto panels = Object()->GetComponentsBelow<Panel>(true);
+  if (_stationaryScene)
+    for (const Ref<Panel>& panel : _stationaryScene->Object()->GetComponentsBelow<Panel>())
+      panels.push_back(panel);
+  if (panels.empty()) return;
+  auto [lowest, highest] = std::ranges::minmax(panels, {}, &Panel::Depth);
+  int min = lowest->Depth();
+  _maxPanelDepth = highest->Depth() - min;
+  for (const Ref<Panel>& panel : panels) panel->SetDepth(panel->Depth() - min);
+}
+
+bool BaseScene::PushView(Ref<BaseView> view, bool doTransition, engine::Action<> enterDidFinish) {
+  view->SetViewStateChangeCallback(ViewState::OnEnterDidFinish, std::move(enterDidFinish));
+  return _Push(view, doTransition);
+}
+
+bool BaseScene::_Push(Ref<BaseView> view, bool doTransition) {
+  std::erase_if(_viewStack, [&](const Ref<BaseView>& other) { return !other || other == view; });
+  bool first = _viewStack.empty();
+  auto controller = ViewController::GetInstance();
+  if (!first && controller->IsSwitchingView() && !_IsStationary()) {
+    controller->AddPendingView(view);
+    return false;
+  }
+
+  _CondensePanelDepth();
+  view->SetActive(true);
+  view->SetParent(Object());
+  if (auto range = view->GetPanelMinMaxDepth())
+    view->AdjustPanelDepth(_maxPanelDepth - range->min + 1, false);
+
+  Ref<BaseView> covered = topView();
+  _viewStack.push_back(view);
+  if (!first) {
+    view->OnFocusIn();
+    if (covered) covered->BecomeBehind();
+    SetViewBecomeFront(view);
+  }
+  if (doTransition && (first || bottomView()->_InternalIsEntered()))
+    StartRoutine(BaseView::_InternalTransitionIn(view));
+  return true;
+}
+
+void BaseScene::SetViewBecomeFront(Ref<BaseView> frontView, Ref<BaseView> poppedView) {
+  frontView->BecomeFront();
+  if (_IsStationary()) return;
+  _UpdateViewComponent(ViewComponent::TitleBar, "TitleBarView", frontView, poppedView);
+  _UpdateViewComponent(ViewComponent::Banner, "BottomBannerView", frontView, poppedView);
+  _UpdateViewComponent(ViewComponent::Header, "HeaderView", frontView, poppedView);
+  _UpdateViewComponent(ViewComponent::Footer, "FooterView", frontView, poppedView);
+}
+
+void BaseScene::_UpdateViewComponent(ViewComponent component, const char* componentName, Ref<BaseView> view,
+                                     Ref<BaseView> poppedView) {
+  if (poppedView) {
+    if (poppedView->GetComponentState(component) == ViewComponentState::DontCare) return;
+    view = _GetNextRespondView(view, component);
+  }
+  if (!view) return;
+  auto controller = ViewController::GetInstance();
+  Ref<BaseView> frame = controller->GetView(componentName);
+  auto* shown = dynamic_cast<IViewComponent*>(frame.Get());
+  if (!shown) return;
+  ViewComponentState wish = view->GetComponentState(component);
+  if (wish == ViewComponentState::Hide) shown->Hide({}, true);
+  if (wish == ViewComponentState::Show || wish == ViewComponentState::Top)
+    shown->Show(view->GetComponentOptions(component), true);
+  if (wish == ViewComponentState::Top) controller->BringViewComponentsForward(frame);
+}
+
+Ref<BaseView> BaseScene::_GetNextRespondView(Ref<BaseView> view, ViewComponent component) const {
+  for (int i = _IndexOf(view); i >= 0; --i)
+    if (_viewStack[i] && _viewStack[i]->GetComponentState(component) != ViewComponentState::DontCare)
+      return _viewStack[i];
+  return {};
+}
+
+void BaseScene::PopView(Ref<BaseView> view, engine::Action<> finished) {
+  if (!view || view->_InternalIsInExitingStates()) return;
+  view->OnFocusOut();
+  int index = _IndexOf(view);
+  if (view == topView() && index > 0 && _viewStack[index - 1])
+    SetViewBecomeFront(_viewStack[index - 1], view);
+  view->SetViewStateChangeCallback(ViewState::Finish, std::move(finished));
+  if (view->Object()->ActiveInScene())
+    StartRoutine(BaseView::_InternalTransitionOut(view));
+  else
+    view->DoDisappear();
+}
+
+void BaseScene::BringViewForward(Ref<BaseView> view) {
+  if (!view) return;
+  if (int index = _IndexOf(view); index >= 0)
+    std::rotate(_viewStack.begin() + index, _viewStack.begin() + index + 1, _viewStack.end());
+  PsdUITools::BringForward(view->Object(), _sceneRoot);
+}
+
+void BaseScene::_InternalTransitionOut() {
+  std::vector<Ref<BaseView>> leaving = _viewStack;
+  for (size_t i = leaving.size(); i-- > 0;) {
+    Ref<BaseView> view = leaving[i];
+    if (!view || !view->Object()->ActiveInScene() || view->_InternalIsInExitingStates()) continue;
+    view->OnFocusOut();
+    StartRoutine(BaseView::_InternalTransitionOut(view));
+  }
+}
+
+bool BaseScene::_InternalTransitionOutCompleted() const {
+  return std::ranges::none_of(_viewStack, [](const Ref<BaseView>& view) {
+    return view && view->Object()->ActiveInScene() && view->_InternalIsTransitioningOut();
+  });
+}
+
+Routine BaseScene::_InternalTransitionIn() {
+  std::vector<Ref<BaseView>> entering = _viewStack;
+  for (const Ref<BaseView>& view : entering) {
+    if (!view) continue;
+    view->OnFocusIn();
+    if (view != entering.front()) StartRoutine(BaseView::_InternalTransitionIn(view));
+    if (view == entering.back()) SetViewBecomeFront(view);
+  }
+  if (!entering.empty()) co_await BaseView::_InternalTransitionIn(entering.front());
+}
+
+void BaseScene::_HideViewsBelow(Ref<BaseView> view) {
+  std::vector<Ref<BaseView>> hidden;
+  for (int i = _IndexOf(view) - 1; i >= 0; --i)
+    if (_viewStack[i] && _viewStack[i]->Object()->Active()) hidden.push_back(_viewStack[i]);
+  for (const Ref<BaseView>& below : hidden) below->SetActive(false);
+  for (const Ref<BaseView>& below : hidden) below->OnFocusOut();
+}
+
+void BaseScene::_ShowViewsBelow(Ref<BaseView> view) {
+  std::vector<Ref<BaseView>> shown;
+  for (int i = _IndexOf(view) - 1; i >= 0; --i) {
+    if (!_viewStack[i]) continue;
+    if (!_viewStack[i]->Object()->Active()) shown.push_back(_viewStack[i]);
+    if (_viewStack[i]->isOpaqueFullscreen) break;
+  }
+  for (const Ref<BaseView>& below : shown) below->SetActive(true);
+  for (const Ref<BaseView>& below : shown) below->OnFocusIn();
+}
+
+void BaseScene::_InternalOnViewEvent(Ref<BaseView> view, ViewState viewState) {
+  auto controller = ViewController::GetInstance();
+  if (!controller) return;
+  switch (viewState) {
+    case ViewState::OnEnter:
+      if (view == bottomView())
+        for (const Ref<BaseView>& pending : controller->TakePendingViews())
+          if (pending) _Push(pending, true);
+      if (view->isOpaqueFullscreen) controller->UpdateBackground(view->backgroundType);
+      break;
+    case ViewState::OnEnterDidFinish:
+      if (view->isOpaqueFullscreen) _HideViewsBelow(view);
+      break;
+    case ViewState::OnExit:
+      if (!controller->IsSwitchingView()) _ShowViewsBelow(view);
+      break;
+    case ViewState::OnExitDidFinish:
+      std::erase(_viewStack, view);
+      break;
+    default:
+      break;
+  }
+  controller->BoardcastViewStateChanged(view, viewState);
+}
+
+}  // namespace CV

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "app/view/BaseView.h"
+
+// What the loading overlay shows: it fades the canvas front end's loading picture in and out.
+class LoadingView : public BaseView {
+ public:
+  static const engine::ClassInfo& Class();
+
+  void OnLoad() override;
+  void Init() override;
+
+  engine::Routine Show();
+  engine::Routine Hide();
+};

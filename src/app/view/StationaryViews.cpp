@@ -1,0 +1,110 @@
+// The frame around the screens: title bar, footer, banner, background, and the loading view above all.
+
+#include "app/view/ViewController.h"
+#include "engine/Pending.h"
+#include "frontend2/HeaderManager.h"
+
+namespace CV {
+
+using engine::Ref;
+
+namespace {
+
+constexpr int AboveAllScreens = 1000;
+
+int PanelDepth(const Ref<BaseView>& view) {
+  auto panel = view ? view->Object()->GetComponent<engine::Panel>() : Ref<engine::Panel>();
+  return panel ? panel->Depth() : -1;
+}
+
+void SetVisible(const Ref<BaseView>& view, bool visible) {
+  if (view) view->SetActive(visible);
+}
+
+}  // namespace
+
+Ref<BaseView> ViewController::_GetOrCreateStationary(const std::string& name) {
+  Ref<BaseView> view = _stationaryScene->GetView(name);
+  if (view) return view;
+  view = CreateView(name);
+  if (view) _stationaryScene->PushView(view);
+  return view;
+}
+
+void ViewController::CreateTitleBar() {
+  if (!GetView("TitleBarView")) _GetOrCreateStationary("TitleBarView");
+}
+
+void ViewController::CreateAllViewComponents() {
+  for (const char* name : {"BottomBannerView", "TitleBarView", "FooterView"}) _GetOrCreateStationary(name);
+}
+
+Ref<BaseView> ViewController::GetTitleBarView() {
+  return _GetOrCreateStationary("TitleBarView");
+}
+
+Ref<BaseView> ViewController::GetGrowthHeaderView() {
+  return _GetOrCreateStationary("GrowthHeaderView");
+}
+
+Ref<BaseView> ViewController::GetGHView() const {
+  return _stationaryScene->GetView("GrowthHeaderView");
+}
+
+void ViewController::BringGrowthHeaderViewToFront() {
+  if (Ref<BaseView> header = GetGHView()) {
+    header->SetActive(true);
+    BringViewComponentsForward(header);
+  }
+}
+
+Ref<BaseView> ViewController::GetLoadingView() {
+  Ref<BaseView> view = _explicitScene->GetView("LoadingView");
+  if (view) return view;
+  view = CreateView("LoadingView");
+  _explicitScene->PushView(view);
+  view->AdjustPanelDepth(AboveAllScreens, false);
+  return view;
+}
+
+int ViewController::GetTitleDepth() const {
+  return PanelDepth(_stationaryScene->GetView("TitleBarView"));
+}
+
+int ViewController::GetFooterDepth() const {
+  return PanelDepth(_stationaryScene->GetView("FooterView"));
+}
+
+void ViewController::SetTitleBerVisible(bool visible) {
+  SetVisible(_stationaryScene->GetView("TitleBarView"), visible);
+}
+
+void ViewController::SetFooterVisible(bool visible) {
+  SetVisible(_stationaryScene->GetView("FooterView"), visible);
+}
+
+void ViewController::SetHeaderVisible(bool visible) {
+  if (visible)
+    HeaderManager::GetInstance()->ShowHeader();
+  else
+    HeaderManager::GetInstance()->HideHeader();
+}
+
+void ViewController::CreateBackground() {
+  _GetOrCreateStationary("BackgroundView");
+}
+
+void ViewController::HideBackground() {
+  SetVisible(_stationaryScene->GetView("BackgroundView"), false);
+}
+
+void ViewController::ShowBackground() {
+  SetVisible(_stationaryScene->GetView("BackgroundView"), true);
+}
+
+void ViewController::UpdateBackground(BackGroundController::Background background, bool) {
+  if (background != BackGroundController::Background::NONE && _stationaryScene->GetView("BackgroundView"))
+    PENDING("the background view");
+}
+
+}  // namespace CV

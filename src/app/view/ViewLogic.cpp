@@ -1,0 +1,33 @@
+#include "app/view/ViewLogic.h"
+
+#include <ranges>
+
+#include "app/view/ViewController.h"
+#include "engine/Pending.h"
+
+using engine::Ref;
+
+bool ViewLogic::OnBackButtonEvent() {
+  if (*BackButtonAction) {
+    std::exchange(*BackButtonAction, {})();
+    return true;
+  }
+  std::vector<Ref<BaseView>> views = CV::ViewController::GetInstance()->currentScene()->viewStack();
+  return std::ranges::any_of(std::views::reverse(views),
+                             [](const Ref<BaseView>& view) { return view && view->OnBackButtonEvent(); });
+}
+
+// The frame around the screens follows what the next one wishes.
+void ViewLogic::OnSwitchViewEvent(Ref<BaseView> nextView) {
+  auto controller = CV::ViewController::GetInstance();
+  auto component = [&](const char* name) {
+    return dynamic_cast<CV::IViewComponent*>(controller->GetView(name).Get());
+  };
+  auto stays = [](CV::ViewComponentState wish) {
+    return wish == CV::ViewComponentState::Show || wish == CV::ViewComponentState::Top;
+  };
+  if (auto* titleBar = component("TitleBarView")) titleBar->Hide({}, true);
+  if (auto* banner = component("BottomBannerView"); banner && !stays(nextView->GetBannerState()))
+    banner->Hide({}, true);
+  if (component("FooterView")) PENDING("the footer follows the next screen");
+}

@@ -1,0 +1,132 @@
+#include <cstdio>
+#include <cstdlib>
+#include <fstream>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/Engine.h"
+#include "engine/Image.h"
+#include "engine/Input.h"
+#include "engine/ScriptedInput.h"
+#include "engine/Settings.h"
+#include "engine/Time.h"
+#include "engine/Window.h"
+
+namespace {
+
+constexpr const char* Help = R"(./play [options]
+
+  --size=640x1136        the window's size
+  --scene=NAME           another first scene, such as Gallery
+  --no-window            draws for nobody; needs --seconds
+  --seconds=12           ends after this much time
+  --tap=3.5,320,200      a touch: when, and where in pixels from the lower left corner; any number of them
+  --drag=4,100,200,500,200
+  --picture=FILE.png     saves the last picture
+  --help
+
+Settings, also from the environment as ORLUNDE_… or from settings.txt in the game's data folder:
+)";
+
+struct ScriptedTouch {
+  double at;
+  engine::Vector2 from, to;
+};
+
+struct Options {
+  int width = 640, height = 1136;
+  std::string scene = "Main", picture;
+  bool window = true;
+  double seconds = 0;
+  std::vector<ScriptedTouch> touches;
+};
+
+[[noreturn]] void Stop(const std::string& why) {
+  std::fprintf(stderr, "%s\n", why.c_str());
+  std::exit(1);
+}
+
+Options ReadOptions(int count, char** arguments) {
+  Options options;
+  for (int i = 1; i < count; ++i) {
+    std::string argument = arguments[i];
+    size_t equals = argument.find('=');
+    std::string name = argument.substr(0, equals);
+    std::string value = equals == std::string::npos ? "" : argument.substr(equals + 1);
+    ScriptedTouch touch{};
+    if (name == "--help") {
+      std::printf("%s%s", Help, engine::Setting::Describe().c_str());
+      std::exit(0);
+    } else if (name == "--size" &&
+               std::sscanf(value.c_str(), "%dx%d", &options.width, &options.height) == 2) {
+    } else if (name == "--scene" && !value.empty()) {
+      options.scene = value;
+    } else if (name == "--no-window") {
+      options.window = false;
+    } else if (name == "--seconds" && std::sscanf(value.c_str(), "%lf", &options.seconds) == 1) {
+    } else if (name == "--tap" &&
+               std::sscanf(value.c_str(), "%lf,%f,%f", &touch.at, &touch.from.x, &touch.from.y) == 3) {
+      touch.to = touch.from;
+      options.touches.push_back(touch);
+    } else if (name == "--drag" && std::sscanf(value.c_str(), "%lf,%f,%f,%f,%f", &touch.at, &touch.from.x,
+                                               &touch.from.y, &touch.to.x, &touch.to.y) == 5) {
+      options.touches.push_back(touch);
+    } else if (name == "--picture" && !value.empty()) {
+      options.picture = value;
+    } else if (!engine::Setting::ReadArgument(argument)) {
+      Stop("Unknown option or bad value: " + argument + "\n./play --help lists them.");
+    }
+  }
+  if (!options.window && options.seconds <= 0) Stop("--no-window needs --seconds: how long the game runs.");
+  return options;
+}
+
+// Moves the script's fingers, a quarter of a second each.
+void PlayTouches(const Options& options, engine::ScriptedInput& input, double before, double now) {
+  constexpr double Length = 0.25;
+  for (const ScriptedTouch& touch : options.touches) {
+    if (now < touch.at || before >= touch.at + Length) continue;
+    auto share = static_cast<float>(std::min(1.0, (now - touch.at) / Length));
+    engine::Vector2 place = touch.from + (touch.to - touch.from) * share;
+    if (before < touch.at)
+      input.Press(touch.from);
+    else if (share < 1)
+      input.Move(place);
+    else
+      input.Release(touch.to);
+  }
+}
+
+void RunScript(const Options& options) {
+  auto input = std::make_shared<engine::ScriptedInput>();
+  if (!options.window || !options.touches.empty()) engine::Input::SetSource(input);
+  double start = engine::Time::RealNow(), before = 0;
+  engine::Engine::Run([&] {
+    double now = engine::Time::RealNow() - start;
+    PlayTouches(options, *input, before, now);
+    before = now;
+    return now >= options.seconds;
+  });
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  Options options = ReadOptions(count, arguments);
+
+  auto kind = options.window ? engine::Window::Kind::Shown : engine::Window::Kind::Offscreen;
+  if (!engine::Window::Open(kind, options.width, options.height, "Orlunde"))
+    Stop(
+        "There is no display to open a window on. Without one: ./play --no-window --seconds=5 "
+        "--picture=game.png");
+  engine::Engine::Start(options.scene);
+  if (options.seconds > 0)
+    RunScript(options);
+  else
+    engine::Engine::Run();
+
+  if (!options.picture.empty())
+    std::ofstream(options.picture, std::ios::binary) << engine::Window::Read().ToPng();
+  engine::Engine::Stop();
+}

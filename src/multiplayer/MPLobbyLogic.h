@@ -1,0 +1,13 @@
+#pragma once
+
+#include "foundation/Singleton.h"
+
+namespace MPGame {
+
+// The rooms in which players fight together. None is ever open yet.
+class MPLobbyLogic : public Singleton<MPLobbyLogic> {
+ public:
+  void QuitRoom(bool /*isClearRoom*/ = true) {}
+};
+
+}  // namespace MPGame

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "foundation/Singleton.h"
+
+// The tutorial's flows. None runs yet.
+class TutorialController : public Singleton<TutorialController> {
+ public:
+  bool IsAnyRunning() const { return false; }
+};
