@@ -26,13 +26,15 @@ std::array<Span, 3> Slice(Span line, float first, float last, float textureLengt
            {right, line.to, uvRight, line.uvTo}}};
 }
 
-Span Filled(Span line, float from, float to, float amount, bool inverted) {
-  // Of the whole line, the transparent edges included.
-  float begin = inverted ? Mix(to, from, amount) : from, end = inverted ? to : Mix(from, to, amount);
-  begin = std::clamp(begin, line.from, line.to);
-  end = std::clamp(end, line.from, line.to);
+// The part of a length that is filled.
+std::pair<float, float> Filled(float from, float to, float amount, bool inverted) {
+  return inverted ? std::pair(Mix(to, from, amount), to) : std::pair(from, Mix(from, to, amount));
+}
+
+Span Cut(Span line, std::pair<float, float> part) {
   float length = line.to - line.from;
   if (length <= 0) return line;
+  float begin = std::clamp(part.first, line.from, line.to), end = std::clamp(part.second, line.from, line.to);
   return {begin, end, Mix(line.uvFrom, line.uvTo, (begin - line.from) / length),
           Mix(line.uvFrom, line.uvTo, (end - line.from) / length)};
 }
@@ -54,14 +56,25 @@ void AddRect(Mesh& mesh, Rect place, Rect uv, Color color) {
 }
 
 void SpriteShape::AddTo(Mesh& mesh, const Sprite& sprite, Rect place, Color color) const {
+  // What is flipped is mirrored at last, but fills from the same side of the screen.
+  Rect part = place;
+  if (direction == Direction::Horizontal) {
+    auto [from, to] = Filled(place.Left(), place.Right(), Clamp01(amount), inverted != flippedX);
+    part = {from, place.y, to - from, place.height};
+  } else {
+    auto [from, to] = Filled(place.Bottom(), place.Top(), Clamp01(amount), inverted != flippedY);
+    part = {place.x, from, place.width, to - from};
+  }
+  bool sliced = kind == Kind::Sliced;
+  const Rect& whole = sliced ? part : place;
+
   // The texture holds the sprite without its transparent edges.
   Sprite::Edges cut = sprite.cut, border = sprite.border;
-  bool sliced = kind == Kind::Sliced;
   float scaleX = sliced || sprite.size.x <= 0 ? 1 : place.width / sprite.size.x;
   float scaleY = sliced || sprite.size.y <= 0 ? 1 : place.height / sprite.size.y;
-  Span x{place.Left() + cut.left * scaleX, place.Right() - cut.right * scaleX, sprite.uv.Left(),
+  Span x{whole.Left() + cut.left * scaleX, whole.Right() - cut.right * scaleX, sprite.uv.Left(),
          sprite.uv.Right()};
-  Span y{place.Bottom() + cut.bottom * scaleY, place.Top() - cut.top * scaleY, sprite.uv.Bottom(),
+  Span y{whole.Bottom() + cut.bottom * scaleY, whole.Top() - cut.top * scaleY, sprite.uv.Bottom(),
          sprite.uv.Top()};
 
   size_t first = mesh.vertices.size();
@@ -78,15 +91,8 @@ void SpriteShape::AddTo(Mesh& mesh, const Sprite& sprite, Rect place, Color colo
                       sprite.size.y - cut.bottom - cut.top);
     for (const Span& row : rows)
       for (const Span& column : columns) add(column, row);
-  } else if (kind == Kind::Filled) {
-    float part = Clamp01(amount);
-    // A flipped picture fills from the same side of the screen.
-    if (direction == Direction::Horizontal)
-      add(Filled(x, place.Left(), place.Right(), part, inverted != flippedX), y);
-    else
-      add(x, Filled(y, place.Bottom(), place.Top(), part, inverted != flippedY));
   } else {
-    add(x, y);
+    add(Cut(x, {part.Left(), part.Right()}), Cut(y, {part.Bottom(), part.Top()}));
   }
   for (size_t i = first; i < mesh.vertices.size(); ++i) {
     Vector3& vertex = mesh.vertices[i];

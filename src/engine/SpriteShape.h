@@ -8,17 +8,18 @@ namespace engine {
 // How a sprite fills a rectangle, for the pictures of every toolkit.
 struct SpriteShape {
   enum class Kind : uint8_t {
-    Plain,   // stretched
-    Sliced,  // its borders keep their size, only the rest is stretched
-    Filled   // only a part of it shows
+    Plain,  // stretched
+    Sliced  // its borders keep their size, only the rest is stretched
   };
-  enum class Direction : uint8_t { Horizontal, Vertical };  // from the left, from below
+  enum class Direction : uint8_t { Horizontal, Vertical };
 
   Kind kind = Kind::Plain;
   bool flippedX = false, flippedY = false;
-  Direction direction = Direction::Horizontal;
+  // For bars, how much of it shows, from the left or from below: a plain one is cut off, a sliced one
+  // shorter.
   float amount = 1;
-  bool inverted = false;  // from the right, from above
+  Direction direction = Direction::Horizontal;
+  bool inverted = false;  // from the right or from above
 
   // Adds rectangles of four vertices each, lower left first, then clockwise, with their triangles.
   void AddTo(Mesh& mesh, const Sprite& sprite, Rect place, Color color) const;

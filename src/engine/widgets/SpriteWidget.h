@@ -26,7 +26,7 @@ class SpriteWidget : public Widget {
   void SetShape(SpriteShape shape);
   SpriteShape::Kind Kind() const { return _shape.kind; }
   void SetKind(SpriteShape::Kind kind);
-  // The part of a filled one that shows, 0 to 1.
+  // The part that shows, 0 to 1.
   float FillAmount() const { return _shape.amount; }
   void SetFillAmount(float amount);
   SpriteShape::Direction FillDirection() const { return _shape.direction; }

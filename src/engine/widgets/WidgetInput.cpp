@@ -35,6 +35,7 @@ struct Press {
 struct Touched {
   std::map<int, Press> presses;
   Vector2 position, pointer;
+  Ref<Camera> camera;
   Ref<SceneObject> hovered;
 };
 Global<Touched> touched;
@@ -163,6 +164,7 @@ bool Take(const Touch& touch, bool raised) {
     Hit hit = FindFront(touch.position, raised);
     if (!hit.area || !allowed(hit.input)) return false;
     touched->position = touch.position;
+    touched->camera = hit.input->Object()->GetComponent<Camera>();
     Begin(touch.id, hit, touch.position);
     return true;
   }
@@ -181,14 +183,7 @@ bool Take(const Touch& touch, bool raised) {
 std::optional<Rect> PlaceOf(const SceneObject& object) {
   Ref<TouchArea> area = object.GetComponent<TouchArea>();
   if (!area || !area->Running()) return {};
-  for (const Ref<WidgetInput>& input : Scene::FindComponents<WidgetInput>()) {
-    Ref<Camera> camera = input->Object()->GetComponent<Camera>();
-    if (!camera || !(camera->layers >> object.Layer() & 1)) continue;
-    Bounds bounds;
-    for (Vector3 corner : CornersOf(object, area->Box())) bounds.Include(camera->WorldToScreen(corner));
-    return Rect{bounds.min.x, bounds.min.y, bounds.Size().x, bounds.Size().y};
-  }
-  return {};
+  return WidgetInput::PlaceInWindow(object, area->Box());
 }
 
 template <bool Raised>
@@ -219,6 +214,29 @@ FrameStep hover(Phase::Input, &Hover, 200);
 
 Vector2 WidgetInput::TouchPosition() {
   return touched->position;
+}
+
+Vector2 WidgetInput::TouchPlace(const SceneObject& object) {
+  const Camera* camera = touched->camera.Get();
+  return camera ? object.LocalPoint(camera->ScreenToWorld(touched->position)).xy() : Vector2();
+}
+
+Vector2 WidgetInput::Distance(Vector2 pixels, const Ref<SceneObject>& below) {
+  const Camera* camera = touched->camera.Get();
+  if (!camera) return {};
+  Vector3 world = camera->ScreenToWorld(pixels) - camera->ScreenToWorld({});
+  return (below ? below->ToWorld().Inverse().Direction(world) : world).xy();
+}
+
+Rect WidgetInput::PlaceInWindow(const SceneObject& object, Rect localRect) {
+  for (const Ref<WidgetInput>& input : Scene::FindComponents<WidgetInput>()) {
+    Ref<Camera> camera = input->Object()->GetComponent<Camera>();
+    if (!camera || !(camera->layers >> object.Layer() & 1)) continue;
+    Bounds bounds;
+    for (Vector3 corner : CornersOf(object, localRect)) bounds.Include(camera->WorldToScreen(corner));
+    return {bounds.min.x, bounds.min.y, bounds.Size().x, bounds.Size().y};
+  }
+  return {};
 }
 
 Ref<SceneObject> WidgetInput::ObjectAt(Vector2 point) {

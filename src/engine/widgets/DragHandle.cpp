@@ -1,0 +1,15 @@
+#include "engine/widgets/DragHandle.h"
+
+#include "engine/SceneObject.h"
+#include "engine/widgets/WidgetInput.h"
+
+namespace engine {
+
+DESCRIBE(DragHandle, TouchHandler, {"target", &DragHandle::target}, {"follow", &DragHandle::follow})
+
+void DragHandle::OnMove(Vector2 by) {
+  if (target)
+    target->SetLocalPosition(target->LocalPosition() + WidgetInput::Distance(by, target->Parent()) * follow);
+}
+
+}  // namespace engine
