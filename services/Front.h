@@ -1,0 +1,41 @@
+#pragma once
+
+#include <condition_variable>
+#include <memory>
+#include <mutex>
+#include <string>
+
+#include "Api.h"
+
+namespace httplib {
+class SSLServer;
+struct Request;
+struct Response;
+}  // namespace httplib
+
+namespace services {
+
+// The HTTPS side on the loopback address, and the ways in which it misbehaves on request.
+class Front {
+ public:
+  // Port 0 takes any free one.
+  Front(const Identity& identity, Settings& settings, int port);
+  ~Front();
+
+  const std::string& Address() const { return _address; }
+  void Serve(Api& api, Content& content);  // returns after `Stop`
+  void Stop();
+
+ private:
+  Fault _TakeFault(const std::string& path);
+  void _Send(httplib::Response& response, int status, const std::string& type, std::string bytes, const Fault& fault);
+
+  Settings& _settings;
+  std::unique_ptr<httplib::SSLServer> _server;
+  std::string _address;
+  std::mutex _mutex;
+  std::condition_variable _stopping;
+  bool _stopped = false;
+};
+
+}  // namespace services

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "Settings.h"
+#include "Tables.h"
+
+namespace services {
+
+// What one player owns, as it is stored. All values are texts, as in the replies: "user", "portfolio" and "userData"
+// are the records of those names, "tutors", "heroes" and "items" the cards and items by their id.
+struct Player {
+  int64_t uid = 0;
+  Json data;
+
+  int64_t Number(const std::string& name) const;  // of the user record
+  void Set(const std::string& name, int64_t value);
+  // Takes diamonds, the free ones first; false when there are too few.
+  bool PayDiamonds(int64_t price);
+  // Adds a reward, written as its type, its amount and the id of the card or item: "1,500," are 500 coins.
+  void Receive(const std::string& reward, const Tables& master, int64_t now);
+};
+
+Player NewPlayer(const Settings& settings, const Tables& master, int64_t now);
+
+// Brings stamina and tickets up to the time `now`.
+void Recharge(Player& player, const Settings& settings, int64_t now);
+
+// The records of the replies. The user record is always complete.
+Json UserRecord(const Player& player, const Settings& settings, int64_t now);
+Json PortfolioRecord(const Player& player, const Settings& settings, const Tables& master);
+Json PlayerRecords(const Player& player, const Settings& settings, int64_t now);  // all that a login refreshes
+
+}  // namespace services
