@@ -1,0 +1,52 @@
+#pragma once
+
+#include <httplib.h>
+
+#include <map>
+#include <nlohmann/json.hpp>
+#include <string>
+
+#include "services/ServerProcess.h"
+
+// Speaks the protocol of the game on its own, so that a mistake of the game or the server shows.
+class GameClient {
+ public:
+  using Json = nlohmann::ordered_json;
+  using Parameters = std::vector<std::pair<std::string, std::string>>;
+
+  explicit GameClient(const ServerProcess& server, std::string device = "0123456789abcdef0123456789abcdef");
+
+  // One encrypted request, kept so that it can be sent again.
+  struct Request {
+    std::string path;
+    std::string body;
+    std::string query;
+    std::string expectedHash;
+  };
+  Request Make(const std::string& path, const Parameters& parameters);
+  // The decrypted reply; null when the connection failed or the reply can't be read.
+  Json Send(const Request& request);
+
+  // A request without the account's parameters, with them in front, and with them behind its own.
+  Json Call(const std::string& path, const Parameters& parameters) { return Send(Make(path, parameters)); }
+  Json AccountCall(const std::string& path, const Parameters& parameters = {});
+  Json LastCall(const std::string& path, const Parameters& parameters = {});
+
+  // Takes the session that a bind or a registration offers.
+  void Take(const Json& reply);
+  void RegisterAndLogin(const std::string& name);
+
+  httplib::Result Get(const std::string& path);
+  const std::string& Setting(const std::string& name) const { return _settings.at(name); }
+
+  std::string device;
+  std::string uid;
+  std::string session;
+
+ private:
+  Parameters _Account() const { return {{"clientUniqueKey", device}, {"uid", uid}, {"sessionId", session}}; }
+
+  std::map<std::string, std::string> _settings;
+  std::unique_ptr<httplib::Client> _http;
+  int _nonce = 0;
+};

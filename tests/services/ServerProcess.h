@@ -1,0 +1,109 @@
+#pragma once
+
+#include <fcntl.h>
+#include <signal.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+// A local game server of a test's own, on a free port. It ends with this object, or with the test.
+class ServerProcess {
+ public:
+  // Without `data`, the server begins anew in a folder that is removed afterwards. `options` go to the server as they
+  // are: {"--set", "dailyUpdateExpire=5"}.
+  explicit ServerProcess(std::filesystem::path data = {}, const std::vector<std::string>& options = {})
+      : _data(std::move(data)) {
+    const std::filesystem::path program =
+        std::filesystem::read_symlink("/proc/self/exe").parent_path() / "orlunde-server";
+    if (_data.empty()) {
+      std::string name = std::filesystem::temp_directory_path() / "orlunde-server-XXXXXX";
+      if (!mkdtemp(name.data())) throw std::runtime_error("no temporary folder");
+      _data = name;
+      _ownsData = true;
+    }
+    std::filesystem::create_directories(_data);
+    std::vector<std::string> words = {program, "--data", _data, "--content", "content"};
+    words.insert(words.end(), options.begin(), options.end());
+    std::vector<char*> arguments;
+    for (std::string& word : words) arguments.push_back(word.data());
+    arguments.push_back(nullptr);
+
+    int input[2];
+    int output[2];
+    if (pipe2(input, O_CLOEXEC) != 0 || pipe2(output, O_CLOEXEC) != 0) throw std::runtime_error("no pipe");
+    posix_spawn_file_actions_t actions;
+    posix_spawn_file_actions_init(&actions);
+    posix_spawn_file_actions_adddup2(&actions, input[0], STDIN_FILENO);
+    posix_spawn_file_actions_adddup2(&actions, output[1], STDOUT_FILENO);
+    posix_spawn_file_actions_addopen(&actions, STDERR_FILENO, (_data / "server.log").c_str(),
+                                     O_WRONLY | O_CREAT | O_APPEND, 0600);
+    const int result = posix_spawn(&_process, program.c_str(), &actions, nullptr, arguments.data(), environ);
+    posix_spawn_file_actions_destroy(&actions);
+    close(input[0]);
+    close(output[1]);
+    _input = input[1];
+    _output = fdopen(output[0], "r");
+    if (result != 0 || _ReadLine() != "ready") throw std::runtime_error("the server did not start: " + Log());
+  }
+
+  ~ServerProcess() {
+    Stop();
+    if (_ownsData) std::filesystem::remove_all(_data);
+  }
+  ServerProcess(const ServerProcess&) = delete;
+  ServerProcess& operator=(const ServerProcess&) = delete;
+
+  // Changes a setting: Set("fault", "drop user/login 1") drops the reply to the next login.
+  void Set(const std::string& name, const std::string& value) {
+    const std::string line = name + " = " + value + "\n";
+    if (write(_input, line.data(), line.size()) != static_cast<ssize_t>(line.size()) || _ReadLine() != "ok") {
+      throw std::runtime_error("the server does not answer: " + Log());
+    }
+  }
+
+  // Ends the server as its parent's end does; returns its exit code.
+  int Stop() {
+    if (_process == 0) return 0;
+    close(_input);
+    return _Wait();
+  }
+  void Kill() {
+    kill(_process, SIGKILL);
+    close(_input);
+    _Wait();
+  }
+
+  const std::filesystem::path& Data() const { return _data; }
+  std::filesystem::path GameSettings() const { return _data / "game.settings"; }
+  std::string Log() const {
+    std::ifstream file(_data / "server.log");
+    return {std::istreambuf_iterator<char>(file), {}};
+  }
+
+ private:
+  std::string _ReadLine() {
+    std::string line;
+    for (int sign; (sign = fgetc(_output)) != EOF && sign != '\n';) line += static_cast<char>(sign);
+    return line;
+  }
+  int _Wait() {
+    int status = 0;
+    waitpid(_process, &status, 0);
+    fclose(_output);
+    _process = 0;
+    return status;
+  }
+
+  std::filesystem::path _data;
+  bool _ownsData = false;
+  pid_t _process = 0;
+  int _input = -1;
+  FILE* _output = nullptr;
+};

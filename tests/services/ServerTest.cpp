@@ -1,0 +1,244 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "services/GameClient.h"
+
+namespace {
+
+using Json = GameClient::Json;
+using testing::HasSubstr;
+
+const std::string otherDevice(32, 'b');
+
+int Respond(const Json& reply) { return reply.is_null() ? -1 : reply.at("respond").get<int>(); }
+int Subcode(const Json& reply) { return reply.at("errorDetail").at("subcode"); }
+
+class ServerTest : public testing::Test {
+ protected:
+  ServerProcess server;
+  GameClient player{server};
+};
+
+TEST_F(ServerTest, GivesItsConfigurationToEverybody) {
+  const Json reply = player.Call("data/config", {{"version", "1.0"}, {"versionKey", "key"}});
+  EXPECT_EQ(Respond(reply), 1);
+  EXPECT_TRUE(reply["hashIsRight"]);
+  EXPECT_EQ(reply["data"]["bundlePaths"][0], player.Setting("assetBundleServer"));
+  EXPECT_FALSE(reply["data"]["abTests"].empty());
+}
+
+TEST_F(ServerTest, MakesAnAccountForANewDevice) {
+  EXPECT_EQ(player.Call("user/bind_device", {{"clientUniqueKey", player.device}})["data"]["existAccount"], "0");
+  player.RegisterAndLogin("ルル");
+  const Json login = player.LastCall("user/login");
+  EXPECT_EQ(Respond(login), 1);
+  EXPECT_EQ(login["user"]["name"], "ルル");
+  EXPECT_EQ(login["user"]["loginCount"], "2");
+  EXPECT_EQ(login["data"]["dailyFirstLogin"], "0");
+  EXPECT_TRUE(login["settings"].contains("restoreStaminaTimespan"));
+  const Json refresh = player.LastCall("user/login", {{"refresh", "1"}});
+  EXPECT_FALSE(refresh.contains("settings"));
+  for (const char* member : {"user", "userData", "tutorInventory", "heroInventory", "itemInventory", "missions",
+                             "missionProgressStage", "guilds", "guildMembers"}) {
+    EXPECT_TRUE(refresh.contains(member)) << member;
+  }
+  const Json bind = player.Call("user/bind_device", {{"clientUniqueKey", player.device}});
+  EXPECT_EQ(bind["data"]["existAccount"], "1");
+  EXPECT_EQ(bind["data"]["name"], "ルル");
+}
+
+TEST_F(ServerTest, ASessionEndsWhenANewerOneLogsIn) {
+  player.RegisterAndLogin("ルル");
+  GameClient second(server);
+  second.Take(second.Call("user/bind_device", {{"clientUniqueKey", player.device}}));
+  EXPECT_EQ(second.uid, player.uid);
+  EXPECT_EQ(Respond(second.AccountCall("user/portfolio")), 9) << "only offered so far";
+  EXPECT_EQ(Respond(player.LastCall("user/login")), 1) << "an offer can be declined";
+  EXPECT_EQ(Respond(second.LastCall("user/login")), 1);
+  EXPECT_EQ(Respond(player.AccountCall("user/portfolio")), 9);
+
+  GameClient stranger(server, otherDevice);
+  stranger.RegisterAndLogin("モモ");
+  stranger.uid = second.uid;
+  EXPECT_EQ(Respond(stranger.AccountCall("user/portfolio")), 9) << "a session of another player";
+}
+
+TEST_F(ServerTest, HandsAnAccountOverByCodeAndPassword) {
+  player.RegisterAndLogin("ルル");
+  const std::string code = player.LastCall("user/login")["user"]["keyCode"];
+  EXPECT_EQ(code.size(), 16);
+  GameClient next(server, otherDevice);
+  next.RegisterAndLogin("モモ");
+  const std::string oldUid = next.uid;
+  const auto bind = [&](const std::string& password) {
+    return next.Call("user/bind_key",
+                     {{"clientUniqueKey", next.device}, {"keyCode", code}, {"password", password}});
+  };
+  EXPECT_EQ(Subcode(bind("")), 112) << "no password is set yet";
+  EXPECT_EQ(Subcode(player.AccountCall("user/rebind_key", {{"keyCode", code}, {"newPassword", "short"}})), 144);
+  EXPECT_EQ(Respond(player.AccountCall("user/rebind_key", {{"keyCode", code}, {"newPassword", "secret1"}})), 1);
+  EXPECT_EQ(Subcode(player.AccountCall("user/rebind_key", {{"keyCode", code}, {"newPassword", "secret2"}})), 110);
+  EXPECT_EQ(Subcode(bind("secret2")), 112);
+  next.Take(bind("secret1"));
+  EXPECT_EQ(next.uid, player.uid);
+  EXPECT_EQ(next.LastCall("user/login")["user"]["name"], "ルル");
+  EXPECT_EQ(Respond(player.LastCall("user/login")), 9);
+  const Json device = next.Call("user/bind_device", {{"clientUniqueKey", next.device}});
+  EXPECT_EQ(device["data"]["uid"], player.uid) << "the device has one account";
+}
+
+TEST_F(ServerTest, FindsAnAccountByItsTwitterLink) {
+  const GameClient::Parameters tokens = {{"twitterAccessToken", "a"}, {"twitterAccessTokenSecret", "b"}};
+  GameClient next(server, otherDevice);
+  EXPECT_EQ(Subcode(next.LastCall("user/rebind_twitter", tokens)), 145);
+  player.RegisterAndLogin("ルル");
+  auto link = tokens;
+  link.emplace_back("platform", "android");
+  EXPECT_EQ(player.LastCall("user/bind_twitter", link)["user"]["twitterConnect"], 1);
+  EXPECT_EQ(next.LastCall("user/rebind_twitter", tokens)["data"]["uid"], player.uid);
+  EXPECT_EQ(player.AccountCall("user/unbind_twitter")["user"]["twitterConnect"], 0);
+  EXPECT_EQ(Subcode(next.LastCall("user/rebind_twitter", tokens)), 145);
+}
+
+TEST_F(ServerTest, ARetryIsAnsweredButNotAppliedAgain) {
+  player.RegisterAndLogin("ルル");
+  const int diamonds = std::stoi(player.LastCall("user/login")["user"]["diamond"].get<std::string>());
+  auto purchase = player.Make("shop/purchase_inventory", {{"clientUniqueKey", player.device},
+                                                          {"uid", player.uid},
+                                                          {"sessionId", player.session},
+                                                          {"qty", "2"}});
+  server.Set("fault", "drop shop/purchase_inventory 1");
+  EXPECT_EQ(player.Send(purchase), nullptr);
+  purchase.query += "&retry=1";
+  server.Set("clockShift", "1000");
+  const Json reply = player.Send(purchase);
+  EXPECT_EQ(Respond(reply), 1);
+  EXPECT_TRUE(reply["hashIsRight"]);
+  EXPECT_GE(std::stol(reply["serverTime"].get<std::string>()), std::time(nullptr) + 1000);
+  EXPECT_EQ(reply["user"]["heroCapacity"], "60");
+  EXPECT_EQ(player.LastCall("user/login")["user"]["diamond"], std::to_string(diamonds - 2));
+}
+
+TEST_F(ServerTest, StaminaComesBackWithTimeOrForADiamond) {
+  player.RegisterAndLogin("ルル");
+  EXPECT_EQ(Subcode(player.AccountCall("shop/purchase_stamina")), 500);
+  server.Set("user.maxStamina", "100");
+  GameClient next(server, otherDevice);
+  next.RegisterAndLogin("モモ");
+  const std::string spans = next.LastCall("user/login")["settings"]["restoreStaminaTimespan"];
+  server.Set("clockShift", std::to_string(3 * std::stoi(spans) + 1));
+  EXPECT_EQ(next.LastCall("user/login")["user"]["currentStamina"], "53");
+  EXPECT_EQ(next.AccountCall("shop/purchase_stamina")["user"]["currentStamina"], "100");
+}
+
+TEST_F(ServerTest, ChangesTheProfile) {
+  player.RegisterAndLogin("ルル");
+  EXPECT_EQ(player.AccountCall("user/change_name", {{"name", "モモ"}})["user"]["name"], "モモ");
+  EXPECT_EQ(Subcode(player.AccountCall("user/change_name", {{"name", "一二三四五六七八九十一"}})), 133);
+  player.LastCall("user/change_self_introduction", {{"selfIntroduction", "よろしく！"}});
+  EXPECT_EQ(player.AccountCall("user/portfolio")["data"]["selfIntroduction"], "よろしく！");
+  EXPECT_EQ(Respond(player.AccountCall("user/save_hero_team", {{"teamList", "99,0,0"}})), 2) << "not owned";
+}
+
+TEST_F(ServerTest, NamesEachMistakeOfARequest) {
+  player.RegisterAndLogin("ルル");
+  const struct {
+    const char* path;
+    GameClient::Parameters parameters;
+    const char* problem;
+  } cases[] = {
+      {"tutor/buy", {{"tutorId", "1001"}}, "\"quantity\" expected"},
+      {"tutor/buy", {{"quantity", "1"}, {"tutorId", "1001"}}, "\"tutorId\" expected instead of \"quantity\""},
+      {"tutor/buy", {{"tutorId", "1001"}, {"quantity", "one"}}, "\"quantity\" has a wrong form"},
+      {"v2/tutor/batch_sell", {{"tutorIds", "1,,2"}}, "\"tutorIds\" has a wrong form"},
+      {"user/save_hero_team", {{"teamList", "1,0|"}}, "\"teamList\" has a wrong form"},
+      {"mission/list", {{"page", "1"}}, "instead of \"page\""},
+      {"tutor/steal", {}, "no endpoint"},
+  };
+  for (const auto& test : cases) {
+    const Json reply = player.AccountCall(test.path, test.parameters);
+    EXPECT_EQ(Respond(reply), 2);
+    EXPECT_THAT(reply["errorDetail"]["errorMessage"].get<std::string>(), HasSubstr(test.problem));
+  }
+  auto request = player.Make("data/config", {{"version", "1.0"}, {"versionKey", "key"}});
+  request.query = request.query.substr(0, request.query.find("&namespace"));
+  EXPECT_THAT(player.Send(request)["errorDetail"]["errorMessage"].get<std::string>(), HasSubstr("the address has"));
+}
+
+TEST_F(ServerTest, SaysWhatIsNotBuiltYet) {
+  player.RegisterAndLogin("ルル");
+  const Json reply = player.AccountCall("hero/favourite", {{"bookMarkHeroes", "1,2|3,0"}, {"heroIds", "1,3"}});
+  EXPECT_EQ(Respond(reply), 8);
+  EXPECT_FALSE(reply["errorDetail"]["displayMessage"].get<std::string>().empty());
+}
+
+TEST_F(ServerTest, MisbehavesOnRequest) {
+  const auto ask = [&] { return player.Call("data/config", {{"version", "1.0"}, {"versionKey", "key"}}); };
+  for (const char* fault : {"drop", "cut:0", "cut:100", "damage:0", "page"}) {
+    server.Set("fault", std::string(fault) + " data/config 1");
+    EXPECT_EQ(ask(), nullptr) << fault;
+  }
+  server.Set("fault", "hash");
+  EXPECT_FALSE(ask()["hashIsRight"]);
+  server.Set("fault", "respond:4");
+  EXPECT_EQ(Respond(ask()), 4);
+  server.Set("fault", "respond:0,402");
+  EXPECT_EQ(Subcode(ask()), 402);
+  server.Set("fault", "wait:50 data/config 1");
+  EXPECT_EQ(Respond(ask()), 1);
+  server.Set("fault", "respond:4 user/");
+  EXPECT_EQ(Respond(ask()), 1) << "another path";
+}
+
+TEST_F(ServerTest, IsTrustedThroughItsOwnAuthorityOnly) {
+  const ServerProcess other;
+  const std::string address = player.Setting("apiServer");
+  const auto canReach = [&](const std::string& name, const std::filesystem::path& authority) {
+    httplib::Client client(name);
+    client.set_ca_cert_path(authority);
+    client.enable_server_certificate_verification(true);
+    return static_cast<bool>(client.Get("/pages/terms.html"));
+  };
+  EXPECT_TRUE(canReach(address, server.Data() / "authority.pem"));
+  EXPECT_FALSE(canReach(address, other.Data() / "authority.pem"));
+  EXPECT_FALSE(canReach("https://localhost" + address.substr(address.rfind(':')), server.Data() / "authority.pem"));
+}
+
+TEST(ServerData, SurvivesAKill) {
+  const ServerProcess folder;
+  ServerProcess first(folder.Data() / "kept");
+  GameClient player(first);
+  player.RegisterAndLogin("ルル");
+  first.Kill();
+  const ServerProcess second(folder.Data() / "kept");
+  GameClient again(second);
+  again.uid = player.uid;
+  again.session = player.session;
+  EXPECT_EQ(again.LastCall("user/login")["user"]["name"], "ルル");
+}
+
+TEST(ServerContent, ListsItsBundles) {
+  const ServerProcess folder;
+  const auto bundles = folder.Data() / "bundles";
+  std::filesystem::create_directories(bundles / "Monsters");
+  std::ofstream(bundles / "Monsters/4000") << "abc";
+  const ServerProcess server({}, {"--bundles", bundles});
+  GameClient player(server);
+  // MD5 of "monsters/4000", "abc" and "cba".
+  const std::string name = "78743fd0e165dacc2361007bc256c070";
+  const auto manifest = player.Get("/bundles/assethashserver.csv");
+  ASSERT_TRUE(manifest);
+  EXPECT_EQ(manifest->body, name + ",900150983cd24fb0d6963f7d28e17f72,3944b025c9ca7eec3154b44666ae04a0,3\n");
+  EXPECT_EQ(player.Get("/bundles/" + name)->body, "abc");
+  EXPECT_EQ(player.Get("/bundles/" + std::string(32, '0'))->status, 404);
+}
+
+TEST_F(ServerTest, HasPagesAndPictures) {
+  for (const char* page : {"terms", "help", "news", "commerce", "funds"}) {
+    EXPECT_EQ(player.Get(std::string("/pages/") + page + ".html")->status, 200) << page;
+  }
+  EXPECT_THAT(player.Get("/pictures/banner.png")->body, testing::StartsWith("\x89PNG"));
+  EXPECT_EQ(player.Get("/pages/..%2fsettings.txt")->status, 404);
+}
+
+}  // namespace
