@@ -33,19 +33,16 @@ void Offer(Call& call, const Player& player) {
   call.world.database.Run("INSERT INTO sessions (digest, uid, device) VALUES (?, ?, ?)",
                           {Hex(Sha256(session)), player.uid, call.Parameter("clientUniqueKey")});
   const Json& user = player.data["user"];
-  call.reply["data"] = {{"existAccount", "1"},
-                        {"existDevice", "1"},
-                        {"existLogin", "1"},
-                        {"uid", std::to_string(player.uid)},
-                        {"name", user["name"]},
-                        {"lastLogin", user["lastLogin"]},
-                        {"level", user["level"]},
-                        {"deviceModel", ""},
+  call.reply["data"] = {{"existAccount", "1"},    {"existDevice", "1"},
+                        {"existLogin", "1"},      {"uid", std::to_string(player.uid)},
+                        {"name", user["name"]},   {"lastLogin", user["lastLogin"]},
+                        {"level", user["level"]}, {"deviceModel", ""},
                         {"sessionId", session}};
 }
 
 std::string TwitterDigest(const Call& call) {
-  return Hex(Sha256(call.Parameter("twitterAccessToken") + "\n" + call.Parameter("twitterAccessTokenSecret")));
+  return Hex(
+      Sha256(call.Parameter("twitterAccessToken") + "\n" + call.Parameter("twitterAccessTokenSecret")));
 }
 
 // Counts the days on which the player logged in, and hands out the day's present at the first login of each.
@@ -88,13 +85,15 @@ void CreateAccountTables(Database& database) {
       "CREATE TABLE IF NOT EXISTS accounts (uid INTEGER PRIMARY KEY AUTOINCREMENT, device TEXT UNIQUE, "
       "keyCode TEXT UNIQUE, password TEXT, twitter TEXT UNIQUE, player TEXT)");
   database.Run(
-      "CREATE TABLE IF NOT EXISTS sessions (id INTEGER PRIMARY KEY AUTOINCREMENT, digest TEXT UNIQUE, uid INTEGER, "
+      "CREATE TABLE IF NOT EXISTS sessions (id INTEGER PRIMARY KEY AUTOINCREMENT, digest TEXT UNIQUE, uid "
+      "INTEGER, "
       "device TEXT, used INTEGER DEFAULT 0)");
 }
 
-Player PlayerOfSession(Database& database, const std::string& uid, const std::string& sessionId, bool isLogin) {
-  const auto found =
-      database.Run("SELECT id, device, used FROM sessions WHERE digest = ? AND uid = ?", {Hex(Sha256(sessionId)), uid});
+Player PlayerOfSession(Database& database, const std::string& uid, const std::string& sessionId,
+                       bool isLogin) {
+  const auto found = database.Run("SELECT id, device, used FROM sessions WHERE digest = ? AND uid = ?",
+                                  {Hex(Sha256(sessionId)), uid});
   if (found.empty() || (found[0][2] == "0" && !isLogin)) throw Refusal{9};
   if (found[0][2] == "0") {
     database.Run("UPDATE sessions SET used = 1 WHERE id = ?", {found[0][0]});
@@ -176,13 +175,15 @@ void Login(Call& call) {
 void RebindKey(Call& call) {
   Database& database = call.world.database;
   const std::string password = call.Parameter("newPassword");
-  if (password.size() < passwordMin || password.size() > passwordMax) throw Refusal{0, 144, "wrong password length"};
+  if (password.size() < passwordMin || password.size() > passwordMax)
+    throw Refusal{0, 144, "wrong password length"};
   const auto found = database.Run("SELECT password, keyCode FROM accounts WHERE uid = ?", {call.player.uid});
   if (found[0][1] != call.Parameter("keyCode")) throw Refusal{0, 110, "another account's code"};
   if (!found[0][0].empty() && !IsPassword(call.Parameter("oldPassword"), found[0][0])) {
     throw Refusal{0, 110, "wrong old password"};
   }
-  database.Run("UPDATE accounts SET password = ? WHERE uid = ?", {NewPasswordHash(password), call.player.uid});
+  database.Run("UPDATE accounts SET password = ? WHERE uid = ?",
+               {NewPasswordHash(password), call.player.uid});
   call.player.Set("hasPassword", 1);
 }
 

@@ -8,9 +8,10 @@ namespace services {
 
 void CreateAccountTables(Database& database);
 
-// The player whom the session belongs to. One that a bind only offered is taken up by a login; that ends the earlier
-// ones.
-Player PlayerOfSession(Database& database, const std::string& uid, const std::string& sessionId, bool isLogin);
+// The player whom the session belongs to. One that a bind only offered is taken up by a login; that ends the
+// earlier ones.
+Player PlayerOfSession(Database& database, const std::string& uid, const std::string& sessionId,
+                       bool isLogin);
 // The player of the account that `condition` names; the uid is 0 when there is none.
 Player FindPlayer(Database& database, const std::string& condition, const Database::Value& value);
 void SavePlayer(Database& database, const Player& player);

@@ -13,9 +13,11 @@ namespace {
 
 constexpr const char* accountParameters = "clientUniqueKey:text uid:text sessionId:text";
 constexpr const char* requestParameters =
-    "namespace:text localTimestamp:id serverTimestamp:id platform:text version:text systemInfo:text build:text "
+    "namespace:text localTimestamp:id serverTimestamp:id platform:text version:text systemInfo:text "
+    "build:text "
     "pstring:nonce";
-constexpr const char* queryNames[] = {"uid", "localTimestamp", "serverTimestamp", "platform", "version", "namespace"};
+constexpr const char* queryNames[] = {"uid",      "localTimestamp", "serverTimestamp",
+                                      "platform", "version",        "namespace"};
 constexpr int64_t day = 86400;
 
 bool IsNumber(std::string_view text) {
@@ -35,7 +37,9 @@ bool Every(std::string_view text, char separator, Test test) {
 
 bool HasForm(std::string_view form, std::string_view text) {
   const auto isList = [](std::string_view part) { return Every(part, ',', IsNumber); };
-  const auto isPair = [&](std::string_view part) { return isList(part) && std::ranges::count(part, ',') == 1; };
+  const auto isPair = [&](std::string_view part) {
+    return isList(part) && std::ranges::count(part, ',') == 1;
+  };
   if (form == "text") return true;
   if (form == "id") return IsNumber(text);
   if (form == "int") return IsNumber(text.starts_with('-') ? text.substr(1) : text);
@@ -79,17 +83,19 @@ void CheckParameters(const Endpoint& endpoint, const Json& given) {
   if (next != given.end()) fail("\"" + next.key() + "\" not expected");
 }
 
-// Some parameters are repeated in the address, in a fixed order. A retry sends the same body again, with new times in
-// the address and its number behind them.
+// Some parameters are repeated in the address, in a fixed order. A retry sends the same body again, with new
+// times in the address and its number behind them.
 void CheckQuery(const Json& given, const Json& query) {
   Json expected = Json::object();
   for (const char* name : queryNames) {
     if (given.contains(name)) expected[name] = given[name];
   }
   if (query.contains("retry")) {
-    for (const char* name : {"localTimestamp", "serverTimestamp", "retry"}) expected[name] = query.value(name, "");
+    for (const char* name : {"localTimestamp", "serverTimestamp", "retry"})
+      expected[name] = query.value(name, "");
   }
-  if (query != expected) throw Refusal{2, 0, "the address has " + query.dump() + " instead of " + expected.dump()};
+  if (query != expected)
+    throw Refusal{2, 0, "the address has " + query.dump() + " instead of " + expected.dump()};
 }
 
 }  // namespace
@@ -97,10 +103,12 @@ void CheckQuery(const Json& given, const Json& query) {
 Api::Api(World world, Identity identity) : _world(world), _identity(std::move(identity)) {
   const std::lock_guard lock(_mutex);
   CreateAccountTables(_world.database);
-  _world.database.Run("CREATE TABLE IF NOT EXISTS replies (request TEXT PRIMARY KEY, time INTEGER, reply BLOB)");
+  _world.database.Run(
+      "CREATE TABLE IF NOT EXISTS replies (request TEXT PRIMARY KEY, time INTEGER, reply BLOB)");
 }
 
-std::string Api::Answer(const std::string& path, const std::string& body, const Json& query, const Fault& fault) {
+std::string Api::Answer(const std::string& path, const std::string& body, const Json& query,
+                        const Fault& fault) {
   const int64_t now = std::time(nullptr) + _world.settings.Number("clockShift");
   Json parameters;
   Json reply;
@@ -110,7 +118,8 @@ std::string Api::Answer(const std::string& path, const std::string& body, const 
     parameters = Json::parse(*text, nullptr, false);
     if (!parameters.is_object()) throw Refusal{2, 0, "the request is no JSON object"};
     const auto all = Endpoints();
-    const auto endpoint = std::ranges::find_if(all, [&](const Endpoint& known) { return known.path == path; });
+    const auto endpoint =
+        std::ranges::find_if(all, [&](const Endpoint& known) { return known.path == path; });
     if (endpoint == all.end()) throw Refusal{2, 0, "no endpoint \"" + path + "\""};
     CheckParameters(*endpoint, parameters);
     CheckQuery(parameters, query);
@@ -136,8 +145,8 @@ std::string Api::Answer(const std::string& path, const std::string& body, const 
       transaction.Commit();
     }
   } catch (const Refusal& refusal) {
-    std::cerr << path << " refused with " << refusal.respond << ", " << refusal.subcode << ": " << refusal.message
-              << std::endl;
+    std::cerr << path << " refused with " << refusal.respond << ", " << refusal.subcode << ": "
+              << refusal.message << std::endl;
     const std::string shown = _world.settings.Text("message." + std::to_string(refusal.respond));
     reply = {{"respond", refusal.respond},
              {"errorDetail",

@@ -44,7 +44,8 @@ struct Refusal {
 // Where the account's parameters stand, and whether they name a player who is logged in.
 enum class Account { First, Last, LastWithoutSession, None };
 
-// An endpoint and the parameters of its own: "name:form", a "?" after the name marks those that may be missing.
+// An endpoint and the parameters of its own: "name:form", a "?" after the name marks those that may be
+// missing.
 struct Endpoint {
   const char* path;
   Account account;

@@ -30,14 +30,17 @@ std::string Lower(std::string text) {
 
 std::optional<std::string> DrawPng(const std::string& svg) {
   const std::unique_ptr<RsvgHandle, decltype(&g_object_unref)> picture(
-      rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(svg.data()), svg.size(), nullptr), g_object_unref);
+      rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(svg.data()), svg.size(), nullptr),
+      g_object_unref);
   double width = 0;
   double height = 0;
-  if (!picture || !rsvg_handle_get_intrinsic_size_in_pixels(picture.get(), &width, &height)) return std::nullopt;
+  if (!picture || !rsvg_handle_get_intrinsic_size_in_pixels(picture.get(), &width, &height))
+    return std::nullopt;
   const std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)> surface(
       cairo_image_surface_create(CAIRO_FORMAT_ARGB32, static_cast<int>(width), static_cast<int>(height)),
       cairo_surface_destroy);
-  const std::unique_ptr<cairo_t, decltype(&cairo_destroy)> context(cairo_create(surface.get()), cairo_destroy);
+  const std::unique_ptr<cairo_t, decltype(&cairo_destroy)> context(cairo_create(surface.get()),
+                                                                   cairo_destroy);
   const RsvgRectangle area{0, 0, width, height};
   if (!rsvg_handle_render_document(picture.get(), context.get(), &area, nullptr)) return std::nullopt;
   std::string png;
@@ -53,7 +56,8 @@ std::optional<std::string> DrawPng(const std::string& svg) {
 
 }  // namespace
 
-Content::Content(std::string pages, std::string bundles) : _pages(std::move(pages)), _bundles(std::move(bundles)) {}
+Content::Content(std::string pages, std::string bundles)
+    : _pages(std::move(pages)), _bundles(std::move(bundles)) {}
 
 std::string Content::Manifest() {
   const std::lock_guard lock(_mutex);
@@ -92,10 +96,12 @@ std::optional<Content::File> Content::Find(const std::string& path) {
     if (name == "assethashserver.csv") return file("text/csv", manifest);
     const std::lock_guard lock(_mutex);
     const auto bundle = _known.find(name);
-    return bundle == _known.end() ? std::nullopt : file("application/octet-stream", ReadFile(bundle->second.path));
+    return bundle == _known.end() ? std::nullopt
+                                  : file("application/octet-stream", ReadFile(bundle->second.path));
   }
   const std::filesystem::path wanted = std::filesystem::path(_pages) / name;
-  if (folder == "/pages" && wanted.extension() == ".html") return file("text/html; charset=utf-8", ReadFile(wanted));
+  if (folder == "/pages" && wanted.extension() == ".html")
+    return file("text/html; charset=utf-8", ReadFile(wanted));
   if (folder == "/pages" && wanted.extension() == ".css") return file("text/css", ReadFile(wanted));
   if (folder == "/pictures" && wanted.extension() == ".png") {
     const auto svg = ReadFile(std::filesystem::path(wanted).replace_extension(".svg"));

@@ -10,7 +10,8 @@ namespace services {
 // What the game downloads apart from its requests: asset bundles with their manifest, pictures and web pages.
 class Content {
  public:
-  // `pages` holds web pages and pictures (drawn as SVG, sent as PNG), `bundles` the bundles, named by their paths.
+  // `pages` holds web pages and pictures (drawn as SVG, sent as PNG), `bundles` the bundles, named by their
+  // paths.
   Content(std::string pages, std::string bundles);
 
   struct File {

@@ -37,7 +37,9 @@ void Check(bool success) {
 const unsigned char* Bytes(const std::string& text) {
   return reinterpret_cast<const unsigned char*>(text.data());
 }
-unsigned char* Bytes(std::string& text) { return reinterpret_cast<unsigned char*>(text.data()); }
+unsigned char* Bytes(std::string& text) {
+  return reinterpret_cast<unsigned char*>(text.data());
+}
 
 std::string Base64(const std::string& bytes) {
   std::string text(4 * ((bytes.size() + 2) / 3) + 1, '\0');
@@ -83,9 +85,9 @@ Certificate Sign(const Key& key, const char* name, const Certificate* authority,
   Certificate certificate(X509_new());
   X509* made = certificate.get();
   X509_set_version(made, X509_VERSION_3);
-  Check(BN_to_ASN1_INTEGER(std::unique_ptr<BIGNUM, Free<BN_free>>(
-                               BN_bin2bn(Bytes(Random(16)), 16, nullptr)).get(),
-                           X509_get_serialNumber(made)) != nullptr);
+  Check(BN_to_ASN1_INTEGER(
+            std::unique_ptr<BIGNUM, Free<BN_free>>(BN_bin2bn(Bytes(Random(16)), 16, nullptr)).get(),
+            X509_get_serialNumber(made)) != nullptr);
   X509_gmtime_adj(X509_getm_notBefore(made), -24L * 3600);
   X509_gmtime_adj(X509_getm_notAfter(made), 50L * 365 * 24 * 3600);
   X509_set_pubkey(made, key.get());
@@ -110,8 +112,10 @@ std::optional<std::string> Aes(const std::string& input, const std::string& key,
   std::string output(input.size() + 16, '\0');
   int size = 0;
   int rest = 0;
-  Check(EVP_CipherInit_ex(context.get(), EVP_aes_256_cbc(), nullptr, Bytes(key), Bytes(key) + 32, encrypt) == 1);
-  Check(EVP_CipherUpdate(context.get(), Bytes(output), &size, Bytes(input), static_cast<int>(input.size())) == 1);
+  Check(EVP_CipherInit_ex(context.get(), EVP_aes_256_cbc(), nullptr, Bytes(key), Bytes(key) + 32, encrypt) ==
+        1);
+  Check(EVP_CipherUpdate(context.get(), Bytes(output), &size, Bytes(input), static_cast<int>(input.size())) ==
+        1);
   if (EVP_CipherFinal_ex(context.get(), Bytes(output) + size, &rest) != 1) return std::nullopt;
   output.resize(size + rest);
   return output;
@@ -165,20 +169,24 @@ Identity MakeIdentity() {
   const Key serverKey(EVP_RSA_gen(keyBlockSize * 8));
   const Key clientKey(EVP_RSA_gen(keyBlockSize * 8));
   Check(authorityKey && certificateKey && serverKey && clientKey);
-  const Certificate authority =
-      Sign(authorityKey, "Orlunde local authority", nullptr, authorityKey,
-           {{NID_basic_constraints, "critical,CA:TRUE"}, {NID_key_usage, "critical,keyCertSign"},
-            {NID_subject_key_identifier, "hash"}});
-  const Certificate certificate =
-      Sign(certificateKey, "Orlunde local server", &authority, authorityKey,
-           {{NID_basic_constraints, "critical,CA:FALSE"}, {NID_authority_key_identifier, "keyid"},
-            {NID_subject_alt_name, "IP:127.0.0.1"}});
-  return {Pem(authority), Pem(certificate), Pem(certificateKey), Pem(serverKey), Pem(clientKey),
-          Hex(Random(4)).substr(0, 7)};
+  const Certificate authority = Sign(authorityKey, "Orlunde local authority", nullptr, authorityKey,
+                                     {{NID_basic_constraints, "critical,CA:TRUE"},
+                                      {NID_key_usage, "critical,keyCertSign"},
+                                      {NID_subject_key_identifier, "hash"}});
+  const Certificate certificate = Sign(certificateKey, "Orlunde local server", &authority, authorityKey,
+                                       {{NID_basic_constraints, "critical,CA:FALSE"},
+                                        {NID_authority_key_identifier, "keyid"},
+                                        {NID_subject_alt_name, "IP:127.0.0.1"}});
+  return {Pem(authority), Pem(certificate), Pem(certificateKey),
+          Pem(serverKey), Pem(clientKey),   Hex(Random(4)).substr(0, 7)};
 }
 
-std::string PublicKeyText(const std::string& pem) { return Base64(Der(pem, i2d_PUBKEY)); }
-std::string PrivateKeyText(const std::string& pem) { return Base64(Der(pem, i2d_PrivateKey)); }
+std::string PublicKeyText(const std::string& pem) {
+  return Base64(Der(pem, i2d_PUBKEY));
+}
+std::string PrivateKeyText(const std::string& pem) {
+  return Base64(Der(pem, i2d_PrivateKey));
+}
 
 std::string Random(size_t bytes) {
   std::string random(bytes, '\0');
@@ -195,8 +203,12 @@ std::string Hex(const std::string& bytes) {
   return text;
 }
 
-std::string Md5(const std::string& text) { return Hex(Digest(text, EVP_md5())); }
-std::string Sha256(const std::string& text) { return Digest(text, EVP_sha256()); }
+std::string Md5(const std::string& text) {
+  return Hex(Digest(text, EVP_md5()));
+}
+std::string Sha256(const std::string& text) {
+  return Digest(text, EVP_sha256());
+}
 
 std::string HashPassword(const std::string& password, const std::string& salt) {
   std::string hash(32, '\0');
@@ -205,7 +217,9 @@ std::string HashPassword(const std::string& password, const std::string& salt) {
   return Hex(hash);
 }
 
-std::string Pack(const std::string& text, const std::string& key) { return *Aes(Zip(text), key, true); }
+std::string Pack(const std::string& text, const std::string& key) {
+  return *Aes(Zip(text), key, true);
+}
 
 std::optional<std::string> Unpack(const std::string& bytes, const std::string& key) {
   const auto zipped = Aes(bytes, key, false);

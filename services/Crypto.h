@@ -7,12 +7,12 @@ namespace services {
 
 // Everything secret that a server is made with at its first start. All texts are PEM but the last.
 struct Identity {
-  std::string authority;       // the certificate that the game trusts; its key is not kept
-  std::string certificate;     // this server's, signed by the authority
+  std::string authority;    // the certificate that the game trusts; its key is not kept
+  std::string certificate;  // this server's, signed by the authority
   std::string certificateKey;
-  std::string serverKey;       // opens requests
-  std::string clientKey;       // opens replies; the game gets it with its settings
-  std::string checkText;       // what both sides mix into the hash of a reply
+  std::string serverKey;  // opens requests
+  std::string clientKey;  // opens replies; the game gets it with its settings
+  std::string checkText;  // what both sides mix into the hash of a reply
 };
 Identity MakeIdentity();
 

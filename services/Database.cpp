@@ -15,9 +15,12 @@ Database::Database(const std::string& path) {
   }
   sqlite3_busy_timeout(_handle, 5000);
   Run("PRAGMA journal_mode = WAL");
+  Run("PRAGMA synchronous = NORMAL");
 }
 
-Database::~Database() { sqlite3_close(_handle); }
+Database::~Database() {
+  sqlite3_close(_handle);
+}
 
 std::vector<Database::Row> Database::Run(const std::string& statement, const std::vector<Value>& values) {
   sqlite3_stmt* prepared = nullptr;
@@ -42,11 +45,14 @@ std::vector<Database::Row> Database::Run(const std::string& statement, const std
       row.emplace_back(bytes ? bytes : "", sqlite3_column_bytes(prepared, column));
     }
   }
-  if (result != SQLITE_DONE) throw std::runtime_error(std::string(sqlite3_errmsg(_handle)) + ": " + statement);
+  if (result != SQLITE_DONE)
+    throw std::runtime_error(std::string(sqlite3_errmsg(_handle)) + ": " + statement);
   return rows;
 }
 
-int64_t Database::LastId() const { return sqlite3_last_insert_rowid(_handle); }
+int64_t Database::LastId() const {
+  return sqlite3_last_insert_rowid(_handle);
+}
 
 Database::Transaction::Transaction(Database& database) : _database(database) {
   _database.Run("BEGIN IMMEDIATE");

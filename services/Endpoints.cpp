@@ -18,7 +18,8 @@ constexpr Endpoint endpoints[] = {
     {"user/login", Last, "refresh?:flag", Login},
     {"user/rebind_key", First, "keyCode:text oldPassword?:text newPassword:text", RebindKey},
     {"user/rebind_fb", First, "fbuid?:text fbAccessToken?:text"},
-    {"user/bind_twitter", Last, "twitterAccessToken:text twitterAccessTokenSecret:text platform:text", BindTwitter},
+    {"user/bind_twitter", Last, "twitterAccessToken:text twitterAccessTokenSecret:text platform:text",
+     BindTwitter},
     {"user/rebind_twitter", LastWithoutSession, "twitterAccessToken:text twitterAccessTokenSecret:text",
      RebindTwitter},
     {"user/unbind_twitter", First, "", UnbindTwitter},
@@ -104,11 +105,14 @@ constexpr Endpoint endpoints[] = {
     {"pvp/tutorial_complete", First, "floorHash:text endWave:int battleStat:text"},
     {"pvp/update_hell", First, "zoneId:int floorId:int floorHash:text battleStat:text bossRemainingHp:int"},
     {"pvp/multiplay_complete", First,
-     "floorId:int zoneId:int floorHash:text endWave:int playerInfo:text disconnectedPlayer:text battleStat:text"},
+     "floorId:int zoneId:int floorHash:text endWave:int playerInfo:text disconnectedPlayer:text "
+     "battleStat:text"},
     {"dungeon/multiplay_complete", First,
-     "floorId:int zoneId:int floorHash:text endWave:int playerInfo:text disconnectedPlayer:text battleStat:text"},
+     "floorId:int zoneId:int floorHash:text endWave:int playerInfo:text disconnectedPlayer:text "
+     "battleStat:text"},
     {"pvp/multiplay_update_hell", First,
-     "floorId:int zoneId:int floorHash:text endWave:int playerInfo:text disconnectedPlayer:text battleStat:text "
+     "floorId:int zoneId:int floorHash:text endWave:int playerInfo:text disconnectedPlayer:text "
+     "battleStat:text "
      "bossRemainingHp:int"},
     {"pvp/multiplay_update", First, ""},
     {"dungeon/multiplay_update", First, ""},
@@ -121,7 +125,8 @@ constexpr Endpoint endpoints[] = {
     {"pvp/retry", First, "zoneId:int floorId:int floorHash:text retryCount:int totalRounds:int"},
     {"dungeon/retry", First, "zoneId:int floorId:int floorHash:text retryCount:int totalRounds:int"},
     {"pvp/multiplay_retry", First, "floorId:int floorHash:text retryCount:int totalRounds:int"},
-    {"dungeon/multiplay_retry", First, "zoneId:int floorId:int floorHash:text retryCount:int totalRounds:int"},
+    {"dungeon/multiplay_retry", First,
+     "zoneId:int floorId:int floorHash:text retryCount:int totalRounds:int"},
     {"pvp/revival", First, ""},
 
     {"tutorial/next_step", First, "heroId?:int"},
@@ -164,6 +169,8 @@ constexpr Endpoint endpoints[] = {
 
 }  // namespace
 
-std::span<const Endpoint> Endpoints() { return endpoints; }
+std::span<const Endpoint> Endpoints() {
+  return endpoints;
+}
 
 }  // namespace services

@@ -23,7 +23,8 @@ auto ReadPem(const std::string& pem, Read read) {
 // The parameters of an address in their order.
 Json ReadQuery(const httplib::Request& request) {
   Json query = Json::object();
-  std::istringstream pairs(request.target.substr(std::min(request.target.size(), request.target.find('?') + 1)));
+  std::istringstream pairs(
+      request.target.substr(std::min(request.target.size(), request.target.find('?') + 1)));
   if (request.target.find('?') == std::string::npos) return query;
   for (std::string pair; std::getline(pairs, pair, '&');) {
     const std::string name = pair.substr(0, pair.find('='));
@@ -54,7 +55,7 @@ Front::Front(const Identity& identity, Settings& settings, int port) : _settings
 
 Front::~Front() = default;
 
-void Front::Serve(Api& api, Content& content) {
+void Front::Start(Api& api, Content& content) {
   _server->Post("/api/(.+)", [&](const httplib::Request& request, httplib::Response& response,
                                  const httplib::ContentReader& read) {
     std::string body;
@@ -72,7 +73,8 @@ void Front::Serve(Api& api, Content& content) {
     if (file) return _Send(response, 200, file->type, file->bytes, fault);
     _Send(response, 404, "text/html", "<!DOCTYPE html><title>404</title>", fault);
   });
-  _server->listen_after_bind();
+  _thread = std::thread([this] { _server->listen_after_bind(); });
+  while (!_server->is_running()) std::this_thread::yield();  // until then it can't be stopped
 }
 
 void Front::Stop() {
@@ -82,6 +84,7 @@ void Front::Stop() {
   }
   _stopping.notify_all();
   _server->stop();
+  _thread.join();
 }
 
 // The setting "fault" reads "KIND[:VALUE] [PATH [TIMES]]".

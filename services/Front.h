@@ -4,6 +4,7 @@
 #include <memory>
 #include <mutex>
 #include <string>
+#include <thread>
 
 #include "Api.h"
 
@@ -23,17 +24,19 @@ class Front {
   ~Front();
 
   const std::string& Address() const { return _address; }
-  void Serve(Api& api, Content& content);  // returns after `Stop`
+  void Start(Api& api, Content& content);
   void Stop();
 
  private:
   Fault _TakeFault(const std::string& path);
-  void _Send(httplib::Response& response, int status, const std::string& type, std::string bytes, const Fault& fault);
+  void _Send(httplib::Response& response, int status, const std::string& type, std::string bytes,
+             const Fault& fault);
 
   Settings& _settings;
   std::unique_ptr<httplib::SSLServer> _server;
   std::string _address;
   std::mutex _mutex;
+  std::thread _thread;
   std::condition_variable _stopping;
   bool _stopped = false;
 };

@@ -7,10 +7,12 @@ namespace services {
 namespace {
 
 constexpr const char* tutorColumns =
-    "id copies level created maxLevel hp atk spd exp reqExp reqCoin skillExp skillLevel monsterId step activeSkillIds "
+    "id copies level created maxLevel hp atk spd exp reqExp reqCoin skillExp skillLevel monsterId step "
+    "activeSkillIds "
     "passiveSkillIds";
 constexpr const char* heroColumns =
-    "id monsterId name tier coins hp atk spd skillLevel activeSkillIds passiveSkillIds tutor1 tutor2 tutor3 tutor4 "
+    "id monsterId name tier coins hp atk spd skillLevel activeSkillIds passiveSkillIds tutor1 tutor2 tutor3 "
+    "tutor4 "
     "tutor5 created score level reqExp role expId";
 constexpr const char* itemColumns = "id type amount";
 constexpr const char* favouriteTutorColumns =
@@ -19,7 +21,8 @@ constexpr const char* favouriteTutorColumns =
 constexpr const char* favouriteHeroColumns =
     "isTutor id name index monsterId hp atk spd level activeSkillIds passiveSkillIds skillLevel";
 constexpr const char* helperColumns =
-    "uid name playerLevel monsterId hp atk spd level maxLevel element rarity monsterId activeSkillIds passiveSkillIds "
+    "uid name playerLevel monsterId hp atk spd level maxLevel element rarity monsterId activeSkillIds "
+    "passiveSkillIds "
     "skillLevel";
 
 std::string Record(const Json& object, const std::string& columns) {
@@ -35,7 +38,9 @@ Json Records(const Json& objects, const char* columns) {
   return records;
 }
 
-int64_t ToNumber(const std::string& text) { return std::atoll(text.c_str()); }
+int64_t ToNumber(const std::string& text) {
+  return std::atoll(text.c_str());
+}
 
 std::vector<std::string> Split(const std::string& text, char separator) {
   std::istringstream parts(text);
@@ -91,7 +96,8 @@ void AddHero(Json& heroes, const std::string& monsterId, const Tables& master, i
 
 void AddItem(Json& items, const std::string& type, const std::string& id, int64_t amount) {
   Json& item = items[type + ":" + id];
-  item = {{"id", id}, {"type", type}, {"amount", std::to_string(ToNumber(item.value("amount", "")) + amount)}};
+  item = {
+      {"id", id}, {"type", type}, {"amount", std::to_string(ToNumber(item.value("amount", "")) + amount)}};
 }
 
 Json GroupRecord(const Settings& settings, const std::string& prefix) {
@@ -102,8 +108,12 @@ Json GroupRecord(const Settings& settings, const std::string& prefix) {
 
 }  // namespace
 
-int64_t Player::Number(const std::string& name) const { return ToNumber(data["user"].value(name, "")); }
-void Player::Set(const std::string& name, int64_t value) { data["user"][name] = std::to_string(value); }
+int64_t Player::Number(const std::string& name) const {
+  return ToNumber(data["user"].value(name, ""));
+}
+void Player::Set(const std::string& name, int64_t value) {
+  data["user"][name] = std::to_string(value);
+}
 
 bool Player::PayDiamonds(int64_t price) {
   if (Number("diamond") < price) return false;
@@ -119,23 +129,41 @@ void Player::Receive(const std::string& reward, const Tables& master, int64_t no
   const std::string value = parts.size() > 2 ? parts[2] : "";
   const auto add = [&](const char* name) { Set(name, Number(name) + amount); };
   switch (type) {
-    case 1: return add("coin");
-    case 2: add("freeDiamond"); return add("diamond");
-    case 3: return add("currentStamina");
-    case 4: return add("currentTicket");
-    case 5: return add("soulRoll");
-    case 6: return add("fragment");
-    case 13: return add("friendPoint");
-    case 20: return AddTutor(data["tutors"], value, amount, master, now);
-    case 30: return AddHero(data["heroes"], value, master, now);
-    case 7: return AddItem(data["items"], "12", value, amount);
-    case 40: return AddItem(data["items"], "1", value, amount);
-    case 50: return AddItem(data["items"], "2", value, amount);
-    case 51: return AddItem(data["items"], "3", value, amount);
-    case 60: return AddItem(data["items"], "4", value, amount);
-    case 61: return AddItem(data["items"], "5", value, amount);
-    case 70: return AddItem(data["items"], "6", value, amount);
-    default: throw std::runtime_error("no reward of type " + std::to_string(type));
+    case 1:
+      return add("coin");
+    case 2:
+      add("freeDiamond");
+      return add("diamond");
+    case 3:
+      return add("currentStamina");
+    case 4:
+      return add("currentTicket");
+    case 5:
+      return add("soulRoll");
+    case 6:
+      return add("fragment");
+    case 13:
+      return add("friendPoint");
+    case 20:
+      return AddTutor(data["tutors"], value, amount, master, now);
+    case 30:
+      return AddHero(data["heroes"], value, master, now);
+    case 7:
+      return AddItem(data["items"], "12", value, amount);
+    case 40:
+      return AddItem(data["items"], "1", value, amount);
+    case 50:
+      return AddItem(data["items"], "2", value, amount);
+    case 51:
+      return AddItem(data["items"], "3", value, amount);
+    case 60:
+      return AddItem(data["items"], "4", value, amount);
+    case 61:
+      return AddItem(data["items"], "5", value, amount);
+    case 70:
+      return AddItem(data["items"], "6", value, amount);
+    default:
+      throw std::runtime_error("no reward of type " + std::to_string(type));
   }
 }
 
@@ -196,8 +224,9 @@ Json PortfolioRecord(const Player& player, const Settings& settings, const Table
     if (chosen.size() != 2) return shown;
     const bool isTutor = chosen[1] == "1";
     shown = player.data[isTutor ? "tutors" : "heroes"].value(chosen[0], shown);
-    if (isTutor) shown.update({{"element", master.Find("tutors", chosen[0]).value("element", "")},
-                               {"rarity", master.Find("tutors", chosen[0]).value("rarity", "")}});
+    if (isTutor)
+      shown.update({{"element", master.Find("tutors", chosen[0]).value("element", "")},
+                    {"rarity", master.Find("tutors", chosen[0]).value("rarity", "")}});
     shown["isTutor"] = chosen[1];
     shown["uid"] = record["uid"];
     shown["playerLevel"] = player.data["user"]["level"];
@@ -219,10 +248,11 @@ Json PlayerRecords(const Player& player, const Settings& settings, int64_t now) 
                   {"tutorInventory", Records(player.data["tutors"], tutorColumns)},
                   {"heroInventory", Records(player.data["heroes"], heroColumns)},
                   {"itemInventory", Records(player.data["items"], itemColumns)}};
-  for (const char* list : {"missions", "missionProgressStage", "guilds", "guildMembers"}) records[list] = Json::array();
-  for (const char* list : {"airReceiverUid", "favouriteTutors", "favouriteHeroes", "bookMarkHeroes", "completedStory",
-                           "completedMainlineFloor", "userRewardHistory", "completedDungeon",
-                           "characterStoryProgress"}) {
+  for (const char* list : {"missions", "missionProgressStage", "guilds", "guildMembers"})
+    records[list] = Json::array();
+  for (const char* list :
+       {"airReceiverUid", "favouriteTutors", "favouriteHeroes", "bookMarkHeroes", "completedStory",
+        "completedMainlineFloor", "userRewardHistory", "completedDungeon", "characterStoryProgress"}) {
     records["userData"][list] = player.data["userData"].value(list, Json::array());
   }
   return records;

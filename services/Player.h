@@ -8,8 +8,8 @@
 
 namespace services {
 
-// What one player owns, as it is stored. All values are texts, as in the replies: "user", "portfolio" and "userData"
-// are the records of those names, "tutors", "heroes" and "items" the cards and items by their id.
+// What one player owns, as it is stored. All values are texts, as in the replies: "user", "portfolio" and
+// "userData" are the records of those names, "tutors", "heroes" and "items" the cards and items by their id.
 struct Player {
   int64_t uid = 0;
   Json data;
@@ -30,6 +30,7 @@ void Recharge(Player& player, const Settings& settings, int64_t now);
 // The records of the replies. The user record is always complete.
 Json UserRecord(const Player& player, const Settings& settings, int64_t now);
 Json PortfolioRecord(const Player& player, const Settings& settings, const Tables& master);
-Json PlayerRecords(const Player& player, const Settings& settings, int64_t now);  // all that a login refreshes
+Json PlayerRecords(const Player& player, const Settings& settings,
+                   int64_t now);  // all that a login refreshes
 
 }  // namespace services

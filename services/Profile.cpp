@@ -10,7 +10,9 @@ namespace {
 
 constexpr size_t introductionLimit = 30;
 
-void ReplyUser(Call& call) { call.reply["user"] = UserRecord(call.player, call.world.settings, call.now); }
+void ReplyUser(Call& call) {
+  call.reply["user"] = UserRecord(call.player, call.world.settings, call.now);
+}
 
 void SaveTeams(Call& call, const char* name, size_t size, bool hasHero) {
   const std::string teams = call.Parameter("teamList");
@@ -20,7 +22,8 @@ void SaveTeams(Call& call, const char* name, size_t size, bool hasHero) {
     size_t index = 0;
     for (std::string id; std::getline(slots, id, ','); ++index) {
       const char* owned = hasHero && index == 0 ? "heroes" : "tutors";
-      if (id != "0" && !call.player.data[owned].contains(id)) throw Refusal{2, 0, "card " + id + " is not owned"};
+      if (id != "0" && !call.player.data[owned].contains(id))
+        throw Refusal{2, 0, "card " + id + " is not owned"};
     }
     if (index != size) throw Refusal{2, 0, "a team has " + std::to_string(index) + " slots"};
   }
@@ -88,8 +91,12 @@ void ChangeIntroduction(Call& call) {
   ReplyUser(call);
 }
 
-void SaveHeroTeam(Call& call) { SaveTeams(call, "heroTeamList", 3, true); }
-void SaveTutorTeam(Call& call) { SaveTeams(call, "tutorTeamList", 5, false); }
+void SaveHeroTeam(Call& call) {
+  SaveTeams(call, "heroTeamList", 3, true);
+}
+void SaveTutorTeam(Call& call) {
+  SaveTeams(call, "tutorTeamList", 5, false);
+}
 
 void SaveTeamName(Call& call) {
   call.player.data["user"]["teamName"] = call.Parameter("teamName");
@@ -98,8 +105,8 @@ void SaveTeamName(Call& call) {
 
 void SavePreference(Call& call) {
   Json& preference = call.player.data["preference"];
-  for (const char* name : {"bgmVolume", "seVolume", "voiceChatVolume", "bgmEnabled", "seEnabled", "voiceChatEnabled",
-                           "notification", "growthDramaFastForward"}) {
+  for (const char* name : {"bgmVolume", "seVolume", "voiceChatVolume", "bgmEnabled", "seEnabled",
+                           "voiceChatEnabled", "notification", "growthDramaFastForward"}) {
     preference[name] = call.Parameter(name);
   }
   ReplyUser(call);
@@ -113,18 +120,27 @@ void Portfolio(Call& call) {
   call.reply["data"] = PortfolioRecord(player, call.world.settings, call.world.master);
 }
 
-void SaveFavourite(Call& call) { SaveCharacter(call, "favoriteCharacter"); }
-void SaveHelper(Call& call) { SaveCharacter(call, "helperCharacter"); }
+void SaveFavourite(Call& call) {
+  SaveCharacter(call, "favoriteCharacter");
+}
+void SaveHelper(Call& call) {
+  SaveCharacter(call, "helperCharacter");
+}
 
-void PurchaseStamina(Call& call) { Refill(call, "Stamina", "settings.diamondRestoreStamina"); }
-void PurchaseTicket(Call& call) { Refill(call, "Ticket", "settings.diamondRestoreTicket"); }
+void PurchaseStamina(Call& call) {
+  Refill(call, "Stamina", "settings.diamondRestoreStamina");
+}
+void PurchaseTicket(Call& call) {
+  Refill(call, "Ticket", "settings.diamondRestoreTicket");
+}
 
 void PurchaseInventory(Call& call) {
   constexpr int64_t slotsPerExtension = 5;
   const int64_t quantity = std::stoll(call.Parameter("qty"));
   const int64_t capacity = call.player.Number("heroCapacity") + quantity * slotsPerExtension;
   if (quantity < 1) throw Refusal{2, 0, "nothing to extend"};
-  if (capacity > call.world.settings.Number("settings.heroCapacity")) throw Refusal{0, 501, "no larger inventory"};
+  if (capacity > call.world.settings.Number("settings.heroCapacity"))
+    throw Refusal{0, 501, "no larger inventory"};
   if (!call.player.PayDiamonds(quantity * call.world.settings.Number("settings.diamondExtendInventory"))) {
     throw Refusal{0, 171, "too few diamonds"};
   }

@@ -41,12 +41,15 @@ std::string Settings::Text(const std::string& name) const {
   return found == _values.end() ? "" : found->second;
 }
 
-int Settings::Number(const std::string& name) const { return std::atoi(Text(name).c_str()); }
+int Settings::Number(const std::string& name) const {
+  return std::atoi(Text(name).c_str());
+}
 
 std::map<std::string, std::string> Settings::Group(const std::string& prefix) const {
   const std::lock_guard lock(_mutex);
   std::map<std::string, std::string> group;
-  for (auto entry = _values.lower_bound(prefix); entry != _values.end() && entry->first.starts_with(prefix); ++entry) {
+  for (auto entry = _values.lower_bound(prefix); entry != _values.end() && entry->first.starts_with(prefix);
+       ++entry) {
     group[entry->first.substr(prefix.size())] = entry->second;
   }
   return group;

@@ -6,8 +6,9 @@
 
 namespace services {
 
-// Named texts that decide how the server behaves: lines "name = value" of a file, of the command line and, while
-// the server runs, of the process that started it. "@SERVER" in a value stands for the setting "server".
+// Named texts that decide how the server behaves: lines "name = value" of a file, of the command line and,
+// while the server runs, of the process that started it. "@SERVER" in a value stands for the setting
+// "server".
 class Settings {
  public:
   void Read(const std::string& path);

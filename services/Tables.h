@@ -9,9 +9,9 @@ namespace services {
 
 using Json = nlohmann::ordered_json;
 
-// The lists that every player gets alike: one table for each, named after its member of the login reply. The first
-// row names the columns; the others become records whose fields are joined by '|'. "@SERVER" stands for the address
-// of this server.
+// The lists that every player gets alike: one table for each, named after its member of the login reply. The
+// first row names the columns; the others become records whose fields are joined by '|'. "@SERVER" stands for
+// the address of this server.
 class Tables {
  public:
   Tables(const std::string& folder, const std::string& server);

@@ -67,12 +67,16 @@ Bytes Gzip(const std::string& text) {
 std::string Gunzip(Bytes zipped) {
   z_stream stream{};
   inflateInit2(&stream, 31);
-  std::string text(32 << 20, '\0');
+  std::string text;
   stream.next_in = zipped.data();
   stream.avail_in = static_cast<uInt>(zipped.size());
-  stream.next_out = reinterpret_cast<Bytef*>(text.data());
-  stream.avail_out = static_cast<uInt>(text.size());
-  const int result = inflate(&stream, Z_FINISH);
+  int result = Z_OK;
+  while (result == Z_OK) {
+    text.resize(text.size() + 65536);
+    stream.next_out = reinterpret_cast<Bytef*>(text.data()) + stream.total_out;
+    stream.avail_out = static_cast<uInt>(text.size() - stream.total_out);
+    result = inflate(&stream, Z_NO_FLUSH);
+  }
   text.resize(result == Z_STREAM_END ? stream.total_out : 0);
   inflateEnd(&stream);
   return text;
@@ -98,10 +102,11 @@ GameClient::GameClient(const ServerProcess& server, std::string deviceKey) : dev
     const auto sign = line.find(" = ");
     if (sign != std::string::npos) _settings[line.substr(0, sign)] = line.substr(sign + 3);
   }
-  _http = std::make_unique<httplib::Client>(_settings.at("apiServer"));
-  _http->set_ca_cert_path(_settings.at("certificateAuthority"));
+  _http = std::make_unique<httplib::Client>(_settings.at("api-server"));
+  _http->set_ca_cert_path(_settings.at("certificate-authority"));
   _http->enable_server_certificate_verification(true);
   _http->set_keep_alive(true);
+  _http->set_tcp_nodelay(true);
   _http->set_read_timeout(60);
 }
 
@@ -111,20 +116,25 @@ GameClient::Request GameClient::Make(const std::string& path, const Parameters& 
   snprintf(nonce, sizeof nonce, "%-24.24s%012ld%07d", "abcdefghijklmnopqrstuvEE", std::stol(now), ++_nonce);
   Json parameters = Json::object();
   for (const auto& [name, value] : own) parameters[name] = value;
-  for (const auto& [name, value] :
-       Parameters{{"namespace", "orlunde"}, {"localTimestamp", now}, {"serverTimestamp", now},
-                  {"platform", "android"}, {"version", "1.0"}, {"systemInfo", "test"}, {"build", "1"},
-                  {"pstring", nonce}}) {
+  for (const auto& [name, value] : Parameters{{"namespace", "orlunde"},
+                                              {"localTimestamp", now},
+                                              {"serverTimestamp", now},
+                                              {"platform", "android"},
+                                              {"version", "1.0"},
+                                              {"systemInfo", "test"},
+                                              {"build", "1"},
+                                              {"pstring", nonce}}) {
     parameters[name] = value;
   }
-  Request request{path, "", "", Md5(now + Setting("ProxyCheckSecret") + nonce)};
+  Request request{path, "", "", Md5(now + Setting("proxy-check-secret") + nonce)};
   for (const char* name : {"uid", "localTimestamp", "serverTimestamp", "platform", "version", "namespace"}) {
     if (!parameters.contains(name)) continue;
-    request.query += (request.query.empty() ? "?" : "&") + std::string(name) + "=" + parameters[name].get<std::string>();
+    request.query +=
+        (request.query.empty() ? "?" : "&") + std::string(name) + "=" + parameters[name].get<std::string>();
   }
   Bytes key(48);
   RAND_bytes(key.data(), static_cast<int>(key.size()));
-  const Bytes der = FromBase64(Setting("rsaServerPublicKey512"));
+  const Bytes der = FromBase64(Setting("rsa-server-public-key-512"));
   const unsigned char* start = der.data();
   Bytes body = Rsa(d2i_PUBKEY(nullptr, &start, static_cast<long>(der.size())), key, true);
   const Bytes text = Aes(key, Gzip(parameters.dump()), true);
@@ -139,7 +149,7 @@ GameClient::Json GameClient::Send(const Request& request) {
   if (!response) return nullptr;
   const Bytes bytes = FromBase64(response->body);
   if (bytes.size() <= 64) return nullptr;
-  const Bytes der = FromBase64(Setting("rsaClientPrivateKey512"));
+  const Bytes der = FromBase64(Setting("rsa-client-private-key-512"));
   const unsigned char* start = der.data();
   const Bytes key = Rsa(d2i_PrivateKey(EVP_PKEY_RSA, nullptr, &start, static_cast<long>(der.size())),
                         {bytes.begin(), bytes.begin() + 64}, false);
@@ -174,4 +184,6 @@ void GameClient::RegisterAndLogin(const std::string& name) {
   LastCall("user/login");
 }
 
-httplib::Result GameClient::Get(const std::string& path) { return _http->Get(path); }
+httplib::Result GameClient::Get(const std::string& path) {
+  return _http->Get(path);
+}

@@ -16,8 +16,8 @@
 // A local game server of a test's own, on a free port. It ends with this object, or with the test.
 class ServerProcess {
  public:
-  // Without `data`, the server begins anew in a folder that is removed afterwards. `options` go to the server as they
-  // are: {"--set", "dailyUpdateExpire=5"}.
+  // Without `data`, the server begins anew in a folder that is removed afterwards. `options` go to the server
+  // as they are: {"--set", "dailyUpdateExpire=5"}.
   explicit ServerProcess(std::filesystem::path data = {}, const std::vector<std::string>& options = {})
       : _data(std::move(data)) {
     const std::filesystem::path program =
@@ -60,7 +60,11 @@ class ServerProcess {
   ServerProcess(const ServerProcess&) = delete;
   ServerProcess& operator=(const ServerProcess&) = delete;
 
-  // Changes a setting: Set("fault", "drop user/login 1") drops the reply to the next login.
+  // Changes a setting while the server runs. "fault" takes "KIND [PATH [TIMES]]"; without a path it is every
+  // reply, without a number it goes on until the setting is empty:
+  //   wait:MILLISECONDS  drop (the connection)  cut:SIZE  damage:PLACE (one byte)  page (an HTML error page)
+  //   hash (a wrong one)  respond:CODE[,SUBCODE]
+  // Set("fault", "drop user/login 1") drops the reply to the next login, which is applied all the same.
   void Set(const std::string& name, const std::string& value) {
     const std::string line = name + " = " + value + "\n";
     if (write(_input, line.data(), line.size()) != static_cast<ssize_t>(line.size()) || _ReadLine() != "ok") {

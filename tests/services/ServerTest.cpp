@@ -10,8 +10,12 @@ using testing::HasSubstr;
 
 const std::string otherDevice(32, 'b');
 
-int Respond(const Json& reply) { return reply.is_null() ? -1 : reply.at("respond").get<int>(); }
-int Subcode(const Json& reply) { return reply.at("errorDetail").at("subcode"); }
+int Respond(const Json& reply) {
+  return reply.is_null() ? -1 : reply.at("respond").get<int>();
+}
+int Subcode(const Json& reply) {
+  return reply.at("errorDetail").at("subcode");
+}
 
 class ServerTest : public testing::Test {
  protected:
@@ -23,12 +27,13 @@ TEST_F(ServerTest, GivesItsConfigurationToEverybody) {
   const Json reply = player.Call("data/config", {{"version", "1.0"}, {"versionKey", "key"}});
   EXPECT_EQ(Respond(reply), 1);
   EXPECT_TRUE(reply["hashIsRight"]);
-  EXPECT_EQ(reply["data"]["bundlePaths"][0], player.Setting("assetBundleServer"));
+  EXPECT_EQ(reply["data"]["bundlePaths"][0], player.Setting("asset-server"));
   EXPECT_FALSE(reply["data"]["abTests"].empty());
 }
 
 TEST_F(ServerTest, MakesAnAccountForANewDevice) {
-  EXPECT_EQ(player.Call("user/bind_device", {{"clientUniqueKey", player.device}})["data"]["existAccount"], "0");
+  EXPECT_EQ(player.Call("user/bind_device", {{"clientUniqueKey", player.device}})["data"]["existAccount"],
+            "0");
   player.RegisterAndLogin("ルル");
   const Json login = player.LastCall("user/login");
   EXPECT_EQ(Respond(login), 1);
@@ -38,8 +43,8 @@ TEST_F(ServerTest, MakesAnAccountForANewDevice) {
   EXPECT_TRUE(login["settings"].contains("restoreStaminaTimespan"));
   const Json refresh = player.LastCall("user/login", {{"refresh", "1"}});
   EXPECT_FALSE(refresh.contains("settings"));
-  for (const char* member : {"user", "userData", "tutorInventory", "heroInventory", "itemInventory", "missions",
-                             "missionProgressStage", "guilds", "guildMembers"}) {
+  for (const char* member : {"user", "userData", "tutorInventory", "heroInventory", "itemInventory",
+                             "missions", "missionProgressStage", "guilds", "guildMembers"}) {
     EXPECT_TRUE(refresh.contains(member)) << member;
   }
   const Json bind = player.Call("user/bind_device", {{"clientUniqueKey", player.device}});
@@ -75,9 +80,12 @@ TEST_F(ServerTest, HandsAnAccountOverByCodeAndPassword) {
                      {{"clientUniqueKey", next.device}, {"keyCode", code}, {"password", password}});
   };
   EXPECT_EQ(Subcode(bind("")), 112) << "no password is set yet";
-  EXPECT_EQ(Subcode(player.AccountCall("user/rebind_key", {{"keyCode", code}, {"newPassword", "short"}})), 144);
-  EXPECT_EQ(Respond(player.AccountCall("user/rebind_key", {{"keyCode", code}, {"newPassword", "secret1"}})), 1);
-  EXPECT_EQ(Subcode(player.AccountCall("user/rebind_key", {{"keyCode", code}, {"newPassword", "secret2"}})), 110);
+  EXPECT_EQ(Subcode(player.AccountCall("user/rebind_key", {{"keyCode", code}, {"newPassword", "short"}})),
+            144);
+  EXPECT_EQ(Respond(player.AccountCall("user/rebind_key", {{"keyCode", code}, {"newPassword", "secret1"}})),
+            1);
+  EXPECT_EQ(Subcode(player.AccountCall("user/rebind_key", {{"keyCode", code}, {"newPassword", "secret2"}})),
+            110);
   EXPECT_EQ(Subcode(bind("secret2")), 112);
   next.Take(bind("secret1"));
   EXPECT_EQ(next.uid, player.uid);
@@ -103,10 +111,9 @@ TEST_F(ServerTest, FindsAnAccountByItsTwitterLink) {
 TEST_F(ServerTest, ARetryIsAnsweredButNotAppliedAgain) {
   player.RegisterAndLogin("ルル");
   const int diamonds = std::stoi(player.LastCall("user/login")["user"]["diamond"].get<std::string>());
-  auto purchase = player.Make("shop/purchase_inventory", {{"clientUniqueKey", player.device},
-                                                          {"uid", player.uid},
-                                                          {"sessionId", player.session},
-                                                          {"qty", "2"}});
+  auto purchase = player.Make(
+      "shop/purchase_inventory",
+      {{"clientUniqueKey", player.device}, {"uid", player.uid}, {"sessionId", player.session}, {"qty", "2"}});
   server.Set("fault", "drop shop/purchase_inventory 1");
   EXPECT_EQ(player.Send(purchase), nullptr);
   purchase.query += "&retry=1";
@@ -162,12 +169,14 @@ TEST_F(ServerTest, NamesEachMistakeOfARequest) {
   }
   auto request = player.Make("data/config", {{"version", "1.0"}, {"versionKey", "key"}});
   request.query = request.query.substr(0, request.query.find("&namespace"));
-  EXPECT_THAT(player.Send(request)["errorDetail"]["errorMessage"].get<std::string>(), HasSubstr("the address has"));
+  EXPECT_THAT(player.Send(request)["errorDetail"]["errorMessage"].get<std::string>(),
+              HasSubstr("the address has"));
 }
 
 TEST_F(ServerTest, SaysWhatIsNotBuiltYet) {
   player.RegisterAndLogin("ルル");
-  const Json reply = player.AccountCall("hero/favourite", {{"bookMarkHeroes", "1,2|3,0"}, {"heroIds", "1,3"}});
+  const Json reply =
+      player.AccountCall("hero/favourite", {{"bookMarkHeroes", "1,2|3,0"}, {"heroIds", "1,3"}});
   EXPECT_EQ(Respond(reply), 8);
   EXPECT_FALSE(reply["errorDetail"]["displayMessage"].get<std::string>().empty());
 }
@@ -192,7 +201,7 @@ TEST_F(ServerTest, MisbehavesOnRequest) {
 
 TEST_F(ServerTest, IsTrustedThroughItsOwnAuthorityOnly) {
   const ServerProcess other;
-  const std::string address = player.Setting("apiServer");
+  const std::string address = player.Setting("api-server");
   const auto canReach = [&](const std::string& name, const std::filesystem::path& authority) {
     httplib::Client client(name);
     client.set_ca_cert_path(authority);
@@ -201,7 +210,8 @@ TEST_F(ServerTest, IsTrustedThroughItsOwnAuthorityOnly) {
   };
   EXPECT_TRUE(canReach(address, server.Data() / "authority.pem"));
   EXPECT_FALSE(canReach(address, other.Data() / "authority.pem"));
-  EXPECT_FALSE(canReach("https://localhost" + address.substr(address.rfind(':')), server.Data() / "authority.pem"));
+  EXPECT_FALSE(
+      canReach("https://localhost" + address.substr(address.rfind(':')), server.Data() / "authority.pem"));
 }
 
 TEST(ServerData, SurvivesAKill) {
