@@ -115,23 +115,27 @@ uint32_t Painter::_Reserve(const Look& look, size_t vertexCount, size_t indexCou
   return static_cast<uint32_t>(first - batches.back().firstVertex);
 }
 
+void Painter::Write(const Mesh& mesh, const Matrix4& toWorld, Color color, Vertex* corners) {
+  std::array<uint16_t, 4> packed = Pack(color);
+  for (size_t i = 0; i < mesh.vertices.size(); ++i) {
+    corners[i].position = toWorld.Point(mesh.vertices[i]);
+    corners[i].uv = i < mesh.uv[0].size() ? mesh.uv[0][i] : Vector2();
+    corners[i].color = i < mesh.floatColors.size() ? Pack(mesh.floatColors[i] * color)
+                       : i < mesh.colors.size()    ? Pack(mesh.colors[i] * color)
+                                                   : packed;
+  }
+}
+
 void Painter::Add(const Look& look, const Mesh& mesh, const Matrix4& toWorld, Color color) {
   size_t count = mesh.vertices.size(), corners = mesh.triangles.size() / 3 * 3;
   if (count == 0 || corners == 0 || !look.material || !look.material->GetShader()) return;
   uint32_t first = _Reserve(look, count, corners);
 
-  Vertex* vertex = &vertices[vertices.size() - count];
-  auto uv = [&](size_t set, size_t i) { return i < mesh.uv[set].size() ? mesh.uv[set][i] : Vector2(); };
-  std::array<uint16_t, 4> packed = Pack(color);
-  for (size_t i = 0; i < count; ++i) {
-    vertex[i].position = toWorld.Point(mesh.vertices[i]);
-    vertex[i].uv = uv(0, i);
-    vertex[i].color = i < mesh.floatColors.size() ? Pack(mesh.floatColors[i] * color)
-                      : i < mesh.colors.size()    ? Pack(mesh.colors[i] * color)
-                                                  : packed;
-  }
-  if (look.material->GetShader()->usesMoreUv)
+  Write(mesh, toWorld, color, &vertices[vertices.size() - count]);
+  if (look.material->GetShader()->usesMoreUv) {
+    auto uv = [&](size_t set, size_t i) { return i < mesh.uv[set].size() ? mesh.uv[set][i] : Vector2(); };
     for (size_t i = 0; i < count; ++i) moreUv[moreUv.size() - count + i] = {uv(1, i), uv(2, i), uv(3, i)};
+  }
 
   uint32_t* index = &indices[indices.size() - corners];
   for (size_t i = 0; i < corners; i += 3, index += 3) {

@@ -101,6 +101,8 @@ class Painter {
   };
   // Holds 0 to 15.9 in steps of 1/4096.
   static std::array<uint16_t, 4> Pack(Color color);
+  // Writes the corners of a mesh, for what keeps them from frame to frame.
+  static void Write(const Mesh& mesh, const Matrix4& toWorld, Color color, Vertex* corners);
 
   void Begin(const View& view);
   // What a look refers to has to last until `End`.

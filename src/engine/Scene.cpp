@@ -57,6 +57,7 @@ void Component::OnLateUpdate() {
 void Component::SetEnabled(bool enabled) {
   if (_enabled == enabled) return;
   _enabled = enabled;
+  ++SceneObject::_treeVersion;
   if (_object) _UpdateRunning();
   if (_created) Guarded(this, [this] { OnSwitched(); });
 }
@@ -240,6 +241,7 @@ void Destroy(Ref<Component> component) {
   present->_gone = true;
   present->EndIdentity();
   std::erase(present->_object->_components, present);
+  ++SceneObject::_treeVersion;
   Scene::_World().goneComponents.push_back(present);
 }
 

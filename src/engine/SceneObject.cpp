@@ -45,6 +45,7 @@ void SceneObject::SetActive(bool active) {
 // Brings the activity of the whole tree up to date: first every object, then the creation hooks, then the
 // others.
 void SceneObject::_UpdateActive() {
+  ++_treeVersion;
   std::vector<Ref<Component>> changed;
   auto visit = [&changed](SceneObject* object, auto& self) -> void {
     bool above = object->_parent ? object->_parent->_activeInScene : !object->_outside;
@@ -69,6 +70,7 @@ std::vector<SceneObject*>& SceneObject::_Siblings() const {
 }
 
 void SceneObject::_Detach() {
+  ++_treeVersion;
   std::erase(_Siblings(), this);
 }
 
@@ -215,6 +217,7 @@ Component* SceneObject::_Add(const ClassInfo& info, const std::type_info& type) 
   component->_class = &info;
   component->_age = ++Scene::_World().age;
   _components.push_back(component);
+  ++_treeVersion;
   component->_Create();
   if (!component->_gone) component->_UpdateRunning();
   return component;

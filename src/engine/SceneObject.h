@@ -105,6 +105,10 @@ class SceneObject final : public Owner {
   // wherever they pointed into the original.
   Ref<SceneObject> Copy(Ref<SceneObject> parent = {}, Keep keep = Keep::Local) const;
 
+  // Another number whenever an object or component somewhere was added, removed, switched on or off or moved
+  // in the tree.
+  static uint64_t TreeVersion() { return _treeVersion; }
+
   // Survives a change of the scene, with everything below it.
   void KeepAcrossScenes();
 
@@ -138,6 +142,8 @@ class SceneObject final : public Owner {
   void _Moved();
   void _UpdateActive();
   void _TellParentChanged();
+
+  static inline uint64_t _treeVersion = 1;  // never goes back
 
   std::string _name, _tag;
   int _layer = 0;

@@ -1,3 +1,4 @@
+#include "engine/TouchPresses.h"
 #include "engine/WidgetStage.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/SpriteWidget.h"
@@ -93,7 +94,7 @@ TEST_F(TouchTest, ASlidingFingerDragsAndPassesOverOthers) {
   EXPECT_EQ(TakeLog(), "press Start; release Start; click Start; ");
   float moved = 0;
   start->onDragStart.Add(Write("start"));
-  start->onDrag.Add([&] { moved = WidgetInput::TouchPosition().x; });
+  start->onDrag.Add([&] { moved = TouchPresses::Position().x; });
   start->onDragEnd.Add(Write("end"));
   drive.Drag(Middle + Vector2(-45, 20), Middle + Vector2(-15, 20));
   EXPECT_EQ(TakeLog(), "press Start; start Start; end Start; release Start; ");

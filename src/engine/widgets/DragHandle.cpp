@@ -1,7 +1,7 @@
 #include "engine/widgets/DragHandle.h"
 
 #include "engine/SceneObject.h"
-#include "engine/widgets/WidgetInput.h"
+#include "engine/TouchPresses.h"
 
 namespace engine {
 
@@ -9,7 +9,7 @@ DESCRIBE(DragHandle, TouchHandler, {"target", &DragHandle::target}, {"follow", &
 
 void DragHandle::OnMove(Vector2 by) {
   if (target)
-    target->SetLocalPosition(target->LocalPosition() + WidgetInput::Distance(by, target->Parent()) * follow);
+    target->SetLocalPosition(target->LocalPosition() + TouchPresses::Distance(by, target->Parent()) * follow);
 }
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include "engine/Global.h"
 #include "engine/Time.h"
+#include "engine/TouchPresses.h"
 #include "engine/TouchRouter.h"
 #include "engine/Unicode.h"
 #include "engine/widgets/PictureWidget.h"
@@ -89,7 +90,7 @@ void InputField::DropFocus() {
 void InputField::OnClick() {
   TakeFocus();
   if (!label) return;
-  Vector2 place = WidgetInput::TouchPlace(*label->Object()) - label->TextOrigin();
+  Vector2 place = TouchPresses::PlaceOn(*label->Object()) - label->TextOrigin();
   _entry.SetCaret(Value().empty() ? 0 : label->Layout().CharacterAt(place));
   _caretSince = Time::RealNow();
 }

@@ -278,15 +278,12 @@ void Panel::_Build() {
       if (widget._part < 0) continue;
       if (!widget._filled && widget._filling) widget._FillPicture();
       widget._placeVersion = widget.Object()->PlaceVersion();
-      const Matrix4& toWorld = widget.Object()->ToWorld();
-      float alpha = widget.FinalAlpha();
       const Mesh& picture = widget._picture;
-      for (size_t corner = 0; corner < picture.vertices.size(); ++corner) {
-        Color color = picture.floatColors[corner];
-        color.a *= alpha;
-        part.vertices.push_back(
-            {toWorld.Point(picture.vertices[corner]), Painter::Pack(color), picture.uv[0][corner]});
-      }
+      if (picture.vertices.empty()) continue;
+      size_t before = part.vertices.size();
+      part.vertices.resize(before + picture.vertices.size());
+      Painter::Write(picture, widget.Object()->ToWorld(), {1, 1, 1, widget.FinalAlpha()},
+                     &part.vertices[before]);
     }
   }
 }

@@ -1,7 +1,7 @@
 #include "engine/widgets/ScrollView.h"
 
 #include "engine/Time.h"
-#include "engine/widgets/WidgetInput.h"
+#include "engine/TouchPresses.h"
 #include "engine/widgets/WidgetTree.h"
 
 namespace engine {
@@ -141,7 +141,7 @@ void DragScroll::OnMove(Vector2 by) {
   Ref<ScrollView> view = _Target();
   if (!view || !view->Running()) return;
   if (std::exchange(_first, false)) by = {};
-  view->Drag(WidgetInput::Distance(by, view->Object()->Parent()));
+  view->Drag(TouchPresses::Distance(by, view->Object()->Parent()));
 }
 
 bool DragScroll::TakesDrags() const {

@@ -1,6 +1,6 @@
 #include "engine/widgets/Slider.h"
 
-#include "engine/widgets/WidgetInput.h"
+#include "engine/TouchPresses.h"
 
 namespace engine {
 
@@ -54,7 +54,7 @@ void Slider::_TakeFinger() {
   const Widget* line = _Track();
   if (!line) return;
   Rect rect = line->LocalRect();
-  float x = WidgetInput::TouchPlace(*line->Object()).x;
+  float x = TouchPresses::PlaceOn(*line->Object()).x;
   if (rect.width > 0) SetValue((x - rect.x) / rect.width);
 }
 

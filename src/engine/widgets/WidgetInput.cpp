@@ -1,44 +1,24 @@
 #include "engine/widgets/WidgetInput.h"
 
 #include <algorithm>
-#include <map>
 
 #include "engine/Camera.h"
-#include "engine/Engine.h"
 #include "engine/Global.h"
 #include "engine/Scene.h"
+#include "engine/TouchPresses.h"
 #include "engine/TouchRouter.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/TouchArea.h"
-#include "engine/widgets/TouchHandler.h"
 #include "engine/widgets/WidgetAlpha.h"
-#include "engine/widgets/WidgetRoot.h"
 
 namespace engine {
 
 DESCRIBE(WidgetInput, Component, {"touch", &WidgetInput::touch}, {"mouse", &WidgetInput::mouse},
          {"keys", &WidgetInput::keys})
-DESCRIBE(TouchHandler, Component, {"OnClick", &TouchHandler::OnClick}, {"OnPress", &TouchHandler::OnPress})
 
 namespace {
 
-constexpr float DragDistance = 12;  // in units of the design screen; less is no drag
-
-struct Press {
-  bool raised;
-  Ref<WidgetInput> input;
-  Ref<SceneObject> object, over;  // where it came down, and what lies below it now
-  Vector2 start;
-  bool dragging = false, mayClick = true;
-};
-
-struct Touched {
-  std::map<int, Press> presses;
-  Vector2 position, pointer;
-  Ref<Camera> camera;
-  Ref<SceneObject> hovered;
-};
-Global<Touched> touched;
+Global<TouchPresses> presses, raisedPresses;
 
 // --- What lies in front ---
 
@@ -99,84 +79,25 @@ Hit FindFront(Vector2 point, bool raised) {
   return {};
 }
 
-// --- Telling the handlers ---
-
-template <class Call>
-void Tell(const Ref<SceneObject>& object, Call call) {
-  if (!object) return;
-  for (const Ref<TouchHandler>& handler : object->GetComponents<TouchHandler>()) {
-    if (!handler || !handler->Running()) continue;
-    try {
-      call(*handler);
-    } catch (...) {
-      ReportError(handler);
-    }
-  }
-}
-
-void TellOver(const Ref<SceneObject>& object, bool over) {
-  Tell(object, [over](TouchHandler& handler) { handler.OnDragOver(over); });
-}
-
-void Begin(int id, const Hit& hit, Vector2 point) {
-  Ref<SceneObject> object = hit.area->Object();
-  touched->presses[id] = {.raised = hit.panel && hit.panel->Raised(),
-                          .input = hit.input,
-                          .object = object,
-                          .over = object,
-                          .start = point};
-  Tell(object, [](TouchHandler& handler) { handler.OnPress(true); });
-}
-
-void Move(Press& press, const Touch& touch) {
-  Ref<SceneObject> over = TouchReceiver::ObjectAt(touch.position);
-  if (over != press.over) {
-    TellOver(std::exchange(press.over, over), false);
-    TellOver(over, true);
-  }
-  Vector2 by = touch.moved;
-  if (!press.dragging) {
-    by = touch.position - press.start;
-    if (by.Length() < DragDistance * WidgetRoot::PixelsPerUnit()) return;
-    press.dragging = true;
-    Tell(press.object, [&press](TouchHandler& handler) {
-      if (handler.TakesDrags()) press.mayClick = false;
-      handler.OnDragStart();
-    });
-  }
-  Tell(press.object, [by](TouchHandler& handler) { handler.OnMove(by); });
-  Tell(press.object, [by](TouchHandler& handler) { handler.OnDrag(by); });
-}
-
-void End(const Press& press, bool lifted) {
-  if (press.dragging) Tell(press.object, [](TouchHandler& handler) { handler.OnDragEnd(); });
-  Tell(press.object, [](TouchHandler& handler) { handler.OnPress(false); });
-  if (lifted && press.mayClick && press.over == press.object)
-    Tell(press.object, [](TouchHandler& handler) { handler.OnClick(); });
-}
+// --- Touches ---
 
 bool Take(const Touch& touch, bool raised) {
-  auto allowed = [&touch](const Ref<WidgetInput>& input) {
+  auto allows = [&touch](const WidgetInput* input) {
     return input && (touch.id == Touch::Mouse ? input->mouse : input->touch);
   };
-  auto& presses = touched->presses;
+  TouchPresses& held = raised ? *raisedPresses : *presses;
   if (touch.phase == Touch::Began) {
     Hit hit = FindFront(touch.position, raised);
-    if (!hit.area || !allowed(hit.input)) return false;
-    touched->position = touch.position;
-    touched->camera = hit.input->Object()->GetComponent<Camera>();
-    Begin(touch.id, hit, touch.position);
+    if (!hit.area || !allows(hit.input.Get())) return false;
+    Ref<SceneObject> object = hit.area->Object();
+    held.Begin(touch, {hit.input->Object()->GetComponent<Camera>(), object, object});
     return true;
   }
-  auto found = presses.find(touch.id);
-  if (found == presses.end() || found->second.raised != raised) return false;
-  touched->position = touch.position;
-  bool goesOn = allowed(found->second.input) && touch.phase != Touch::Canceled;
-  if (goesOn && touch.moved != Vector2()) Move(found->second, touch);
-  if (goesOn && !touch.Over()) return true;
-  Press press = found->second;
-  presses.erase(found);
-  End(press, goesOn);
+  const TouchPresses::Target* target = held.TargetOf(touch.id);
+  if (!target) return false;
+  const WidgetInput* input =
+      target->camera ? target->camera->Object()->GetComponent<WidgetInput>().Get() : nullptr;
+  held.Follow(touch, &WidgetInput::ObjectAt, allows(input));
   return true;
 }
 
@@ -198,35 +119,7 @@ constexpr TouchReceiver::Calls Calls = {
 TouchReceiver widgets(TouchOrder::Widgets, Calls<false>);
 TouchReceiver raisedWidgets(TouchOrder::RaisedWidgets, Calls<true>);
 
-// Only a mouse moves without touching.
-void Hover() {
-  Vector2 pointer = Input::PointerPosition();
-  if (std::exchange(touched->pointer, pointer) == pointer || !Input::Touches().empty()) return;
-  Ref<SceneObject> object = TouchReceiver::ObjectAt(pointer);
-  if (object == touched->hovered) return;
-  Tell(std::exchange(touched->hovered, object), [](TouchHandler& handler) { handler.OnHover(false); });
-  Tell(object, [](TouchHandler& handler) { handler.OnHover(true); });
-}
-
-FrameStep hover(Phase::Input, &Hover, 200);
-
 }  // namespace
-
-Vector2 WidgetInput::TouchPosition() {
-  return touched->position;
-}
-
-Vector2 WidgetInput::TouchPlace(const SceneObject& object) {
-  const Camera* camera = touched->camera.Get();
-  return camera ? object.LocalPoint(camera->ScreenToWorld(touched->position)).xy() : Vector2();
-}
-
-Vector2 WidgetInput::Distance(Vector2 pixels, const Ref<SceneObject>& below) {
-  const Camera* camera = touched->camera.Get();
-  if (!camera) return {};
-  Vector3 world = camera->ScreenToWorld(pixels) - camera->ScreenToWorld({});
-  return (below ? below->ToWorld().Inverse().Direction(world) : world).xy();
-}
 
 Rect WidgetInput::PlaceInWindow(const SceneObject& object, Rect localRect) {
   for (const Ref<WidgetInput>& input : Scene::FindComponents<WidgetInput>()) {
