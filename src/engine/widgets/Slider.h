@@ -18,7 +18,7 @@ class ProgressBar : public TouchHandler {
   int Steps() const { return _steps; }
   void SetSteps(int steps);  // how many values there are; below 2 any
 
-  void OnCreated() override { ShowValue(); }
+  void OnStarted() override { ShowValue(); }
 
  protected:
   virtual void ShowValue();

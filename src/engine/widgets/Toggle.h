@@ -19,7 +19,7 @@ class Toggle : public TouchHandler {
   void SetOn(bool on);
 
   void OnClick() override;
-  void OnCreated() override { _Show(); }
+  void OnStarted() override { _Show(); }
 
  private:
   void _Show();
