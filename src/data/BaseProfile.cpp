@@ -1,12 +1,15 @@
 #include "data/BaseProfile.h"
 
-#include "engine/Pending.h"
+#include "foundation/MNotificationController.h"
 
 DESCRIBE(BaseProfile, engine::NoBase, {"isLocal", &BaseProfile::isLocal},
          {"nickname", &BaseProfile::nickname}, {"username", &BaseProfile::_username},
          {"uid", &BaseProfile::uid}, {"level", &BaseProfile::_level}, {"exp", &BaseProfile::_exp},
-         {"reqexp", &BaseProfile::_reqexp}, {"tier", &BaseProfile::_tier})
+         {"reqexp", &BaseProfile::_reqexp}, {"tier", &BaseProfile::_tier},
+         {"lastLogin", &BaseProfile::lastLogin})
 
 void BaseProfile::OnProfileUpdated() {
-  if (isLocal) PENDING("the notice of a changed profile");
+  if (isLocal)
+    CV::MNotificationController::GetInstance()->PostNotification(CV::MNotificationIndex::LocalProfile_Updated,
+                                                                 {}, engine::Ref<BaseProfile>(this));
 }

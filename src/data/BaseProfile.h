@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/ClassInfo.h"
+#include "foundation/ServerTime.h"
 
 // Who a player is: the base of the local profile and of the records of other players.
 class BaseProfile : public engine::Owner {
@@ -24,8 +25,11 @@ class BaseProfile : public engine::Owner {
   // Tells whoever shows the local player.
   void OnProfileUpdated();
 
+  std::string lastloginString() const { return Common::TimeString::Since(lastLogin); }
+
   bool isLocal = false;  // the logged-in player
   std::string uid, nickname;
+  CV::Timestamp lastLogin;
 
  protected:
   template <class T>

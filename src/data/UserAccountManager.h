@@ -22,14 +22,17 @@ class IUserAccountListener {
   ~IUserAccountListener() = default;
 };
 
-// Keeps the account of this device and leads the way from an unknown device to a logged-in player.
+// Keeps the account of this device and leads the way from an unknown device to a logged-in player. While
+// another account is being taken over, the old one stays as well, over a restart too, until the new one has
+// logged in.
 class UserAccountManager : public LogicComponent<UserAccountManager> {
  public:
   static const engine::ClassInfo& Class();
   void Init();
 
   const std::shared_ptr<UserAccount>& localAccount() const { return _localAccount; }  // null without one
-  bool IsLocalAccountExistAndValid() const { return _localAccount && _localAccount->IsValid(); }
+  // Whether there is one to log in with. The old one comes back where a new one wasn't taken over after all.
+  bool IsLocalAccountExistAndValid();
 
   // Listeners are engine components or other owners; one that is gone is passed over.
   template <class T>
@@ -45,14 +48,16 @@ class UserAccountManager : public LogicComponent<UserAccountManager> {
   void SaveLocalAccount();
   void LoadLocalAccount();
   void DeleteLocalAccount();
-  // A backup of the account while a hand-over is tried.
+  // The old one; reading removes it.
   void SaveLocalAccountOld();
   std::shared_ptr<UserAccount> LoadLocalAccountOld();
 
+  // These find the account of a player; listeners hear of it and may log in.
   void LoginWithGuest();
   void LoginWithKey(std::string keyCode, std::string password);
   void LoginWithTwitter(engine::Action<> onComplete, engine::Action<> onMiss);
   void LoginWithFacebook();
+  // Makes a new player, and logs in.
   void RegisterAccount(std::string username, int32_t monsterId);
   // With all data, or only a refresh of the player's.
   void LoginAccount(bool all_login_data_flg = true);
@@ -61,12 +66,27 @@ class UserAccountManager : public LogicComponent<UserAccountManager> {
   void OnQuit() override { SaveLocalAccount(); }
 
  private:
+  using Account = std::shared_ptr<UserAccount>;
+  using BindCompleted = void (IUserAccountListener::*)(bool, const Server::Json::BindJson&);
   struct Listener {
     engine::Identity owner;
     IUserAccountListener* listener;
   };
   void _Register(Listener listener);
+  template <class... Parameters, class... Args>
+  void _Tell(void (IUserAccountListener::*method)(Parameters...), const Args&... args);
 
-  std::shared_ptr<UserAccount> _localAccount;
+  void _RestoreOldAccount();
+  // Sends a request that finds an account for the present record.
+  template <class Send>
+  void _Bind(UserAccount::RegisterType type, BindCompleted completed, Send send);
+  void _OnLoginReply(const Account& account, const Server::Json::LoginJson& reply, bool all_login_data_flg);
+  void _ApplyLogin(const Server::Json::LoginJson& reply, bool all_login_data_flg);
+  // Shows why a request was refused; false where it wasn't.
+  bool _IsErrorAndHandleLoginFlowErrorCase(const Server::Json::BaseJson& reply);
+
+  Account _localAccount;
   std::vector<Listener> _listeners;
+  UserAccount::RegisterType _registerType = UserAccount::RegisterType::Device;
+  std::string _tempUid, _tempSessionId;  // what the last bind has found
 };

@@ -1,20 +1,26 @@
 #include "data/UserProfileController.h"
 
 #include "engine/Serializer.h"
+#include "foundation/MNotificationController.h"
 
 void UserProfileController::UpdateLocalProfile(const Server::Json::LoginJson& reply,
                                                bool all_login_data_flg) {
-  auto profile = std::make_shared<UserProfile>();
-  profile->UpdateBasicProfile(reply, all_login_data_flg);
-  profile->isLocal = true;
-  _localProfile = std::move(profile);
+  auto old = std::move(_localProfile);
+  _localProfile = std::make_shared<UserProfile>(reply, all_login_data_flg);
+  _localProfile->isLocal = true;
   _localProfile->OnProfileUpdated();
+  if (old)
+    CV::MNotificationController::GetInstance()->PostNotification(CV::MNotificationIndex::LocalProfile_Changed,
+                                                                 this);
 }
 
 std::string UserProfileController::SerializeLocalProfile() const {
   return _localProfile ? engine::Serialize(_localProfile) : "";
 }
-
 bool UserProfileController::DeserializeLocalProfile(const std::string& bytes) {
-  return engine::Deserialize(bytes, &_localProfile) && _localProfile;
+  if (!engine::Deserialize(bytes, &_localProfile)) _localProfile = nullptr;
+  if (!_localProfile) return false;
+  _localProfile->PostDeserialized();
+  _localProfile->isLocal = true;
+  return true;
 }

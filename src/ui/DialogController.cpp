@@ -17,6 +17,11 @@ void DialogController::APIError::ErrorDialog(const Server::Json::BaseJson& json,
   ErrorDialog(message, request, false, title);
   Common::Message::Return(message);
 }
+void DialogController::APIError::ErrorDialog(const Server::Json::BaseJson& json,
+                                             const engine::Action<>& callback, const std::string& title) {
+  ErrorDialog(json, Request(), title);
+  callback();
+}
 void DialogController::APIError::ErrorDialog(const Message& msg, const Request& /*request*/,
                                              bool /*enable_title_btn*/, const std::string& /*title2*/) {
   Show("ErrorDialog", msg->message + "\n(ERR: " + std::to_string(msg->code ? msg->code : msg->subCode) + ")");

@@ -20,6 +20,9 @@ class DialogController {
 
     static void ErrorDialog(const Server::Json::BaseJson& json, const Request& request,
                             const std::string& title = "");
+    // The callback runs when the player has closed it.
+    static void ErrorDialog(const Server::Json::BaseJson& json, const engine::Action<>& callback,
+                            const std::string& title = "");
     static void ErrorDialog(const Message& msg, const Request& request, bool enable_title_btn,
                             const std::string& title2 = "");
     static void DailyUpdateDialog();

@@ -12,6 +12,11 @@ class AssetBundleManager : public LogicComponent<AssetBundleManager> {
  public:
   static const engine::ClassInfo& Class();
 
+  // From the server's configuration: the checksum of the manifest, and the addresses of the bundles, of which
+  // the next one is tried when one fails.
+  void SetServerAssetInfoHash(std::string hash) { _serverAssetInfoHash = std::move(hash); }
+  void SetBundlePaths(std::vector<std::string> urls) { _bundlePaths = std::move(urls); }
+
   void AddListener(AssetBundleListener* listener);
   void RemoveListener(AssetBundleListener* listener);
 
@@ -27,4 +32,6 @@ class AssetBundleManager : public LogicComponent<AssetBundleManager> {
 
  private:
   std::vector<AssetBundleListener*> _listeners;
+  std::string _serverAssetInfoHash;
+  std::vector<std::string> _bundlePaths;
 };

@@ -1,0 +1,66 @@
+#include "app/NotificationController.h"
+
+#include "data/RecordList.h"
+#include "data/UserPrefs.h"
+#include "data/UserProfile.h"
+#include "debug/Watchdog.h"
+#include "engine/Device.h"
+#include "foundation/Debug.h"
+#include "foundation/Locale.h"
+#include "foundation/ServerTime.h"
+
+using Common::ServerTime;
+
+DESCRIBE(NotificationController, engine::Component)
+
+// The ids of the game's own entries. Those of the server come after 100.
+static constexpr int32_t StaminaFull = 1, ComeBack = 3, MailExpires = 4, FromServer = 100;
+static constexpr int32_t ComeBackSeconds = 3 * 24 * 3600, SoonSeconds = 30;
+
+void NotificationController::ClearAllReceivedLocalNotification() {
+  engine::Device::ClearDelivered();
+}
+void NotificationController::CancelAllScheduledLocalNotification() {
+  Watchdog::Log("CancelAllScheduledLocalNotification");
+  engine::Device::CancelScheduled();
+}
+
+void NotificationController::AddLocalNotification(int32_t id, std::string message, CV::Timestamp time) {
+  _localNotifications[id] = {std::move(message), time};
+}
+void NotificationController::_AddLocalized(int32_t id, CV::Timestamp time) {
+  AddLocalNotification(id, Common::Locale::Get("NOTIFICATION_MESSAGE_" + std::to_string(id)), time);
+}
+
+void NotificationController::UpdateServerNotification(const Server::Json::LoginJson& json) {
+  _AddLocalized(ComeBack, ServerTime::UnixTimestampNow() + ComeBackSeconds);
+  EachRecord(json.data.notification, "notification", [this](std::string_view record) {
+    int32_t id = 0;
+    std::string message;
+    CV::Timestamp time;
+    Record(record, 3)(id, message, time);
+    AddLocalNotification(id + FromServer, std::move(message), time);
+  });
+  ResetNotificationSchedule();
+}
+void NotificationController::UpdateUserProfileNotification(const UserProfile& profile) {
+  _AddLocalized(StaminaFull, profile.fullStaminaTimestamp());
+  ResetNotificationSchedule();
+}
+void NotificationController::UpdateUserMailNotification(CV::Timestamp time) {
+  _AddLocalized(MailExpires, time);
+  ResetNotificationSchedule();
+}
+
+void NotificationController::ResetNotificationSchedule() {
+  CancelAllScheduledLocalNotification();
+  if (!UserPrefs::fullStaminaNotificationEnabled()) return;
+  CV::Timestamp now = ServerTime::UnixTimestampNow();
+  for (const auto& [id, info] : _localNotifications) {
+    if (!(info.time > now)) continue;
+    CV::Timestamp time = info.time.isAny() ? now + SoonSeconds : info.time;
+    Debug::Log("Notification: id " + std::to_string(id) + ", " + time.ToStringFull() + ", " +
+               std::to_string(time - now));
+    engine::Device::Schedule({engine::Device::ProductName(), info.message, time.time});
+  }
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <map>
+
+#include "app/ApplicationControl.h"
+#include "foundation/Timestamp.h"
+#include "server/Replies.h"
+
+class UserProfile;
+
+// What the device tells the player while the game isn't running: full stamina, a reminder to come back, mails
+// that expire, and what the server has to say. Each change schedules all of it anew, unless the player has
+// switched notifications off.
+class NotificationController : public LogicComponent<NotificationController> {
+ public:
+  static const engine::ClassInfo& Class();
+
+  void ClearAllReceivedLocalNotification();
+  void CancelAllScheduledLocalNotification();
+  // Replaces one with the same id. An unset time is soon.
+  void AddLocalNotification(int32_t id, std::string message, CV::Timestamp time);
+
+  void UpdateServerNotification(const Server::Json::LoginJson& json);
+  void UpdateUserProfileNotification(const UserProfile& profile);
+  void UpdateUserMailNotification(CV::Timestamp time);
+  void ResetNotificationSchedule();  // after the player's choice changed
+
+ private:
+  struct LocalNotificationInfo {
+    std::string message;
+    CV::Timestamp time;
+  };
+  void _AddLocalized(int32_t id, CV::Timestamp time);
+
+  std::map<int32_t, LocalNotificationInfo> _localNotifications;
+};

@@ -1,0 +1,25 @@
+#include "data/UserMail.h"
+
+#include "data/Record.h"
+#include "server/UserMailLogic.h"
+
+DESCRIBE(UserMail, engine::NoBase, {"id", &UserMail::id}, {"type", &UserMail::type},
+         {"title", &UserMail::title}, {"message", &UserMail::message},
+         {"createTimestamp", &UserMail::_createTimestamp}, {"expireTimestamp", &UserMail::_expireTimestamp},
+         {"reward", &UserMail::reward}, {"isClaimed", &UserMail::isClaimed})
+
+std::shared_ptr<UserMail> UserMail::FromJson(std::string_view json) {
+  if (json.empty()) return nullptr;
+  auto mail = std::make_shared<UserMail>();
+  Game::ContentType kind{};
+  int32_t amount = 0;
+  std::string value;
+  Record(json, 10)(mail->id, mail->type, kind, amount, value, mail->title, mail->message,
+                   mail->_createTimestamp, mail->_expireTimestamp, mail->isClaimed);
+  mail->reward = std::make_shared<Content>(kind, amount, std::move(value));
+  return mail;
+}
+
+bool UserMail::CanClaimReward() const {
+  return UserMailLogic::GetInstance()->CanClaimMailReward(this);
+}

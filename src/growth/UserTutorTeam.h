@@ -1,0 +1,20 @@
+#pragma once
+
+#include "data/GameConst.h"
+#include "data/UserTeam.h"
+
+// The team of tutors that goes into a raising run.
+class UserTutorTeam : public UserTeam {
+ public:
+  static const engine::ClassInfo& Class();
+
+  UserTutorTeam() : UserTeam("no-name", Game::Const::UserTutorTeam::TeamSize) {}
+  explicit UserTutorTeam(const UserTeam& team) : UserTeam(team) { SetName("no-name"); }
+
+  std::string ToTutorJson() const;  // for the server: id and level of each slot
+
+ protected:
+  std::shared_ptr<Card> _GetCardFromInventory(uint32_t uid) const override {
+    return _GetTutorFromInventory(uid);
+  }
+};

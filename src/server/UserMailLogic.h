@@ -1,0 +1,11 @@
+#pragma once
+
+#include "foundation/Singleton.h"
+
+class UserMail;
+
+// What the player does with mails.
+class UserMailLogic : public Singleton<UserMailLogic> {
+ public:
+  bool CanClaimMailReward(const UserMail* mail) const;
+};

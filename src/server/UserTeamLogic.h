@@ -1,0 +1,12 @@
+#pragma once
+
+#include "foundation/Singleton.h"
+
+class Card;
+
+// What the player does with teams. Nobody can edit them yet.
+class UserTeamLogic : public Singleton<UserTeamLogic> {
+ public:
+  // In any hero team, and unless `ignor_tutor` is set in any tutor team.
+  bool IsInLocalUserTeam(const Card* card, bool ignor_tutor) const;
+};
