@@ -174,11 +174,8 @@ std::shared_ptr<Skeleton> Skeleton::ReadResource(std::string bytes, const std::s
   if (skeleton) {
     skeleton->name = path;
     skeleton->atlas = Resources::Load<Atlas>(skeleton->picture);
-    for (size_t i = 0; skeleton->atlas && i < skeleton->sprites.size(); ++i) {
+    for (size_t i = 0; skeleton->atlas && i < skeleton->sprites.size(); ++i)
       skeleton->sprites[i] = skeleton->atlas->Find(skeleton->spriteNames[i]);
-      if (!skeleton->sprites[i])
-        errors += "no layer " + skeleton->spriteNames[i] + " in " + skeleton->picture + "\n";
-    }
   }
   if (!errors.empty()) Log::Error(path + ":\n" + errors);
   return skeleton;

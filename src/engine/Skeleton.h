@@ -22,8 +22,8 @@ namespace engine {
 //   bone body 160 300
 //     bone head 160 180          turns and moves with the body
 //   slot BODY body               what is drawn, from the back to the front: a name and its bone
-//   slot EYES head EYES_OPEN     with a layer of another name, or "-" for none at first
-//   animation idle
+//   slot EYES head EYES_OPEN     with a layer of another name, or "-" for none at first; drawings may lack
+//   some animation idle
 //     length 2                   else up to the last key
 //     event 0.5 hit
 //     head.angle 0 0, 1 5, 2 0   degrees, a Curve; also x, y, scaleX, scaleY; all added to the drawing

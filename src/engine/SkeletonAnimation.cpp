@@ -14,6 +14,7 @@ namespace engine {
 
 DESCRIBE(SkeletonAnimation, Component,
          {"skeleton", &SkeletonAnimation::GetSkeleton, &SkeletonAnimation::SetSkeleton},
+         {"picture", &SkeletonAnimation::Picture, &SkeletonAnimation::SetPicture},
          {"animation", &SkeletonAnimation::FirstAnimation, &SkeletonAnimation::SetFirstAnimation},
          {"color", &SkeletonAnimation::color}, {"speed", &SkeletonAnimation::speed})
 
@@ -51,10 +52,19 @@ void SkeletonAnimation::SetSkeleton(std::shared_ptr<Skeleton> skeleton) {
   if (skeleton != _skeleton) ClearAll();
   _skeleton = std::move(skeleton);
   if (!_renderer || !_skeleton) return;
-  if (!_renderer->SharedMaterial() && _skeleton->atlas)
-    _renderer->SetSharedMaterial(_skeleton->atlas->material);
+  const auto& atlas = _picture ? _picture : _skeleton->atlas;
+  if (!_renderer->SharedMaterial() && atlas) _renderer->SetSharedMaterial(atlas->material);
+  _sprites = _skeleton->sprites;
+  for (size_t i = 0; _picture && i < _sprites.size(); ++i)
+    _sprites[i] = _picture->Find(_skeleton->spriteNames[i]);
   if (!_first.empty() && !Current(0)) Set(0, _first, true);
   _Show();
+}
+
+void SkeletonAnimation::SetPicture(std::shared_ptr<Atlas> picture) {
+  _picture = std::move(picture);
+  if (_renderer) _renderer->SetSharedMaterial(nullptr);
+  SetSkeleton(_skeleton);
 }
 
 SkeletonAnimation::Track& SkeletonAnimation::_Track(int number) {
@@ -234,7 +244,7 @@ void SkeletonAnimation::_FillMesh() {
   mesh.Clear();
   for (int i : _order) {
     const SlotPose& pose = _pose.slots[static_cast<size_t>(i)];
-    const Sprite* sprite = pose.sprite < 0 ? nullptr : _skeleton->sprites[static_cast<size_t>(pose.sprite)];
+    const Sprite* sprite = pose.sprite < 0 ? nullptr : _sprites[static_cast<size_t>(pose.sprite)];
     if (!sprite) continue;
     auto bone = static_cast<size_t>(_skeleton->slots[static_cast<size_t>(i)].bone);
     const Placement& at = _placements[bone];

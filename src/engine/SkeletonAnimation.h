@@ -46,6 +46,9 @@ class SkeletonAnimation : public Component {
 
   const std::shared_ptr<Skeleton>& GetSkeleton() const { return _skeleton; }
   void SetSkeleton(std::shared_ptr<Skeleton> skeleton);
+  // The layers of another drawing, for figures that share one skeleton. Null: those of the skeleton.
+  const std::shared_ptr<Atlas>& Picture() const { return _picture; }
+  void SetPicture(std::shared_ptr<Atlas> picture);
   // What loops on track 0 from the beginning.
   const std::string& FirstAnimation() const { return _first; }
   void SetFirstAnimation(std::string animation) { _first = std::move(animation); }
@@ -100,6 +103,8 @@ class SkeletonAnimation : public Component {
   void _FillMesh();
 
   std::shared_ptr<Skeleton> _skeleton;
+  std::shared_ptr<Atlas> _picture;
+  std::vector<const Sprite*> _sprites;  // by the numbers of the skeleton's sprite names
   std::string _first;
   std::vector<Track> _tracks;
   std::vector<std::unique_ptr<PlayedAnimation>> _replaced;  // until the next frame
