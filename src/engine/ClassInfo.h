@@ -129,7 +129,6 @@ class ClassInfo {
   std::shared_ptr<void> (*makeShared)() = nullptr;  // null without a constructor that takes nothing
 
   bool IsA(const ClassInfo& other) const;
-  std::string FullName() const;                       // with its namespaces, joined by "."
   const Member* Find(std::string_view member) const;  // null without one; the class's own before its base's
 
   // Whether some field can refer to owners.

@@ -6,74 +6,11 @@
 #include "engine/Global.h"
 #include "engine/Storage.h"
 #include "foundation/Debug.h"
-#include "foundation/MParser.h"
-#include "foundation/NumberText.h"
 #include "foundation/PrefsTable.h"
 
 namespace CV {
 
 namespace {
-
-using Value = PrefsTable::Value;
-
-constexpr std::string_view EntrySeparator = " ; ", PieceSeparator = " : ";
-
-// In the order of the variant.
-constexpr std::string_view TypeNames[] = {"System.String", "System.Int32", "System.Boolean",
-                                          "System.Single", "System.Int64", "System.Byte[]"};
-
-std::string ToText(const Value& value) {
-  struct {
-    std::string operator()(const std::string& text) { return text; }
-    std::string operator()(bool truth) { return truth ? "True" : "False"; }
-    std::string operator()(float number) { return FloatText(number); }
-    std::string operator()(const ByteArray& array) { return engine::Crypto::ToBase64(array.bytes); }
-    std::string operator()(int32_t number) { return std::to_string(number); }
-    std::string operator()(int64_t number) { return std::to_string(number); }
-  } toText;
-  return std::visit(toText, value);
-}
-
-std::optional<Value> FromText(std::string text, std::string_view typeName) {
-  auto number = [&]<class N>(N) -> std::optional<Value> {
-    if (std::optional<N> read = ReadNumber<N>(text)) return *read;
-    return std::nullopt;
-  };
-  if (typeName == TypeNames[0]) return text;
-  if (typeName == TypeNames[1]) return number(int32_t());
-  if (typeName == TypeNames[2]) return MParser::ToBool(text);
-  if (typeName == TypeNames[3]) return number(float());
-  if (typeName == TypeNames[4]) return number(int64_t());
-  if (typeName == TypeNames[5])
-    if (std::optional<std::string> bytes = engine::Crypto::FromBase64(text)) return ByteArray{*bytes};
-  return std::nullopt;
-}
-
-// Neither separator appears in an escaped text.
-std::string Escaped(std::string_view text) {
-  std::string escaped;
-  for (char c : text) {
-    if (c == '\\' || c == ';' || c == ':') escaped += '\\';
-    escaped += c;
-  }
-  return escaped;
-}
-
-std::string Unescaped(std::string_view text) {
-  std::string plain;
-  for (size_t i = 0; i < text.size(); ++i) {
-    if (text[i] == '\\' && i + 1 < text.size()) ++i;
-    plain += text[i];
-  }
-  return plain;
-}
-
-// Takes what comes before the next separator.
-std::string_view TakePiece(std::string_view& rest, std::string_view separator) {
-  std::string_view piece = rest.substr(0, rest.find(separator));
-  rest.remove_prefix(std::min(rest.size(), piece.size() + separator.size()));
-  return piece;
-}
 
 class Store {
  public:
@@ -87,8 +24,9 @@ class Store {
       text = engine::Crypto::FromBase64(*text);
       if (text) text = PrefsTable::Decrypt(*text);
     }
+    Debug::Log("MPプレフスをデシリアライズ");
     if (text)
-      _Deserialize(*text);
+      table = PrefsTable::FromText(*text);
     else
       engine::Storage::SetAside(path);
   }
@@ -101,11 +39,11 @@ class Store {
   // Null without the key.
   template <class T>
   const T* Get(std::string_view key) const {
-    const Value* value = table.Find(key);
+    const PrefsTable::Value* value = table.Find(key);
     if (!value) return nullptr;
     if (const T* found = std::get_if<T>(value)) return found;
     throw std::invalid_argument("the stored value \"" + std::string(key) + "\" is a " +
-                                std::string(TypeNames[value->index()]));
+                                std::string(PrefsTable::TypeNameOf(*value)));
   }
   template <class T>
   T GetOrAdd(std::string_view key, T defaultValue) {
@@ -116,7 +54,7 @@ class Store {
 
   bool Flush() const {
     if (!changed) return true;
-    std::string text = _Serialize();
+    std::string text = table.ToText();
     if (encrypts && !text.empty()) text = engine::Crypto::ToBase64(PrefsTable::Encrypt(text));
     Debug::Log("チュートリアル　MPプレフス　書き込み１");
     return engine::Storage::Write(encrypts ? _securePath : _plainPath, text) &&
@@ -129,53 +67,6 @@ class Store {
   bool changed = false, encrypts = true;
 
  private:
-  std::string _Serialize() const {
-    std::string text;
-    for (const auto& [key, value] : table) {
-      if (!text.empty()) text += EntrySeparator;
-      text += Escaped(key);
-      text += PieceSeparator;
-      text += Escaped(ToText(value));
-      text += PieceSeparator;
-      text += TypeNames[value.index()];
-    }
-    return text;
-  }
-
-  void _Deserialize(std::string_view text) {
-    if (text.ends_with('\n')) text.remove_suffix(1);
-    if (text.ends_with('\r')) text.remove_suffix(1);
-    if (text.empty()) return;
-    Debug::Log("MPプレフスをデシリアライズ");
-    while (!text.empty()) {
-      std::string_view entry = TakePiece(text, EntrySeparator);
-      if (!entry.empty()) _DeserializeEntry(entry);
-    }
-  }
-
-  void _DeserializeEntry(std::string_view entry) {
-    std::string key = Unescaped(TakePiece(entry, PieceSeparator));
-    std::string valueText = Unescaped(TakePiece(entry, PieceSeparator));
-    std::string_view typeName = TakePiece(entry, PieceSeparator);
-    if (!entry.empty()) {
-      int count = 3;
-      for (; !entry.empty(); ++count) TakePiece(entry, PieceSeparator);
-      Debug::LogWarning("PlayerPrefs::Deserialize() parameterContent has " + std::to_string(count) +
-                        " elements");
-    }
-    if (std::find(std::begin(TypeNames), std::end(TypeNames), typeName) == std::end(TypeNames))
-      return Debug::LogError("Unsupported type: " + std::string(typeName));
-    std::optional<Value> value;
-    try {
-      value = FromText(std::move(valueText), typeName);
-    } catch (const std::invalid_argument&) {
-    }
-    if (value)
-      table.insert_or_assign(std::move(key), *std::move(value));
-    else
-      Debug::LogError("Damaged preference: " + key);
-  }
-
   std::string _plainPath = engine::Storage::DataFolder() + "/PP.dat";
   std::string _securePath = engine::Storage::DataFolder() + "/MPP.dat";
   bool _wasEncrypted = false;
@@ -213,8 +104,8 @@ void MPlayerPrefs::SetByteArray(std::string_view key, std::string_view value) {
 }
 
 std::optional<std::string> MPlayerPrefs::GetString(std::string_view key) {
-  const Value* value = store->table.Find(key);
-  return value ? std::optional(ToText(*value)) : std::nullopt;
+  const PrefsTable::Value* value = store->table.Find(key);
+  return value ? std::optional(PrefsTable::TextOf(*value)) : std::nullopt;
 }
 int32_t MPlayerPrefs::GetInt(std::string_view key) {
   return Or(store->Get<int32_t>(key));

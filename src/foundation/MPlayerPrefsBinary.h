@@ -44,7 +44,6 @@ class MPlayerPrefsBinary : public Singleton<MPlayerPrefsBinary> {
     const T* found = value ? std::get_if<T>(value) : nullptr;
     return found ? *found : defaultValue;
   }
-  bool _Deserialize(std::string_view bytes);
 
   PrefsTable _table;
 };
