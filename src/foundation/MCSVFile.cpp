@@ -199,8 +199,8 @@ std::optional<MCSVFile> MCSVFile::BinaryBuilder::FromByteArray(std::string_view 
   table._text.reserve(data.size());
   ByteReader reader(data);
   // Every row and every cell takes some bytes, so broken counts end with the data.
-  for (int32_t rows = reader.Read<int32_t>(); rows != 0; --rows) {
-    for (int32_t cells = reader.Read<int32_t>(); cells != 0; --cells) {
+  for (uint32_t rows = reader.Read<uint32_t>(); rows != 0; --rows) {
+    for (uint32_t cells = reader.Read<uint32_t>(); cells != 0; --cells) {
       size_t start = table._text.size();
       table._text += reader.ReadText();
       table._EndCell(start);

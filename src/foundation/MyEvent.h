@@ -40,10 +40,7 @@ template <class... Args>
 class MyEvent : public SkillComp {
  public:
   explicit MyEvent(int initPoolSize = 0) { _entries.reserve(static_cast<size_t>(initPoolSize)); }
-  ~MyEvent() override {
-    _KeepForRuns();
-    for (Run* run = _run; run; run = run->outer) run->eventGone = true;
-  }
+  ~MyEvent() override { _EndRuns(Run::EventGone); }
 
   void Add(engine::Action<Args...> act, engine::Identity key, int32_t priority) {
     _Change({Change::Insert, {std::move(act), key, priority}});
@@ -55,22 +52,22 @@ class MyEvent : public SkillComp {
   void Remove(engine::Identity key) override { _Change({Change::EraseKey, {{}, key, 0}}); }
   void Reset() override {
     _changes.clear();
-    _KeepForRuns();
+    _EndRuns(Run::Ended);
     _entries.clear();
   }
 
   void Invoke(Args... args) {
     Run run{_run};
     _run = &run;
-    for (size_t i = 0; i < _entries.size(); ++i) {
-      const engine::Action<Args...>& action = _entries[i].action;
+    const Entry* end = _entries.data() + _entries.size();
+    for (const Entry* entry = _entries.data(); entry != end && run.state == Run::Goes; ++entry) {
       try {
-        action(args...);
+        entry->action(args...);
       } catch (...) {
-        engine::ReportError(action.GetOwner());
+        engine::ReportError(entry->action.GetOwner());
       }
-      if (run.eventGone) return;
     }
+    if (run.state == Run::EventGone) return;
     _run = run.outer;
     if (!_run && !_changes.empty())
       for (Change& change : std::exchange(_changes, {})) _Change(std::move(change));
@@ -94,7 +91,7 @@ class MyEvent : public SkillComp {
   // A call of `Invoke` that is under way.
   struct Run {
     Run* outer;
-    bool eventGone = false;
+    enum { Goes, Ended, EventGone } state = Goes;
     std::vector<Entry> kept{};  // dropped entries, one of which is still being called
   };
 
@@ -120,10 +117,11 @@ class MyEvent : public SkillComp {
         std::erase_if(_entries, [&](const Entry& old) { return old.key == entry.key; });
     }
   }
-  void _KeepForRuns() {
-    Run* first = _run;
-    while (first && first->outer) first = first->outer;
-    if (first && first->kept.empty()) first->kept = std::move(_entries);
+  void _EndRuns(decltype(Run::state) state) {
+    for (Run* run = _run; run; run = run->outer) {
+      run->state = state;
+      if (!run->outer && run->kept.empty()) run->kept = std::move(_entries);
+    }
   }
 
   std::vector<Entry> _entries;
