@@ -27,14 +27,16 @@ Bounds WidgetTree::Measure(const SceneObject& root, const SceneObject& relativeT
   return box;
 }
 
-int WidgetTree::NextDepth(const SceneObject& object) {
-  int next = 0;
-  bool any = false;
-  for (const Ref<Widget>& widget : object.GetComponentsBelow<Widget>(true)) {
-    next = any ? std::max(next, widget->Depth() + 1) : widget->Depth() + 1;
-    any = true;
-  }
-  return next;
+int WidgetTree::NextDepth(const SceneObject& root) {
+  std::optional<int> greatest;
+  auto visit = [&greatest](const SceneObject& object, auto& self) -> void {
+    for (Component* component : object.Components())
+      if (const auto* widget = SceneObject::Cast<Widget>(component))
+        greatest = std::max(greatest.value_or(widget->Depth()), widget->Depth());
+    for (const SceneObject* child : object.Children()) self(*child, self);
+  };
+  visit(root, visit);
+  return greatest ? *greatest + 1 : 0;
 }
 
 void WidgetTree::AddToDepths(const SceneObject& object, int by) {
