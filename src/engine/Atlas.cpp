@@ -2,10 +2,15 @@
 
 #include <sstream>
 
+#include "engine/ClassInfo.h"
 #include "engine/Log.h"
 #include "engine/Resources.h"
 
 namespace engine {
+
+using Edges = Sprite::Edges;
+DESCRIBE(Edges, NoBase, {"left", &Edges::left}, {"right", &Edges::right}, {"top", &Edges::top},
+         {"bottom", &Edges::bottom})
 
 // The format is that of the content builder: see content/README.md.
 std::shared_ptr<Atlas> Atlas::ReadResource(std::string bytes, const std::string& path) {
@@ -53,6 +58,10 @@ std::shared_ptr<Atlas> Atlas::OfTexture(std::shared_ptr<Texture> texture) {
   atlas->_Add(std::move(sprite));
   atlas->material = Material::Make(Shader::Sprite(), std::move(texture));
   return atlas;
+}
+
+AtlasSprite::AtlasSprite(const std::shared_ptr<Texture>& picture) {
+  if (picture) *this = {Atlas::OfTexture(picture), picture->name};
 }
 
 void Atlas::_Add(Sprite sprite) {

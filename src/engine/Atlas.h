@@ -10,9 +10,12 @@
 
 namespace engine {
 
+class ClassInfo;
+
 // A picture of an atlas. Sizes are in units of the design screen.
 struct Sprite {
   struct Edges {
+    static const ClassInfo& Class();
     float left = 0, right = 0, top = 0, bottom = 0;
     friend bool operator==(const Edges&, const Edges&) = default;
   };
@@ -53,6 +56,22 @@ class Atlas {
 
   std::vector<Sprite> _sprites;
   std::unordered_map<std::string, size_t, Hash, std::equal_to<>> _places;
+};
+
+// One sprite of an atlas, to be handed around. It keeps the atlas alive.
+struct AtlasSprite {
+  AtlasSprite() = default;
+  AtlasSprite(std::shared_ptr<Atlas> atlas_, std::string name_)
+      : atlas(std::move(atlas_)), name(std::move(name_)) {}
+  explicit AtlasSprite(const std::shared_ptr<Texture>& picture);
+
+  Sprite* Get() const { return atlas ? atlas->Find(name) : nullptr; }
+  explicit operator bool() const { return Get() != nullptr; }
+
+  std::shared_ptr<Atlas> atlas;
+  std::string name;
+
+  friend bool operator==(const AtlasSprite&, const AtlasSprite&) = default;
 };
 
 }  // namespace engine

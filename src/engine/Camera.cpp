@@ -22,6 +22,7 @@ struct Drawing {
   Painter painter;
 };
 Global<Drawing> drawing;
+Global<std::vector<Camera*>> running;
 
 FrameStep drawFrame(Phase::Drawing, [] {
   if (!Window::Draws()) return;
@@ -30,6 +31,28 @@ FrameStep drawFrame(Phase::Drawing, [] {
 });
 
 }  // namespace
+
+void Camera::OnEnabled() {
+  running->push_back(this);
+}
+void Camera::OnDisabled() {
+  std::erase(*running, this);
+}
+
+const std::vector<Camera*>& Camera::All() {
+  auto before = [](const Camera* a, const Camera* b) {
+    return std::pair(!a->target, a->depth) < std::pair(!b->target, b->depth);
+  };
+  if (!std::is_sorted(running->begin(), running->end(), before))
+    std::stable_sort(running->begin(), running->end(), before);
+  return *running;
+}
+
+Camera* Camera::Front() {
+  for (auto camera = All().rbegin(); camera != All().rend(); ++camera)
+    if ((*camera)->Running() && !(*camera)->target) return *camera;
+  return nullptr;
+}
 
 Rect Camera::PixelRect() const {
   auto width = static_cast<float>(target ? target->Width() : Window::Width());
@@ -104,12 +127,8 @@ void Camera::RenderAll() {
   drawing->painter.Begin({.clearColor = Color::Black});
   drawing->painter.End();
 
-  std::vector<Ref<Camera>> cameras = Scene::FindComponents<Camera>();
-  std::stable_sort(cameras.begin(), cameras.end(), [](const Ref<Camera>& a, const Ref<Camera>& b) {
-    if (!a->target != !b->target) return a->target != nullptr;
-    return a->depth < b->depth;
-  });
-  for (const Ref<Camera>& camera : cameras) camera->Render();
+  for (Camera* camera : All())
+    if (camera->Running()) camera->Render();
 }
 
 }  // namespace engine

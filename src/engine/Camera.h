@@ -40,10 +40,17 @@ class Camera : public Component {
   // From the world to −1 to 1 in each direction.
   Matrix4 ToScreen() const;
 
+  // The running ones in the order in which they draw, and the last of them that draws into the window.
+  static const std::vector<Camera*>& All();
+  static Camera* Front();
+
   // Draws now, also while it is switched off.
   void Render();
   // Draws all running cameras; each frame does it.
   static void RenderAll();
+
+  void OnEnabled() override;
+  void OnDisabled() override;
 
  private:
   Matrix4 _ToCamera() const;

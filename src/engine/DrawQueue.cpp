@@ -33,6 +33,14 @@ bool SameClip(const Clip* a, const Clip* b) {
 
 }  // namespace
 
+Clip Clip::Around(Rect area, Vector2 softness, const Matrix4& toWorld) {
+  Vector2 half(std::max(area.width, 0.01f) / 2, std::max(area.height, 0.01f) / 2);
+  Matrix4 toArea = Matrix4::Placement({-area.Center().x / half.x, -area.Center().y / half.y}, {},
+                                      {1 / half.x, 1 / half.y, 1});
+  return {toArea * toWorld.Inverse(),
+          {std::min(softness.x / half.x, 1.0f), std::min(softness.y / half.y, 1.0f)}};
+}
+
 DrawOrder::DrawOrder(int sortingOrder, int queue, uint32_t depth, bool mesh, uint64_t age)
     : _high(uint64_t{Ordered(sortingOrder)} << 32 | Ordered(queue)),
       _low(uint64_t{mesh} << 63 | uint64_t{depth} << 31 | (age & 0x7fffffff)) {}

@@ -19,6 +19,9 @@ struct Clip {
   Matrix4 toArea;          // from the world to the space in which the visible part is −1 to 1 in x and y
   Vector2 softness;        // the part of the half width and half height over which it fades
   const Clip* outer = {};  // one around it; four in all
+
+  // Of an area in an object's coordinates, fading over a length inside its edges.
+  static Clip Around(Rect area, Vector2 softness, const Matrix4& toWorld);
 };
 
 // Where a thing stands in the drawing order of its camera: by sorting order, queue number, then panels by

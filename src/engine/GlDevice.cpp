@@ -66,7 +66,7 @@ void main() {
     vec2 inside = 1.0 - abs(inArea[i]);
     if (inside.x <= 0.0 || inside.y <= 0.0) discard;
     vec2 fade = clamp(inside / softness[i], 0.0, 1.0);
-    shade.a *= fade.x * fade.y;
+    FADED *= fade.x * fade.y;
   }
 #endif
   FINISH
@@ -222,6 +222,7 @@ const GlDevice::Program& GlDevice::_ProgramOf(const Shader& shader, Blend blend,
   if (!isNew) return program;
 
   std::string head = "#version 300 es\nprecision highp float;\n#define CLIPS " + std::to_string(clips) + "\n";
+  head += blend == Blend::Premultiplied ? "#define FADED shade\n" : "#define FADED shade.a\n";
   uint32_t vertex = Compile(GL_VERTEX_SHADER, head + VertexSource, shader.Name());
   uint32_t pixel = Compile(GL_FRAGMENT_SHADER,
                            head + FinishOf(blend) + PixelStart + shader.Source() + PixelEnd, shader.Name());

@@ -20,6 +20,12 @@ vec4 Shade() { return texture(_MainTex, uv0 * _MainTex_ST.xy + _MainTex_ST.zw) *
 uniform sampler2D _MainTex;
 uniform vec4 _MainTex_ST, _Color;
 vec4 Shade() { return texture(_MainTex, uv0 * _MainTex_ST.xy + _MainTex_ST.zw) * color * _Color; })"},
+    {"Film", R"(#pragma blend Premultiplied
+uniform sampler2D _MainTex;
+vec4 Shade() {
+  vec4 shade = texture(_MainTex, uv0);
+  return vec4(shade.rgb * color.rgb, shade.a) * color.a;
+})"},
     {"Color", R"(uniform vec4 _Color;
 vec4 Shade() { return color * _Color; })"},
 };

@@ -32,8 +32,8 @@ enum class Blend : uint8_t {
 // (is hidden by nothing), `color none` (fills only the depth buffer), `queue 2999` (for its materials).
 class Shader {
  public:
-  // A built-in one, "Sprite", "Additive" or "Color" (without a texture), or one below shaders/ in the
-  // content. Null without one.
+  // A built-in one, "Sprite", "Additive", "Color" (without a texture) or "Film" (for what a camera draws over
+  // nothing), or one below shaders/ in the content. Null without one.
   static std::shared_ptr<Shader> Find(const std::string& name);
   static const std::shared_ptr<Shader>& Sprite();
 

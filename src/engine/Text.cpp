@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
+#include <sstream>
 
+#include "engine/ClassInfo.h"
 #include "engine/Global.h"
 #include "engine/GlyphPictures.h"
 #include "engine/Unicode.h"
@@ -56,6 +58,81 @@ Color ReadColor(std::string_view digits) {
 }
 
 }  // namespace
+
+// --- Styles as text ---
+
+DESCRIBE(TextStyle, NoBase)
+
+bool TextStyle::FromText(std::string_view text) {
+  TextStyle read;
+  std::istringstream words{std::string(text)};
+  // Reads the values that follow a word.
+  auto next = [&words](auto&... values) {
+    auto one = [&words](auto& value) {
+      std::string word;
+      return words >> word && ReadText(TypeOf<std::decay_t<decltype(value)>>(), &value, word);
+    };
+    return (one(values) && ...);
+  };
+  for (std::string word; words >> word;) {
+    bool good = true;
+    if (word == "size") {
+      good = next(read.size) && read.size > 0;
+    } else if (word == "font") {
+      good = next(read.font);
+    } else if (word == "letters") {
+      good = next(read.letterSpacing);
+    } else if (word == "spacing") {
+      good = next(read.lineSpacing);
+    } else if (word == "bold") {
+      read.bold = true;
+    } else if (word == "italic") {
+      read.italic = true;
+    } else if (word == "unmarked") {
+      read.marks = false;
+    } else if (word == "color") {
+      good = next(read.color);
+    } else if (word == "gradient") {
+      good = next(read.gradientTop.emplace(), read.gradientBottom.emplace());
+    } else if (word == "shadow") {
+      read.effect = Effect::Shadow;
+      good = next(read.effectDistance.x, read.effectDistance.y, read.effectColor);
+    } else if (word == "outline" || word == "outline8") {
+      read.effect = word == "outline" ? Effect::Outline : Effect::Outline8;
+      good = next(read.effectDistance.x, read.effectColor);
+      read.effectDistance.y = read.effectDistance.x;
+    } else {
+      good = false;
+    }
+    if (!good) return false;
+  }
+  *this = std::move(read);
+  return true;
+}
+
+std::string TextStyle::ToText() const {
+  std::ostringstream text;
+  auto hex = [](Color value) {
+    Color32 bytes(value);
+    char written[10];
+    std::snprintf(written, sizeof written, "#%02X%02X%02X%02X", bytes.r, bytes.g, bytes.b, bytes.a);
+    return std::string(written);
+  };
+  text << "size " << size;
+  if (font) text << " font " << font->name;
+  if (letterSpacing != 0) text << " letters " << letterSpacing;
+  if (lineSpacing != 0) text << " spacing " << lineSpacing;
+  if (bold) text << " bold";
+  if (italic) text << " italic";
+  if (!marks) text << " unmarked";
+  if (color != Color()) text << " color " << hex(color);
+  if (gradientTop && gradientBottom) text << " gradient " << hex(*gradientTop) << ' ' << hex(*gradientBottom);
+  if (effect == Effect::Shadow) text << " shadow " << effectDistance.x << ' ' << effectDistance.y;
+  if (effect == Effect::Outline) text << " outline " << effectDistance.x;
+  if (effect == Effect::Outline8) text << " outline8 " << effectDistance.x;
+  if (effect != Effect::None) text << ' ' << hex(effectColor);
+  return text.str();
+}
 
 // Sets a text; what it needs for that is kept for the next one.
 class TextLayout::Setter {

@@ -12,8 +12,13 @@
 
 namespace engine {
 
-// How a text is set. Lengths are in units of the space that it stands in.
+class ClassInfo;
+
+// How a text is set. Lengths are in units of the space that it stands in. Templates write what differs from
+// the standard: "size 32 bold spacing 8 outline 3 #3B2F4A".
 struct TextStyle {
+  static const ClassInfo& Class();
+
   enum class Align { Left, Center, Right };
   enum class Effect {
     None,
@@ -40,6 +45,12 @@ struct TextStyle {
   Color effectColor{0, 0, 0, 1};
   Vector2 effectDistance{1, 1};  // a shadow falls to the right and down; an outline has one width
   float pixelsPerUnit = 1;       // how finely its characters are painted
+
+  // Words in any order: size, font, letters, spacing, bold, italic, unmarked, color, gradient (two colours),
+  // shadow (x, y and a colour), outline and outline8 (a width and a colour).
+  bool FromText(std::string_view text);
+  std::string ToText() const;
+  friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };
 
 // A text in its lines. The top left corner is (0, 0), and y grows upward: all of it lies below 0. It needs no

@@ -241,16 +241,10 @@ void Panel::PrepareAll() {
 const Clip* Panel::_CurrentClip() const {
   const Clip* outer = _above ? _above->_CurrentClip() : nullptr;
   if (!_clipping) return outer;
-  _clip.outer = outer;
   uint32_t version = Object()->PlaceVersion();
-  if (std::exchange(_clipVersion, version) == version) return &_clip;
-  Rect rect = _clipping->GetRect();
-  Vector2 half(std::max(rect.width, 0.01f) / 2, std::max(rect.height, 0.01f) / 2);
-  Matrix4 toArea = Matrix4::Placement({-rect.Center().x / half.x, -rect.Center().y / half.y}, {},
-                                      {1 / half.x, 1 / half.y, 1});
-  _clip.toArea = toArea * Object()->ToWorld().Inverse();
-  _clip.softness = {std::min(_clipping->softness.x / half.x, 1.0f),
-                    std::min(_clipping->softness.y / half.y, 1.0f)};
+  if (std::exchange(_clipVersion, version) != version)
+    _clip = Clip::Around(_clipping->GetRect(), _clipping->softness, Object()->ToWorld());
+  _clip.outer = outer;
   return &_clip;
 }
 
