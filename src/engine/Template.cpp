@@ -96,6 +96,7 @@ class TemplateReader {
     } else {
       _levels.resize(level);
       object->_parent = _levels.back().object;
+      object->_layer = object->_parent->_layer;
       object->_parent->_children.push_back(object);
     }
     _levels.push_back({object, nullptr});
@@ -106,9 +107,11 @@ class TemplateReader {
     member.Edit(target, [&](void* field) {
       const Type& type = *member.type;
       if (type.kind == Type::List && type.resize) {
-        size_t count = type.count(field);
-        type.resize(field, count + 1);
-        read = type.count(field) > count && _ReadValue(object, *type.element, type.at(field, count), text);
+        size_t place = type.count(field);
+        type.resize(field, place + 1);
+        bool isArray = type.count(field) == place;
+        if (isArray && !ReadText(TypeOf<size_t>(), &place, TakeWord(&text))) return;
+        read = place < type.count(field) && _ReadValue(object, *type.element, type.at(field, place), text);
       } else {
         read = _ReadValue(object, type, field, text);
       }

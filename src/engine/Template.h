@@ -22,7 +22,9 @@ namespace engine {
 //       object Text
 //
 // Paths lead from the object itself: "." is the object, ".." its parent, a leading "/" the root. A field that
-// is a list takes one element a line. "\n" in a text breaks the line. Lines that begin with "#" are comments.
+// is a list takes one element a line; one of a fixed length takes the element's place, from 0, before it.
+// "\n" in a text breaks the line. Lines that begin with "#" are comments. An object begins on its parent's
+// layer.
 class Template {
  public:
   static constexpr const char* Extension = ".object";

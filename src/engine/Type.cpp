@@ -27,7 +27,11 @@ bool ReadNumber(std::string_view text, T* number) {
 bool ReadInteger(const Type& type, void* value, std::string_view text) {
   int64_t number = 0;
   if (!type.isSigned && type.size == 8) return ReadNumber(text, static_cast<uint64_t*>(value));
-  if (!ReadNumber(text, &number)) return false;
+  std::optional<int64_t> named = type.valueOf ? type.valueOf(text) : std::nullopt;
+  if (named)
+    number = *named;
+  else if (!ReadNumber(text, &number))
+    return false;
   int bits = static_cast<int>(type.size) * 8;
   if (bits < 64) {
     int64_t least = type.isSigned ? -(int64_t{1} << (bits - 1)) : 0;

@@ -15,6 +15,7 @@
 #include <vector>
 
 #include "engine/Action.h"
+#include "engine/EnumNames.h"
 #include "engine/Math.h"
 #include "engine/Resources.h"
 
@@ -76,6 +77,8 @@ struct Type {
   // Records with a text form of their own: `bool FromText(std::string_view)`, `std::string ToText() const`.
   bool (*fromText)(void* record, std::string_view text) = nullptr;
   std::string (*toText)(const void* record) = nullptr;
+  // Enumerations: the value of a member's name.
+  std::optional<int64_t> (*valueOf)(std::string_view name) = nullptr;
   // Callables: binds methods of owners to what `map` gives for the owner.
   void (*rebind)(void* callable, const Func<Identity, Identity>& map) = nullptr;
   void (*add)(void* callable, const Action<>& action) = nullptr;  // null where a result is expected
@@ -117,7 +120,8 @@ const ClassInfo& GetClassOf() {
     return ClassOf<T>::Class();
 }
 
-// A text as a value, and back: numbers, "true", "#RRGGBB" for colours, "1 2 3" for vectors and the like.
+// A text as a value, and back: numbers, "true", "#RRGGBB" for colours, "1 2 3" for vectors and the like. An
+// enumeration may be read by the names of its members too.
 // False, and the value unchanged, where it doesn't parse.
 bool ReadText(const Type& type, void* value, std::string_view text);
 std::string WriteText(const Type& type, const void* value);
@@ -143,6 +147,11 @@ struct Special {
         type.isSigned = std::is_signed_v<std::underlying_type_t<T>>;
       else
         type.isSigned = std::is_signed_v<T>;
+      if constexpr (std::is_enum_v<T> && !std::is_convertible_v<T, int>)
+        type.valueOf = [](std::string_view name) -> std::optional<int64_t> {
+          std::optional<T> value = EnumFromName<T>(name);
+          return value ? std::optional(static_cast<int64_t>(*value)) : std::nullopt;
+        };
     } else if constexpr (std::is_floating_point_v<T>) {
       type.kind = Type::Real;
     } else if constexpr (std::is_same_v<T, std::string>) {

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/EnumNames.h"
 #include "engine/Global.h"
 #include "engine/Scene.h"
-#include "foundation/EnumNames.h"
 
 namespace {
 

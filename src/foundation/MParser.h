@@ -8,7 +8,7 @@
 #include <string_view>
 #include <vector>
 
-#include "foundation/EnumNames.h"
+#include "engine/EnumNames.h"
 #include "foundation/Long.h"
 #include "foundation/MHashtable.h"
 #include "foundation/NumberText.h"

@@ -3,12 +3,12 @@
 #include "app/SystemInformation.h"
 #include "data/UserProfileController.h"
 #include "debug/Watchdog.h"
+#include "engine/EnumNames.h"
 #include "engine/Pending.h"
 #include "engine/Settings.h"
 #include "engine/Storage.h"
 #include "foundation/Debug.h"
 #include "foundation/Encoding.h"
-#include "foundation/EnumNames.h"
 #include "foundation/MNotificationController.h"
 #include "foundation/MPlayerPrefs.h"
 

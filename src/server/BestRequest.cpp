@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/EnumNames.h"
 #include "foundation/Debug.h"
-#include "foundation/EnumNames.h"
 #include "server/MRequestController.h"
 
 namespace CV {

@@ -34,12 +34,14 @@ class Witness : public Component {
   std::vector<MethodCall> onClick;
   ActionList<int> onPress;
   std::vector<int> numbers;
+  std::array<std::string, 2> pair;
   Action<std::string> action;
   Action<> onUpdate;
 };
 DESCRIBE(Witness, Component, {"name", &Witness::name}, {"friendObject", &Witness::friendObject},
          {"other", &Witness::other}, {"onClick", &Witness::onClick}, {"onPress", &Witness::onPress},
-         {"numbers", &Witness::numbers}, {"action", &Witness::action}, {"Say", &Witness::Say})
+         {"numbers", &Witness::numbers}, {"pair", &Witness::pair}, {"action", &Witness::action},
+         {"Say", &Witness::Say})
 
 class SceneTest : public testing::Test {
  protected:
@@ -137,6 +139,7 @@ object Dialog
     friendObject Close
     numbers 4
     numbers 5
+    pair 1 second
   object Close
     active false
     + Witness
@@ -158,9 +161,11 @@ TEST_F(SceneTest, ATemplateWiresItsObjectsAndEachCopyItsOwn) {
   EXPECT_EQ(copy->Position(), Vector3(1, 2, 3));
   auto witness = copy->GetComponent<Witness>();
   EXPECT_EQ(witness->numbers, (std::vector<int>{4, 5}));
+  EXPECT_EQ(witness->pair[1], "second");
   auto close = copy->Find("Close")->GetComponent<Witness>();
   EXPECT_EQ(witness->friendObject, copy->Find("Close"));
   EXPECT_EQ(close->other, witness);
+  EXPECT_EQ(copy->Find("Close")->Layer(), 8);
   witness->name = "copy ";
   calls.clear();
   EXPECT_TRUE(close->onClick[0]());

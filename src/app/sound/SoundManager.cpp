@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "app/SystemControl.h"
+#include "engine/EnumNames.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
-#include "foundation/EnumNames.h"
 #include "foundation/Locale.h"
 
 using CV::MNotificationIndex;
