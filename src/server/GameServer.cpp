@@ -15,6 +15,7 @@
 #include "foundation/ServerTime.h"
 #include "foundation/Utils.h"
 #include "server/API.h"
+#include "server/RSA.h"
 #include "ui/DialogController.h"
 
 using ::Server::Json::BaseJson;
@@ -81,6 +82,8 @@ void ShowNetworkError(const CV::BestRequest::Ptr& request, int32_t subCode, bool
 
 // A reply as far as it can be read beside the frame.
 struct GameServer::Reply {
+  Reply(const std::string& body, const RSA::Key& key, decltype(ReplyHandler::read) read);
+
   std::string text;  // decrypted, where that was possible, and without session ids
   std::vector<std::string> problems;
   BaseJson envelope;
@@ -152,7 +155,7 @@ CV::BestRequest::Ptr GameServer::APIRequest(const std::string& api, Parameters p
     if (parameters.ContainsKey(name)) request->AddGetParam(name, parameters.Item(name));
 
   request->prepare = [key = RSA::rsaDecryptor(), read = onSuccess.read](const std::string& body) {
-    return std::any(std::make_shared<const Reply>(_ReadReply(body, key, read)));
+    return std::any(std::make_shared<const Reply>(body, key, read));
   };
   // The request keeps these, so they must not keep it.
   engine::Ref<CV::BestRequest> self = request.get();
@@ -177,31 +180,28 @@ CV::BestRequest::Ptr GameServer::APIRequest(const std::string& api, Parameters p
   return request;
 }
 
-GameServer::Reply GameServer::_ReadReply(const std::string& body, const RSA::Key& key,
-                                         decltype(ReplyHandler::read) read) {
-  Reply reply;
-  std::string error;
+GameServer::Reply::Reply(const std::string& body, const RSA::Key& key, decltype(ReplyHandler::read) read) {
   try {
     std::optional<std::string> bytes = engine::Crypto::FromBase64(body);
     if (!bytes) throw std::runtime_error("no Base64 text");
-    reply.text = RSA::Decrypt(*bytes, key);
-  } catch (const std::exception& exception) {
-    reply.text = body;
-    if (body.empty()) reply.problems.push_back("Respond Exception: Empty Respond");
+    text = RSA::Decrypt(*bytes, key);
+  } catch (const std::exception& error) {
+    text = body;
+    if (body.empty()) problems.push_back("Respond Exception: Empty Respond");
     if (body.find("<!DOCTYPE html") != std::string::npos)
-      reply.problems.push_back("Respond Exception: Server Error");
-    reply.problems.push_back("RSA Exception: Unable to decrypt");
-    reply.problems.push_back(std::string("Exception Details: ") + exception.what());
-    return reply;
+      problems.push_back("Respond Exception: Server Error");
+    problems.push_back("RSA Exception: Unable to decrypt");
+    problems.push_back(std::string("Exception Details: ") + error.what());
+    return;
   }
-  bool isRead = engine::ReadJson(reply.text, &reply.envelope, &error);
-  if (isRead && (reply.envelope.respond == 0 || reply.envelope.respond == 1)) {
-    reply.record = read(reply.text, &error);
-    isRead = reply.record != nullptr;
+  std::string error;
+  bool isRead = engine::ReadJson(text, &envelope, &error);
+  if (isRead && (envelope.respond == 0 || envelope.respond == 1)) {
+    record = read(text, &error);
+    isRead = record != nullptr;
   }
-  reply.text = WithoutSessionIds(std::move(reply.text));
-  if (!isRead) reply.problems = {"Json Parse Exception: " + reply.text, "Exception Details: " + error};
-  return reply;
+  text = WithoutSessionIds(std::move(text));
+  if (!isRead) problems = {"Json Parse Exception: " + text, "Exception Details: " + error};
 }
 
 void GameServer::_APIRespondCheck(const CV::BestRequest::Ptr& request, const Reply& reply,

@@ -6,7 +6,6 @@
 
 #include "foundation/Singleton.h"
 #include "server/BestRequest.h"
-#include "server/RSA.h"
 #include "server/Replies.h"
 
 // What becomes of a reply that the server layer lets through.
@@ -72,7 +71,6 @@ class GameServer : public Singleton<GameServer> {
 
  private:
   struct Reply;
-  static Reply _ReadReply(const std::string& body, const RSA::Key& key, decltype(ReplyHandler::read) read);
   void _APIRespondCheck(const CV::BestRequest::Ptr& request, const Reply& reply, const std::string& pstring,
                         const ReplyHandler& onSuccess);
   void _APIFailHandler(const CV::BestRequest::Ptr& request, CV::BestRequest::RequestStates state);

@@ -28,8 +28,8 @@ class DerReader {
  public:
   explicit DerReader(std::string_view text) : _rest(text) {}
 
-  // The content of the next element, empty for one of another kind. A leading zero, which only says that a
-  // number is positive or that all bits of a bit string count, is left out.
+  // The content of the next element, empty for one of another kind or a cut one. A leading zero, which only
+  // says that a number is positive or that all bits of a bit string count, is left out.
   std::string_view Take(char kind) {
     if (_Byte() != kind) return {};
     auto length = static_cast<uint8_t>(_Byte());
@@ -38,8 +38,9 @@ class DerReader {
       size = static_cast<uint8_t>(_Byte());
       if (length == 0x82) size = size << 8 | static_cast<uint8_t>(_Byte());
     }
+    if (size > _rest.size()) return {};
     std::string_view content = _rest.substr(0, size);
-    _rest.remove_prefix(content.size());
+    _rest.remove_prefix(size);
     if (content.size() > 1 && content[0] == 0) content.remove_prefix(1);
     return content;
   }

@@ -7,6 +7,7 @@
 #include <string_view>
 
 #include "engine/Engine.h"
+#include "engine/Http.h"
 #include "engine/Scene.h"
 #include "engine/ScriptedInput.h"
 #include "engine/Time.h"
@@ -47,6 +48,7 @@ class Drive {
 
   void Frame(int count = 1) {
     for (int i = 0; i < count; ++i) {
+      engine::Http::Wait(FrameSeconds);  // time doesn't run ahead of answers that are on their way
       clock.seconds += FrameSeconds;
       engine::Engine::RunFrame();
     }
