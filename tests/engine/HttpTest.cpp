@@ -1,10 +1,9 @@
 #include <gmock/gmock.h>
-#include <httplib.h>
 
 #include <future>
 
-#include "engine/Engine.h"
 #include "engine/Http.h"
+#include "support/HttpServer.h"
 
 using namespace engine;
 
@@ -27,25 +26,16 @@ class HttpTest : public testing::Test {
     _server.Post("/echo", [](const httplib::Request& request, httplib::Response& reply,
                              const httplib::ContentReader& read) {
       std::string body = request.get_header_value("Content-Type") + "\n";
-      read([&](const char* bytes, size_t size) {
-        body.append(bytes, size);
-        return true;
-      });
+      HttpServer::TakeBody(read, &body);
       reply.set_content(body, "text/plain");
     });
-    _address = "http://127.0.0.1:" + std::to_string(_server.bind_to_any_port("127.0.0.1"));
-    _thread = std::thread([this] { _server.listen_after_bind(); });
+    _server.Start();
   }
-  ~HttpTest() override {
-    _ended.set_value();
-    Engine::Stop();  // closes the connections, which the server waits for
-    _server.stop();
-    _thread.join();
-  }
+  ~HttpTest() override { _ended.set_value(); }
 
   Http::Request To(const std::string& path) {
     Http::Request request;
-    request.url = path.starts_with('/') ? _address + path : path;
+    request.url = path.starts_with('/') ? _server.address + path : path;
     return request;
   }
   Http::Reply Ask(Http::Request request) {
@@ -59,11 +49,9 @@ class HttpTest : public testing::Test {
   }
 
  private:
-  httplib::Server _server;
-  std::string _address;
-  std::thread _thread;
   std::promise<void> _ended;
   std::shared_future<void> _end = _ended.get_future();
+  HttpServer _server;
 };
 
 TEST_F(HttpTest, AnyStatusIsAnAnswer) {

@@ -1,5 +1,4 @@
 #include <gmock/gmock.h>
-#include <httplib.h>
 
 #include <thread>
 
@@ -7,6 +6,7 @@
 #include "server/BestRequest.h"
 #include "server/MRequestController.h"
 #include "support/Drive.h"
+#include "support/HttpServer.h"
 
 using CV::BestRequest;
 using States = BestRequest::RequestStates;
@@ -16,29 +16,20 @@ namespace {
 class BestRequestTest : public testing::Test {
  protected:
   BestRequestTest() {
-    _server.Get("/echo", [](const httplib::Request& request, httplib::Response& reply) {
+    server.Get("/echo", [](const httplib::Request& request, httplib::Response& reply) {
       reply.set_content(request.target, "text/plain");
     });
-    _server.Post("/echo",
-                 [](const httplib::Request&, httplib::Response& reply, const httplib::ContentReader& read) {
-                   std::string body;
-                   read([&](const char* bytes, size_t size) {
-                     body.append(bytes, size);
-                     return true;
-                   });
-                   reply.set_content(body, "text/plain");
-                 });
-    _server.Get("/page", [](const httplib::Request&, httplib::Response& reply) {
+    server.Post("/echo",
+                [](const httplib::Request&, httplib::Response& reply, const httplib::ContentReader& read) {
+                  std::string body;
+                  HttpServer::TakeBody(read, &body);
+                  reply.set_content(body, "text/plain");
+                });
+    server.Get("/page", [](const httplib::Request&, httplib::Response& reply) {
       reply.status = 500;
       reply.set_content("<!DOCTYPE html>", "text/html");
     });
-    address = "http://127.0.0.1:" + std::to_string(_server.bind_to_any_port("127.0.0.1"));
-    _thread = std::thread([this] { _server.listen_after_bind(); });
-  }
-  ~BestRequestTest() override {
-    engine::Engine::Stop();  // closes the connections, which the server waits for
-    _server.stop();
-    _thread.join();
+    server.Start();
   }
 
   BestRequest::Ptr Make(const std::string& path) {
@@ -56,14 +47,11 @@ class BestRequestTest : public testing::Test {
   }
   static bool IsBusy() { return MRequestController::GetInstance()->IsBusy(); }
 
+  HttpServer server;
   TemporaryFolder folder;
   Drive drive{{.draws = false}};
-  std::string address;
+  const std::string& address = server.address;
   std::vector<std::string> heard;
-
- private:
-  httplib::Server _server;
-  std::thread _thread;
 };
 
 TEST_F(BestRequestTest, BuildsItsAddress) {
