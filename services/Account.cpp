@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "Calendar.h"
+#include "Stages.h"
+
 namespace services {
 namespace {
 
@@ -45,37 +48,48 @@ std::string TwitterDigest(const Call& call) {
       Sha256(call.Parameter("twitterAccessToken") + "\n" + call.Parameter("twitterAccessTokenSecret")));
 }
 
-// Counts the days on which the player logged in, and hands out the day's present at the first login of each.
-void CountDay(Call& call, Json& data) {
+// The calendar of presents: one for each day on which the player logs in, handed out at the first login.
+void GivePresent(Call& call, bool isFirst, Json& data) {
   Player& player = call.player;
-  const int64_t today = (call.now + (player.Number("timezone") - 4) * 3600) / 86400;
+  const Json& calendar = call.world.master.Rows("dailyLoginReward").at(0);
+  std::vector<std::string> days;
+  for (const auto& [column, cell] : calendar.items()) {
+    if (column.starts_with("day")) days.push_back(cell);
+  }
+  const size_t today = (ToNumber(player.data["portfolio"]["loginDays"]) - 1) % days.size();
+  const auto id = [&](size_t day) { return days[day].substr(0, days[day].find(',')); };
+  data["currentDailyLoginReward"] = id(today);
+  data["claimedDailyLoginRewards"] = Json::array();
+  for (size_t day = 0; day < today + !isFirst; ++day) data["claimedDailyLoginRewards"].push_back(id(day));
+  if (isFirst) player.Receive(days[today].substr(days[today].find(',') + 1), call.world.master, call.now);
+}
+
+void CountLogin(Call& call, Json& data) {
+  Player& player = call.player;
   Json& portfolio = player.data["portfolio"];
+  const int64_t today = DayOf(call.now);
   const int64_t last = player.data.value("lastDay", int64_t{0});
   const bool isFirst = today != last;
-  const auto count = [&](const char* name, bool goesOn) {
-    portfolio[name] = std::to_string((goesOn ? std::stoll(portfolio.value(name, "0")) : 0) + 1);
-  };
   if (isFirst) {
-    count("loginDays", true);
-    count("continuousLogin", today == last + 1);
+    const int64_t row = today == last + 1 ? ToNumber(portfolio["continuousLogin"]) : 0;
+    portfolio["continuousLogin"] = std::to_string(row + 1);
+    portfolio["loginDays"] = std::to_string(ToNumber(portfolio["loginDays"]) + 1);
     player.data["lastDay"] = today;
   }
   player.Set("loginCount", player.Number("loginCount") + 1);
   player.Set("lastLogin", call.now);
   data["dailyFirstLogin"] = isFirst ? "1" : "0";
+  GivePresent(call, isFirst, data);
+}
 
-  const auto calendar = call.world.master.Rows("dailyLoginReward");
-  if (calendar.empty()) return;
-  constexpr size_t texts = 4;
-  const std::vector<std::string> days(calendar[0].begin() + texts, calendar[0].end());
-  const size_t current = (std::stoll(portfolio.value("loginDays", "1")) - 1) % days.size();
-  data["claimedDailyLoginRewards"] = Json::array();
-  for (size_t i = 0; i <= current; ++i) {
-    const std::string id = days[i].substr(0, days[i].find(','));
-    if (i == current) data["currentDailyLoginReward"] = id;
-    if (i < current || !isFirst) data["claimedDailyLoginRewards"].push_back(id);
+// All lists that every player gets alike, and the stages that are open to this one.
+void AddMasters(const Call& call, Json& data) {
+  const Tables& master = call.world.master;
+  for (const std::string& table : master.Names()) data[table] = Records(master.Rows(table), call.now);
+  for (const char* calendar : {"dailyLoginReward", "eventLoginReward", "reverseLoginReward"}) {
+    data[calendar] = data[calendar].empty() ? Json("") : Json(data[calendar][0]);
   }
-  if (isFirst) player.Receive(days[current].substr(days[current].find(',') + 1), call.world.master, call.now);
+  data["mainlineFloors"] = OpenFloors(call.player, master, call.now);
 }
 
 }  // namespace
@@ -154,22 +168,21 @@ void Register(Call& call) {
 }
 
 void Login(Call& call) {
-  const World& world = call.world;
+  const Settings& settings = call.world.settings;
   const bool isFull = call.Parameter("refresh").empty();
   Json data = Json::object();
-  CountDay(call, data);
-  Json& reply = call.reply;
-  reply = PlayerRecords(call.player, world.settings, call.now);
+  if (isFull) CountLogin(call, data);
+  call.reply = PlayerRecords(call.player, settings, call.now);
   if (!isFull) return;
-  reply["settings"] = Json::object();
-  for (const auto& [name, value] : world.settings.Group("settings.")) reply["settings"][name] = value;
-  for (const auto& [name, value] : world.settings.Group("login.")) data[name] = value;
-  for (const auto& [name, records] : world.master.All()) data[name] = records;
-  for (const char* text :
-       {"dailyLoginReward", "eventLoginReward", "reverseLoginReward", "diamondShopEvent", "luckydrawEvent"}) {
-    if (data.contains(text)) data[text] = data[text].empty() ? Json("") : Json(data[text][0]);
+  for (const auto& [name, value] : settings.Group("settings.")) call.reply["settings"][name] = value;
+  for (const auto& [name, value] : settings.Group("login.")) data[name] = value;
+  data["pvpScore"] = {{"userRank", "0"}, {"userScore", "0"}, {"raiseScore", "1000"}, {"dropScore", "0"}};
+  data["eventPvpScore"] = {{"userRank", "0"}, {"userScore", "0"}};
+  for (const char* list : {"fbObjects", "fbReplies", "claimedEventLoginRewards", "claimedReverseLoginRewards"}) {
+    data[list] = Json::array();
   }
-  reply["data"] = data;
+  AddMasters(call, data);
+  call.reply["data"] = data;
 }
 
 void RebindKey(Call& call) {

@@ -7,6 +7,7 @@
 #include <sstream>
 
 #include "Account.h"
+#include "Calendar.h"
 
 namespace services {
 namespace {
@@ -18,7 +19,6 @@ constexpr const char* requestParameters =
     "pstring:nonce";
 constexpr const char* queryNames[] = {"uid",      "localTimestamp", "serverTimestamp",
                                       "platform", "version",        "namespace"};
-constexpr int64_t day = 86400;
 
 bool IsNumber(std::string_view text) {
   return !text.empty() && text.size() <= 10 && text.find_first_not_of("0123456789") == text.npos;
@@ -139,7 +139,7 @@ std::string Api::Answer(const std::string& path, const std::string& body, const 
       Database::Transaction transaction(_world.database);
       reply = _Apply(*endpoint, parameters, now);
       reply["respond"] = 1;
-      _world.database.Run("DELETE FROM replies WHERE time < ?", {now - day});
+      _world.database.Run("DELETE FROM replies WHERE time < ?", {now - daySeconds});
       _world.database.Run("INSERT INTO replies VALUES (?, ?, CAST(? AS BLOB))",
                           {request, now, Pack(reply.dump(), replyKey)});
       transaction.Commit();

@@ -64,8 +64,8 @@ void DataConfig(Call& call) {
   data["bundlePaths"] = {call.world.settings.Text("server") + "/bundles/"};
   data["specialDevice"] = {{"deviceName", Json::array()}, {"setting", Json::array()}};
   data["loadingConfig"] = {{"imgSwitchTime", ""}, {"imgSwitchPath", ""}};
-  data["landingBanners"] = call.world.lists.Records("landingBanners");
-  data["abTests"] = call.world.master.Records("abTests");
+  data["landingBanners"] = Records(call.world.lists.Rows("landingBanners"), call.now);
+  data["abTests"] = Records(call.world.master.Rows("abTests"), call.now);
 }
 
 // Reports go to the server's own log, one line each.

@@ -4,35 +4,32 @@
 #include <fstream>
 #include <sstream>
 
-namespace services {
+#include "Calendar.h"
 
+namespace services {
 namespace {
 
 std::vector<std::vector<std::string>> ReadCsv(const std::string& path, const std::string& server) {
   std::ifstream file(path);
-  std::stringstream text;
-  text << file.rdbuf();
+  std::stringstream read;
+  read << file.rdbuf();
+  const std::string text = Replace(read.str(), "@SERVER", server);
   std::vector<std::vector<std::string>> rows;
   std::vector<std::string> row;
   std::string cell;
   bool quoted = false;
-  const auto endCell = [&] {
-    row.push_back(cell);
-    cell.clear();
-  };
-  for (const char sign : Replace(text.str(), "@SERVER", server)) {
-    if (sign == '"') {
+  for (size_t i = 0; i < text.size(); ++i) {
+    const char sign = text[i];
+    if (sign == '"' && quoted && text[i + 1] == '"') {
+      cell += text[++i];
+    } else if (sign == '"') {
       quoted = !quoted;
-    } else if (quoted) {
-      cell += sign;
-    } else if (sign == ',') {
-      endCell();
-    } else if (sign == '\n') {
-      endCell();
-      if (row.size() != 1 || !row[0].empty()) rows.push_back(row);
-      row.clear();
-    } else if (sign != '\r') {
-      cell += sign;
+    } else if (quoted || (sign != ',' && sign != '\n')) {
+      if (sign != '\r') cell += sign;
+    } else {
+      row.push_back(std::move(cell));
+      cell.clear();
+      if (sign == '\n') rows.push_back(std::exchange(row, {}));
     }
   }
   if (quoted || !cell.empty() || !row.empty()) throw std::runtime_error(path + " has no whole last line");
@@ -41,6 +38,77 @@ std::vector<std::vector<std::string>> ReadCsv(const std::string& path, const std
 
 }  // namespace
 
+Tables::Tables(const std::string& folder, const std::string& server) {
+  for (const auto& file : std::filesystem::directory_iterator(folder)) {
+    if (file.path().extension() != ".csv") continue;
+    const auto cells = ReadCsv(file.path(), server);
+    if (cells.empty()) throw std::runtime_error(file.path().string() + " names no columns");
+    const auto& columns = cells[0];
+    std::vector<Row>& rows = _tables[file.path().stem()];
+    for (size_t line = 1; line < cells.size(); ++line) {
+      if (cells[line].size() != columns.size()) {
+        throw std::runtime_error(file.path().string() + ": row " + std::to_string(line + 1) + " has " +
+                                 std::to_string(cells[line].size()) + " cells for " + std::to_string(columns.size()) +
+                                 " columns");
+      }
+      Row& row = rows.emplace_back(Row::object());
+      for (size_t i = 0; i < columns.size(); ++i) row[columns[i]] = cells[line][i];
+      if (row.size() != columns.size()) throw std::runtime_error(file.path().string() + " names a column twice");
+    }
+  }
+}
+
+std::vector<std::string> Tables::Names() const {
+  std::vector<std::string> names;
+  for (const auto& [name, rows] : _tables) names.push_back(name);
+  return names;
+}
+
+const std::vector<Tables::Row>& Tables::Rows(const std::string& table) const {
+  const auto found = _tables.find(table);
+  if (found == _tables.end()) throw std::runtime_error("no table " + table);
+  return found->second;
+}
+
+const Tables::Row& Tables::Find(const std::string& table, const std::string& column, const std::string& value) const {
+  static const Row none = Row::object();
+  for (const Row& row : Rows(table)) {
+    if (row.at(column) == value) return row;
+  }
+  return none;
+}
+
+std::string ReadTime(const std::string& cell, int64_t now) {
+  const bool isWeek = cell.starts_with("@WEEK");
+  if (!isWeek && !cell.starts_with("@DAY")) return cell;
+  const auto sign = cell.find_first_of("+-");
+  const int64_t days = sign == cell.npos ? 0 : std::stoll(cell.substr(sign));
+  const int64_t today = DayOf(now);
+  return std::to_string(StartOf((isWeek ? FirstDayOfWeek(today) : today) + days));
+}
+
+std::string Record(const Tables::Row& row, int64_t now) {
+  std::string record;
+  for (const auto& [column, cell] : row.items()) {
+    if (!column.starts_with('#')) record += "|" + ReadTime(cell, now);
+  }
+  return record.substr(1);
+}
+
+Json Records(const std::vector<Tables::Row>& rows, int64_t now) {
+  Json records = Json::array();
+  for (const Tables::Row& row : rows) records.push_back(Record(row, now));
+  return records;
+}
+
+std::string Record(const Json& object, const std::string& names) {
+  std::string record;
+  for (const std::string& name : Split(names, ' ')) record += "|" + object.value(name, "");
+  return record.substr(1);
+}
+
+int64_t ToNumber(const std::string& text) { return std::atoll(text.c_str()); }
+
 std::string Replace(std::string text, const std::string& from, const std::string& to) {
   for (size_t at = text.find(from); at != text.npos; at = text.find(from, at + to.size())) {
     text.replace(at, from.size(), to);
@@ -48,49 +116,11 @@ std::string Replace(std::string text, const std::string& from, const std::string
   return text;
 }
 
-Tables::Tables(const std::string& folder, const std::string& server) {
-  for (const auto& file : std::filesystem::directory_iterator(folder)) {
-    if (file.path().extension() != ".csv") continue;
-    const std::string name = file.path().stem();
-    auto& rows = _rows[name] = ReadCsv(file.path(), server);
-    if (rows.empty()) throw std::runtime_error(file.path().string() + " names no columns");
-    Json& records = _records[name] = Json::array();
-    for (size_t i = 1; i < rows.size(); ++i) {
-      if (rows[i].size() != rows[0].size()) {
-        throw std::runtime_error(file.path().string() + ": row " + std::to_string(i + 1) + " has " +
-                                 std::to_string(rows[i].size()) + " cells for " +
-                                 std::to_string(rows[0].size()) + " columns");
-      }
-      std::string record = rows[i][0];
-      for (size_t column = 1; column < rows[i].size(); ++column) record += "|" + rows[i][column];
-      records.push_back(record);
-    }
-  }
-}
-
-Json Tables::Records(const std::string& table) const {
-  const auto records = _records.find(table);
-  return records == _records.end() ? Json::array() : records->second;
-}
-
-Json Tables::Find(const std::string& table, const std::string& id) const {
-  Json found = Json::object();
-  const auto rows = _rows.find(table);
-  if (rows == _rows.end()) return found;
-  for (size_t i = 1; i < rows->second.size(); ++i) {
-    if (rows->second[i][0] != id) continue;
-    for (size_t column = 0; column < rows->second[0].size(); ++column) {
-      found[rows->second[0][column]] = rows->second[i][column];
-    }
-    break;
-  }
-  return found;
-}
-
-std::vector<std::vector<std::string>> Tables::Rows(const std::string& table) const {
-  const auto rows = _rows.find(table);
-  if (rows == _rows.end()) return {};
-  return {rows->second.begin() + 1, rows->second.end()};
+std::vector<std::string> Split(const std::string& text, char separator) {
+  std::istringstream parts(text);
+  std::vector<std::string> result;
+  for (std::string part; std::getline(parts, part, separator);) result.push_back(part);
+  return result;
 }
 
 }  // namespace services

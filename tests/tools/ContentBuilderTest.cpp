@@ -149,12 +149,12 @@ TEST_F(ContentBuilderTest, OnlyWhatChangedIsBuiltAgain) {
 
 TEST_F(ContentBuilderTest, BundlesAreNotBuiltInAndStandInTheManifest) {
   Write("tables/StoryIntro1.csv", "a,b\n");
-  Write("tables/Names.csv", "c\n");
+  Write("tables/Names.csv", "# name\nc\n");
   Write("pictures/StoryBG/Hill.svg", Square("green", 4));
   Write("bundles.txt", "StoryIntro1 StoryBG/Hill\n");
   EXPECT_THAT(Build().Errors(), IsEmpty());
 
-  EXPECT_TRUE(fs::exists(Built("Names.txt")));
+  EXPECT_EQ(content::ReadWhole(Built("Names.txt")), "c\n");
   EXPECT_FALSE(fs::exists(Built("StoryIntro1.txt")));
   // The file is called after the MD5 digest of the lower-cased name.
   const std::string name = "bundles/b5c7858f53de7dc7cf28c09ba712cec7";

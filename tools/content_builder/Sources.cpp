@@ -75,7 +75,7 @@ void AddTables(const fs::path& folder, std::vector<Step>* steps) {
     steps->push_back({path, "table", {file}, [=]() -> std::vector<BuiltFile> {
                         std::string text = ReadWhole(file);
                         CheckTable(file, text);
-                        return {{path + ".txt", text}};
+                        return {{path + ".txt", std::string(WithoutNote(text))}};
                       }});
   }
 }

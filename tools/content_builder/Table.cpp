@@ -97,4 +97,8 @@ void CheckTable(const std::filesystem::path& file, std::string_view text) {
   }
 }
 
+std::string_view WithoutNote(std::string_view text) {
+  return text.starts_with("# ") ? text.substr(std::min(text.size(), text.find('\n') + 1)) : text;
+}
+
 }  // namespace content
