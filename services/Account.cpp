@@ -178,7 +178,8 @@ void Login(Call& call) {
   for (const auto& [name, value] : settings.Group("login.")) data[name] = value;
   data["pvpScore"] = {{"userRank", "0"}, {"userScore", "0"}, {"raiseScore", "1000"}, {"dropScore", "0"}};
   data["eventPvpScore"] = {{"userRank", "0"}, {"userScore", "0"}};
-  for (const char* list : {"fbObjects", "fbReplies", "claimedEventLoginRewards", "claimedReverseLoginRewards"}) {
+  for (const char* list :
+       {"fbObjects", "fbReplies", "claimedEventLoginRewards", "claimedReverseLoginRewards"}) {
     data[list] = Json::array();
   }
   AddMasters(call, data);

@@ -6,10 +6,12 @@ namespace services {
 namespace {
 
 constexpr const char* tutorColumns =
-    "id copies level created maxLevel hp atk spd exp reqExp reqCoin skillExp skillLevel monsterId step activeSkillIds "
+    "id copies level created maxLevel hp atk spd exp reqExp reqCoin skillExp skillLevel monsterId step "
+    "activeSkillIds "
     "passiveSkillIds";
 constexpr const char* heroColumns =
-    "id monsterId name tier coins hp atk spd skillLevel activeSkillIds passiveSkillIds tutor1 tutor2 tutor3 tutor4 "
+    "id monsterId name tier coins hp atk spd skillLevel activeSkillIds passiveSkillIds tutor1 tutor2 tutor3 "
+    "tutor4 "
     "tutor5 created score level reqExp role expId";
 constexpr const char* growingValues[] = {"hp", "atk", "spd"};
 constexpr const char* tutorTarget = "1";
@@ -103,9 +105,15 @@ void UpdateHero(Json& hero, const Tables& master) {
   Grow(hero, master.Find("heros", "monster", hero["monsterId"]), heroTarget, "1", master);
 }
 
-std::string TutorRecord(const Json& tutor) { return Record(tutor, tutorColumns); }
-std::string HeroRecord(const Json& hero) { return Record(hero, heroColumns); }
-std::string ItemRecord(const Json& item) { return Record(item, "id type amount"); }
+std::string TutorRecord(const Json& tutor) {
+  return Record(tutor, tutorColumns);
+}
+std::string HeroRecord(const Json& hero) {
+  return Record(hero, heroColumns);
+}
+std::string ItemRecord(const Json& item) {
+  return Record(item, "id type amount");
+}
 
 Json Inventory(const Json& cards, std::string (*record)(const Json&)) {
   Json records = Json::array();

@@ -43,8 +43,9 @@ bool Player::PayDiamonds(int64_t price) {
 
 void Player::Receive(const std::string& reward, const Tables& master, int64_t now) {
   static const std::map<std::string, const char*> values = {
-      {"1", "coin"},     {"2", "diamond"},  {"3", "currentStamina"}, {"4", "currentTicket"}, {"5", "soulRoll"},
-      {"6", "fragment"}, {"10", "maxStamina"}, {"11", "maxTicket"},  {"13", "friendPoint"}};
+      {"1", "coin"},          {"2", "diamond"},    {"3", "currentStamina"},
+      {"4", "currentTicket"}, {"5", "soulRoll"},   {"6", "fragment"},
+      {"10", "maxStamina"},   {"11", "maxTicket"}, {"13", "friendPoint"}};
   static const std::map<std::string, const char*> items = {{"7", "12"}, {"40", "1"}, {"50", "2"}, {"51", "3"},
                                                            {"60", "4"}, {"61", "5"}, {"70", "6"}};
   const auto parts = Split(reward, ',');

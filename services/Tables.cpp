@@ -48,12 +48,13 @@ Tables::Tables(const std::string& folder, const std::string& server) {
     for (size_t line = 1; line < cells.size(); ++line) {
       if (cells[line].size() != columns.size()) {
         throw std::runtime_error(file.path().string() + ": row " + std::to_string(line + 1) + " has " +
-                                 std::to_string(cells[line].size()) + " cells for " + std::to_string(columns.size()) +
-                                 " columns");
+                                 std::to_string(cells[line].size()) + " cells for " +
+                                 std::to_string(columns.size()) + " columns");
       }
       Row& row = rows.emplace_back(Row::object());
       for (size_t i = 0; i < columns.size(); ++i) row[columns[i]] = cells[line][i];
-      if (row.size() != columns.size()) throw std::runtime_error(file.path().string() + " names a column twice");
+      if (row.size() != columns.size())
+        throw std::runtime_error(file.path().string() + " names a column twice");
     }
   }
 }
@@ -70,7 +71,8 @@ const std::vector<Tables::Row>& Tables::Rows(const std::string& table) const {
   return found->second;
 }
 
-const Tables::Row& Tables::Find(const std::string& table, const std::string& column, const std::string& value) const {
+const Tables::Row& Tables::Find(const std::string& table, const std::string& column,
+                                const std::string& value) const {
   static const Row none = Row::object();
   for (const Row& row : Rows(table)) {
     if (row.at(column) == value) return row;
@@ -107,7 +109,9 @@ std::string Record(const Json& object, const std::string& names) {
   return record.substr(1);
 }
 
-int64_t ToNumber(const std::string& text) { return std::atoll(text.c_str()); }
+int64_t ToNumber(const std::string& text) {
+  return std::atoll(text.c_str());
+}
 
 std::string Replace(std::string text, const std::string& from, const std::string& to) {
   for (size_t at = text.find(from); at != text.npos; at = text.find(from, at + to.size())) {

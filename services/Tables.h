@@ -10,9 +10,10 @@ namespace services {
 
 using Json = nlohmann::ordered_json;
 
-// The lists that the server works with and hands out. Each is a CSV file whose first row names the columns. In a cell,
-// "@SERVER" stands for the address of this server, "@DAY+2" for the beginning of the day after tomorrow and "@WEEK"
-// for that of the week.
+// The lists that the server works with and hands out. Each is a CSV file whose first row names the columns.
+// In a cell,
+// "@SERVER" stands for the address of this server, "@DAY+2" for the beginning of the day after tomorrow and
+// "@WEEK" for that of the week.
 class Tables {
  public:
   using Row = Json;  // the cells by the names of their columns
@@ -28,7 +29,8 @@ class Tables {
   std::map<std::string, std::vector<Row>> _tables;
 };
 
-// A row as the game reads it: its cells joined by '|'. Columns whose names begin with '#' are notes and stay out.
+// A row as the game reads it: its cells joined by '|'. Columns whose names begin with '#' are notes and stay
+// out.
 std::string Record(const Tables::Row& row, int64_t now);
 Json Records(const std::vector<Tables::Row>& rows, int64_t now);
 // What a cell with a time means now.

@@ -89,7 +89,7 @@ void WriteGameSettings(const std::filesystem::path& data, const Identity& identi
       {"proxy-check-secret", identity.checkText},
       {"terms-page", settings.Text("termsPage")},
       {"help-page", settings.Text("config.helpWebUrl")},
-      {"official-site", settings.Text("officialSite")},
+      {"product-address", settings.Text("officialSite")},
   };
   std::string text;
   for (const auto& [name, value] : lines) text += std::string(name) + " = " + value + "\n";

@@ -10,6 +10,7 @@
 #include "engine/Input.h"
 #include "engine/ScriptedInput.h"
 #include "engine/Settings.h"
+#include "engine/Storage.h"
 #include "engine/Time.h"
 #include "engine/Window.h"
 
@@ -24,6 +25,7 @@ constexpr const char* Help = R"(./play [options]
   --tap=3.5,320,200      a touch: when, and where in pixels from the lower left corner; any number of them
   --drag=4,100,200,500,200
   --picture=FILE.png     saves the last picture
+  --settings=FILE        lines "name = value" with settings
   --help
 
 Settings, also from the environment as ORLUNDE_… or from settings.txt in the game's data folder:
@@ -74,6 +76,7 @@ Options ReadOptions(int count, char** arguments) {
       options.touches.push_back(touch);
     } else if (name == "--picture" && !value.empty()) {
       options.picture = value;
+    } else if (name == "--settings" && engine::Setting::ReadFile(value)) {
     } else if (!engine::Setting::ReadArgument(argument)) {
       Stop("Unknown option or bad value: " + argument + "\n./play --help lists them.");
     }
@@ -113,6 +116,7 @@ void RunScript(const Options& options) {
 }  // namespace
 
 int main(int count, char** arguments) {
+  engine::Setting::ReadFile(engine::Storage::DataFolder() + "/settings.txt");
   Options options = ReadOptions(count, arguments);
 
   auto kind = options.window ? engine::Window::Kind::Shown : engine::Window::Kind::Offscreen;

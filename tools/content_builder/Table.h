@@ -19,7 +19,8 @@ std::vector<TableRow> ReadTable(std::string_view text);
 // the same key, where the first row names a column "KEY".
 void CheckTable(const std::filesystem::path& file, std::string_view text);
 
-// The game's tables have no headers. A first row that begins with "# " names the columns for those who edit them.
+// The game's tables have no headers. A first row that begins with "# " names the columns for those who edit
+// them.
 std::string_view WithoutNote(std::string_view text);
 
 }  // namespace content
