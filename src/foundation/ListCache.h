@@ -33,8 +33,8 @@ class TmpArrayCache {
   static inline engine::Global<Cache> _cache;
 };
 
-// One list, empty at each call; and a second one for a caller of someone who uses the first.
-template <class T>
+// One list, empty at each call.
+template <class T, int Number = 1>
 struct TmpListCache {
   static std::vector<T>& Get() {
     _cache->clear();
@@ -44,16 +44,9 @@ struct TmpListCache {
  private:
   static inline engine::Global<std::vector<T>> _cache;
 };
+// Another one for a caller of someone who uses the first.
 template <class T>
-struct TmpListCache2 {
-  static std::vector<T>& Get() {
-    _cache->clear();
-    return *_cache;
-  }
-
- private:
-  static inline engine::Global<std::vector<T>> _cache;
-};
+using TmpListCache2 = TmpListCache<T, 2>;
 
 namespace Common {
 
