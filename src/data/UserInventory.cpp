@@ -25,7 +25,7 @@ void UserInventory::SetReference(UserProfile* profile) {
 void UserInventory::_PostTutorsUpdated() {
   if (_userProfile && _userProfile->isLocal)
     CV::MNotificationController::GetInstance()->PostNotification(
-        CV::MNotificationIndex::LocalProfile_TutorInventoryUpdated, _userProfile);
+        CV::MNotificationIndex::LocalProfile_TutorInventoryUpdated, tutorInventory.GetIdentity());
 }
 
 void UserInventory::Setup(const Server::Json::GenericJson& reply) {

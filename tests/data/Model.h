@@ -15,9 +15,10 @@
 
 // The data model alone: no window, no server, and only the tables and texts that the test brings.
 class ModelTest : public testing::Test {
- protected:
+ public:
   static constexpr int32_t Now = 1'700'000'000;
 
+ protected:
   ModelTest() {
     clock.startMilliseconds = int64_t{Now} * 1000;
     engine::Time::SetClock(&clock);
