@@ -60,6 +60,7 @@ void TouchPresses::Begin(const Touch& touch, const Target& target) {
   latest->position = touch.position;
   latest->camera = target.camera;
   _presses[touch.id] = {.target = target, .over = target.object, .start = touch.position};
+  Tell(target.dragged, [](TouchHandler& handler) { handler.OnHold(true); });
   Tell(target.object, [](TouchHandler& handler) { handler.OnPress(true); });
 }
 
@@ -104,6 +105,7 @@ void TouchPresses::_Move(Press& press, const Touch& touch, Finder objectAt) {
 
 void TouchPresses::_End(const Press& press, bool lifted) {
   if (press.dragging) Tell(press.target.dragged, [](TouchHandler& handler) { handler.OnDragEnd(); });
+  Tell(press.target.dragged, [](TouchHandler& handler) { handler.OnHold(false); });
   Tell(press.target.object, [](TouchHandler& handler) { handler.OnPress(false); });
   if (lifted && press.mayClick && press.over == press.target.object)
     Tell(press.target.object, [](TouchHandler& handler) { handler.OnClick(); });

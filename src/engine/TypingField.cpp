@@ -56,7 +56,7 @@ void TypingField::_Show() {
 // --- Typing ---
 
 bool TypingField::HasFocus() const {
-  return *focused == Ref<TypingField>(const_cast<TypingField*>(this));
+  return focused->GetIdentity() == GetIdentity();  // also while it is being destroyed
 }
 
 void TypingField::TakeFocus() {

@@ -14,6 +14,8 @@ class TouchHandler : public Component {
   virtual void OnPress(bool /*down*/) {}
   // It was lifted where it came down. Also comes as the message "OnClick".
   virtual void OnClick() {}
+  // The same for a finger whose drags come here, which may have come down on an object inside this one.
+  virtual void OnHold(bool /*down*/) {}
   // It slides. Distances are in pixels of the window; the first one counts from where it came down.
   virtual void OnDragStart() {}
   virtual void OnMove(Vector2 /*by*/) {}  // for what moves things: before the others hear of it

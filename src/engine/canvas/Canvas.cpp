@@ -1,0 +1,259 @@
+#include "engine/canvas/Canvas.h"
+
+#include <algorithm>
+#include <bit>
+#include <cmath>
+
+#include "engine/Engine.h"
+#include "engine/Global.h"
+#include "engine/Text.h"
+#include "engine/canvas/CanvasGraphic.h"
+#include "engine/canvas/CanvasGroup.h"
+
+namespace engine {
+
+DESCRIBE(Canvas, CanvasRect, {"designSize", &Canvas::_designSize}, {"match", &Canvas::_match},
+         {"sortingOrder", &Canvas::sortingOrder}, {"camera", &Canvas::camera})
+
+namespace {
+
+constexpr int LowestOrder = 100'000;  // above the sorting orders of panels and meshes
+constexpr float Invisible = 0.001f;
+
+Global<std::vector<Canvas*>> running;
+
+FrameStep arrange(Phase::Layout, &Canvas::ArrangeAll, 50);
+
+// Whether an object comes before another one in the tree.
+bool ComesBefore(const SceneObject* a, const SceneObject* b) {
+  auto depth = [](const SceneObject* object) {
+    int above = 0;
+    while ((object = object->Parent().Reach())) ++above;
+    return above;
+  };
+  int depthA = depth(a), depthB = depth(b);
+  for (int i = depthA; i > depthB; --i) a = a->Parent().Reach();
+  for (int i = depthB; i > depthA; --i) b = b->Parent().Reach();
+  if (a == b) return depthA < depthB;
+  while (a->Parent() != b->Parent()) {
+    a = a->Parent().Reach();
+    b = b->Parent().Reach();
+  }
+  return a->SiblingIndex() < b->SiblingIndex();
+}
+
+}  // namespace
+
+// --- Its place ---
+
+void Canvas::OnEnabled() {
+  running->push_back(this);
+  SetShown(true);
+  _CoverView();
+}
+void Canvas::OnDisabled() {
+  std::erase(*running, this);
+  SetShown(false);
+}
+
+bool Canvas::_IsWithinAnother() const {
+  const SceneObject* parent = Object()->Parent().Reach();
+  return parent && parent->GetComponentAbove<Canvas>();
+}
+
+const std::vector<Canvas*>& Canvas::All() {
+  auto before = [](const Canvas* a, const Canvas* b) {
+    if (a->sortingOrder != b->sortingOrder) return a->sortingOrder < b->sortingOrder;
+    return ComesBefore(a->Object().Reach(), b->Object().Reach());
+  };
+  if (!std::is_sorted(running->begin(), running->end(), before))
+    std::sort(running->begin(), running->end(), before);
+  return *running;
+}
+
+void Canvas::ArrangeAll() {
+  for (Canvas* canvas : All()) {
+    if (!canvas->Running() || canvas->_IsWithinAnother()) continue;
+    canvas->_CoverView();
+    canvas->GetRect();
+  }
+}
+
+void Canvas::SetDesign(Vector2 size, float match) {
+  if (size == _designSize && match == _match) return;
+  _designSize = size;
+  _match = match;
+  if (Running()) _CoverView();
+}
+
+Camera* Canvas::GetCamera() const {
+  return camera ? camera.Get() : Camera::Front();
+}
+
+float Canvas::PixelsPerUnit() const {
+  const Camera* eye = GetCamera();
+  Rect window = eye ? eye->PixelRect() : Rect{0, 0, _designSize.x, _designSize.y};
+  float byWidth = window.width / _designSize.x, byHeight = window.height / _designSize.y;
+  return byWidth * Pow(byHeight / byWidth, _match);
+}
+
+Vector2 Canvas::FreeSize() const {
+  const Camera* eye = GetCamera();
+  return eye ? eye->PixelRect().Size() / PixelsPerUnit() : _designSize;
+}
+
+// The plane lies near the camera, so that nothing hides it.
+static float PlaneDistance(const Camera& eye) {
+  return eye.orthographic ? Lerp(eye.near, eye.far, 0.01f) : eye.near * 2;
+}
+
+void Canvas::_CoverView() {
+  const Camera* eye = GetCamera();
+  if (!eye || _IsWithinAnother()) return;
+  Vector2 size = FreeSize();
+  if (size != GetRect().Size()) ArrangeAgain();
+  float distance = PlaneDistance(*eye);
+  Vector3 middle = eye->ViewportToWorld({0.5f, 0.5f, distance});
+  float unit = Distance(middle, eye->ViewportToWorld({0.5f, 1, distance})) * 2 / size.y;
+  Ref<SceneObject> object = Object(), parent = object->Parent();
+  object->SetLocalScale(Vector3(unit, unit, unit) / (parent ? parent->WorldScale().x : 1));
+  object->SetRotation(eye->Object()->Rotation());
+  object->SetPosition(middle);
+}
+
+Vector3 Canvas::WorldPoint(Vector2 windowPoint) const {
+  const Camera* eye = GetCamera();
+  return eye ? eye->ScreenToWorld({windowPoint, PlaneDistance(*eye)}) : Vector3();
+}
+
+// --- What it shows ---
+
+const std::vector<Canvas::Element>& Canvas::_Elements() const {
+  uint64_t version = SceneObject::TreeVersion() + _looks;
+  if (std::exchange(_elementsFor, version) != version) {
+    _elements.clear();
+    _Collect(*Object(), {});
+    _built = false;
+  }
+  return _elements;
+}
+
+void Canvas::_Collect(const SceneObject& object, Element around) const {
+  if (!object.Active()) return;
+  around.graphic = nullptr;
+  for (Component* component : object.Components()) {
+    if (!component->Enabled()) continue;
+    if (auto* graphic = SceneObject::Cast<CanvasGraphic>(component)) {
+      around.graphic = graphic;
+    } else if (auto* group = SceneObject::Cast<CanvasGroup>(component)) {
+      around.alpha *= group->Alpha();
+      around.takesTouches &= group->TakesTouches();
+    } else if (auto* mask = SceneObject::Cast<CanvasMask>(component)) {
+      mask->_outer = around.mask;
+      around.mask = mask;
+    }
+  }
+  if (around.graphic) _elements.push_back(around);
+  for (const SceneObject* child : object.Children()) _Collect(*child, around);
+}
+
+Ref<SceneObject> Canvas::ObjectAt(Vector2 windowPoint) const {
+  Vector3 point = WorldPoint(windowPoint);
+  const std::vector<Element>& elements = _Elements();
+  for (auto element = elements.rbegin(); element != elements.rend(); ++element) {
+    const CanvasGraphic& graphic = *element->graphic;
+    if (graphic.takesTouches && element->takesTouches &&
+        graphic.GetRect().Contains(graphic.Object()->LocalPoint(point).xy()) &&
+        (!element->mask || element->mask->Shows(point)))
+      return graphic.Object();
+  }
+  return {};
+}
+
+// --- Drawing ---
+
+int Canvas::DrawingLayer() const {
+  const Camera* eye = GetCamera();
+  return eye ? std::countr_zero(eye->layers) : 0;
+}
+
+void Canvas::Queue(DrawQueue& queue, const Camera& asking) {
+  if (!Running() || &asking != GetCamera() || _IsWithinAnother()) return;
+  _Elements();
+  if (_UpdatePictures() || !_built) _Build();
+  auto place = static_cast<int>(std::find(All().begin(), All().end(), this) - All().begin());
+  for (size_t i = 0; i < _parts.size(); ++i)
+    queue.Add(DrawOrder::OfPanel(LowestOrder + sortingOrder, 3000, place, DrawingAge()), this,
+              static_cast<int>(i));
+}
+
+// True if any of them changed, or its place.
+bool Canvas::_UpdatePictures() {
+  std::pair textsFor(TextLayout::PicturesVersion(), PixelsPerUnit());
+  bool newTexts = std::exchange(_textsFor, textsFor) != textsFor, changed = false;
+  for (const Element& element : _elements) {
+    CanvasGraphic& graphic = *element.graphic;
+    uint32_t placeVersion = graphic.Object()->PlaceVersion();
+    if (newTexts && graphic.GetMaterial() == TextLayout::Material()) graphic._filled = false;
+    if (graphic._filled && graphic._painted && placeVersion == graphic._placeVersion) continue;
+    changed = true;
+    graphic._painted = true;
+    graphic._placeVersion = placeVersion;
+    if (!std::exchange(graphic._filled, true)) {
+      graphic._picture.Clear();
+      if (graphic.GetMaterial()) graphic.Fill(graphic._picture);
+    }
+  }
+  return changed;
+}
+
+void Canvas::_Build() {
+  _built = true;
+  size_t count = 0;
+  for (const Element& element : _elements) {
+    const CanvasGraphic& graphic = *element.graphic;
+    Color color = graphic.PictureColor() * graphic._tint;
+    color.a *= element.alpha;
+    size_t corners = graphic._picture.vertices.size();
+    if (corners == 0 || color.a < Invisible) continue;
+    const std::shared_ptr<Material>& material = graphic.GetMaterial();
+    if (count == 0 || _parts[count - 1].material != material || _parts[count - 1].mask != element.mask) {
+      if (_parts.size() == count) _parts.emplace_back();
+      _parts[count].material = material;
+      _parts[count].mask = element.mask;
+      _parts[count].vertices.clear();
+      ++count;
+    }
+    std::vector<Painter::Vertex>& vertices = _parts[count - 1].vertices;
+    size_t before = vertices.size();
+    vertices.resize(before + corners);
+    const Matrix4& toWorld = graphic.Object()->ToWorld();
+    Painter::Write(graphic._picture, material == TextLayout::Material() ? _OnPixels(toWorld) : toWorld, color,
+                   &vertices[before]);
+  }
+  _parts.resize(count);
+}
+
+// Texts are sharp where their pixels are those of the window.
+Matrix4 Canvas::_OnPixels(const Matrix4& toWorld) const {
+  const Matrix4& own = Object()->ToWorld();
+  for (size_t i : {0, 1, 4, 5})
+    if (std::abs(toWorld.m[i] - own.m[i]) > std::abs(own.m[0]) * 0.001f) return toWorld;  // turned or scaled
+  float pixels = PixelsPerUnit();
+  Vector2 corner = GetRect().Size() / 2, place = Object()->LocalPoint(toWorld.Point({})).xy();
+  Vector2 at = (place + corner) * pixels;
+  Vector3 by = own.Direction(Vector2(std::round(at.x) - at.x, std::round(at.y) - at.y) / pixels);
+  Matrix4 moved = toWorld;
+  for (size_t i = 0; i < 3; ++i) moved.m[12 + i] += i == 0 ? by.x : i == 1 ? by.y : by.z;
+  return moved;
+}
+
+void Canvas::Draw(Painter& painter, int index) {
+  const Part& part = _parts[static_cast<size_t>(index)];
+  const Clip* clip = part.mask ? part.mask->_UpdateClip() : nullptr;
+  Painter::Vertex* vertices =
+      painter.AddQuads({part.material.get(), nullptr, clip}, part.vertices.size() / 4);
+  std::copy(part.vertices.begin(), part.vertices.end(), vertices);
+}
+
+}  // namespace engine

@@ -1,0 +1,86 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Camera.h"
+#include "engine/DrawQueue.h"
+#include "engine/canvas/CanvasRect.h"
+
+namespace engine {
+
+class CanvasGraphic;
+class CanvasMask;
+
+// The root of a screen of the canvas toolkit. It covers what its camera shows, and draws the graphics below
+// it in the order of the tree, the later ones in front. Of several canvases, the one of higher sorting order
+// is in front, or else the one that comes later in the scene. All of them lie above the widgets.
+class Canvas : public CanvasRect, public Drawable {
+ public:
+  static const ClassInfo& Class();
+
+  int sortingOrder = 0;
+  Ref<Camera> camera;  // without one, the front one of the window
+
+  // The size for which it was designed. In a window of another shape it keeps this width (match 0), this
+  // height (match 1) or something between them.
+  Vector2 DesignSize() const { return _designSize; }
+  float Match() const { return _match; }
+  void SetDesign(Vector2 size, float match);
+  float PixelsPerUnit() const;
+
+  Camera* GetCamera() const;
+  // The point on its plane under a point of the window.
+  Vector3 WorldPoint(Vector2 windowPoint) const;
+  // The front object that takes touches there; none without one.
+  Ref<SceneObject> ObjectAt(Vector2 windowPoint) const;
+
+  // The running ones from the back to the front, without those within others.
+  static const std::vector<Canvas*>& All();
+  // After a change of what several graphics have in common: every canvas looks through its tree again.
+  static void LookAgain() { ++_looks; }
+
+  void OnEnabled() override;
+  void OnDisabled() override;
+  int DrawingLayer() const override;
+  void Queue(DrawQueue& queue, const Camera& asking) override;
+  void Draw(Painter& painter, int part) override;
+
+  // For the frame: their places and sizes.
+  static void ArrangeAll();
+
+ protected:
+  Vector2 FreeSize() const override;
+
+ private:
+  struct Element {
+    CanvasGraphic* graphic = nullptr;
+    float alpha = 1;  // of the groups around it
+    bool takesTouches = true;
+    const CanvasMask* mask = nullptr;  // the innermost
+  };
+  struct Part {  // one draw call
+    std::shared_ptr<Material> material;
+    const CanvasMask* mask;
+    std::vector<Painter::Vertex> vertices;
+  };
+
+  bool _IsWithinAnother() const;
+  void _CoverView();
+  const std::vector<Element>& _Elements() const;
+  void _Collect(const SceneObject& object, Element around) const;
+  bool _UpdatePictures();
+  void _Build();
+  Matrix4 _OnPixels(const Matrix4& toWorld) const;
+
+  static inline uint64_t _looks = 0;
+
+  Vector2 _designSize{900, 1600};
+  float _match = 1;
+  mutable std::vector<Element> _elements;
+  mutable uint64_t _elementsFor = 0;
+  mutable bool _built = false;
+  std::vector<Part> _parts;
+  std::pair<uint32_t, float> _textsFor;
+};
+
+}  // namespace engine

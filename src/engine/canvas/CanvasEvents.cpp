@@ -1,0 +1,72 @@
+#include "engine/canvas/CanvasEvents.h"
+
+#include <algorithm>
+
+#include "engine/Global.h"
+#include "engine/TouchPresses.h"
+#include "engine/TouchRouter.h"
+#include "engine/canvas/Canvas.h"
+
+namespace engine {
+
+DESCRIBE(CanvasEvents, TouchHandler, {"onPress", &CanvasEvents::onPress},
+         {"onRelease", &CanvasEvents::onRelease}, {"onTap", &CanvasEvents::onTap},
+         {"onDragStart", &CanvasEvents::onDragStart}, {"onDragEnd", &CanvasEvents::onDragEnd},
+         {"onDrag", &CanvasEvents::onDrag})
+
+void CanvasEvents::OnDrag(Vector2 by) {
+  onDrag(TouchPresses::Distance(by, Object()->Parent()));
+}
+
+namespace {
+
+Global<TouchPresses> presses;
+
+struct Hit {
+  const Canvas* canvas = nullptr;
+  Ref<SceneObject> object;
+};
+Hit FrontAt(Vector2 point) {
+  const std::vector<Canvas*>& canvases = Canvas::All();
+  for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas)
+    if (Ref<SceneObject> object = (*canvas)->ObjectAt(point)) return {*canvas, object};
+  return {};
+}
+
+// Touches go to the nearest handler around the object, drags to the nearest one that takes them.
+Ref<SceneObject> HandlerAround(const Ref<SceneObject>& object) {
+  Ref<TouchHandler> handler = object ? object->GetComponentAbove<TouchHandler>() : nullptr;
+  return handler ? handler->Object() : object;
+}
+Ref<SceneObject> DraggedAround(const Ref<SceneObject>& object) {
+  for (Ref<SceneObject> around = object; around; around = around->Parent())
+    for (const Ref<TouchHandler>& handler : around->GetComponents<TouchHandler>())
+      if (handler->Running() && handler->TakesDrags()) return around;
+  return HandlerAround(object);
+}
+
+Ref<SceneObject> ObjectAt(Vector2 point) {
+  return HandlerAround(FrontAt(point).object);
+}
+
+// The widgets behind a canvas get the touches too.
+bool Take(const Touch& touch) {
+  if (touch.phase != Touch::Began) {
+    presses->Follow(touch, &ObjectAt);
+  } else if (Hit hit = FrontAt(touch.position); hit.object) {
+    presses->Begin(touch, {hit.canvas->GetCamera(), HandlerAround(hit.object), DraggedAround(hit.object)});
+  }
+  return false;
+}
+
+std::optional<Rect> PlaceOf(const SceneObject& object) {
+  Ref<CanvasRect> rect = object.GetComponent<CanvasRect>();
+  if (!rect || !rect->Running() || !rect->GetCanvas()) return {};
+  return rect->PlaceInWindow();
+}
+
+TouchReceiver canvases(TouchOrder::Canvas, {&Take, &ObjectAt, &PlaceOf});
+
+}  // namespace
+
+}  // namespace engine

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/canvas/CanvasButton.h"
+
+namespace engine {
+
+// Sets a value by a finger on its track, the rectangle around the handle.
+class CanvasSlider : public CanvasControl {
+ public:
+  static const ClassInfo& Class();
+
+  // Both follow the value by their anchors.
+  Ref<CanvasRect> handle;
+  Ref<CanvasRect> filled;
+  float min = 0, max = 1;
+  bool whole = false;  // only whole numbers
+  ActionList<float> onChange;
+
+  float Value() const { return _value; }
+  void SetValue(float value);
+
+  void OnPress(bool down) override;
+  void OnDrag(Vector2 by) override;
+  bool TakesDrags() const override { return true; }
+  void OnCreated() override;
+
+ private:
+  void _ShowValue();
+  void _TakeFinger();
+
+  float _value = 0;
+};
+
+}  // namespace engine
