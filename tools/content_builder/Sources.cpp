@@ -1,6 +1,7 @@
 #include "content_builder/Sources.h"
 
 #include <set>
+#include <sstream>
 
 #include "content_builder/Atlas.h"
 #include "content_builder/Bundle.h"
@@ -81,10 +82,32 @@ void AddTables(const fs::path& folder, std::vector<Step>* steps) {
 }
 
 void AddTemplates(const fs::path& folder, std::vector<Step>* steps) {
-  for (const fs::path& file : FilesBelow(folder, {".object", ".animator", ".skeleton"})) {
+  for (const fs::path& file : FilesBelow(folder, {".object", ".animator", ".skeleton", ".material"})) {
     std::string path = ResourcePath(file, folder), extension = file.extension().string();
     steps->push_back({path, extension.substr(1), {file}, [=]() -> std::vector<BuiltFile> {
                         return {{path + extension, ReadWhole(file)}};
+                      }});
+  }
+}
+
+// A line `#include "AlphaMap.part"` stands for the text of that file.
+void AddShaders(const fs::path& folder, std::vector<Step>* steps) {
+  constexpr std::string_view Include = "#include \"";
+  for (const fs::path& file : FilesBelow(folder, {".glsl"})) {
+    std::string path = "shaders/" + ResourcePath(file, folder), text;
+    std::vector<fs::path> sources{file};
+    std::istringstream lines(ReadWhole(file));
+    int number = 0;
+    for (std::string line; std::getline(lines, line); text += line + "\n") {
+      ++number;
+      if (!line.starts_with(Include)) continue;
+      sources.push_back(folder / line.substr(Include.size(), line.rfind('"') - Include.size()));
+      if (!fs::exists(sources.back()))
+        throw SourceError(file, number, "there is no " + sources.back().string());
+      line = ReadWhole(sources.back());
+    }
+    steps->push_back({path, "shader", sources, [=]() -> std::vector<BuiltFile> {
+                        return {{path + ".glsl", text}};
                       }});
   }
 }
@@ -117,6 +140,7 @@ void BuildAll(const fs::path& content, Builder* builder) {
   add(AddFonts, "fonts.txt");
   add(AddTables, "tables");
   add(AddTemplates, "templates");
+  add(AddShaders, "shaders");
   add(AddSounds, "sounds");
   add(AddBundles, "bundles.txt");
   builder->Run(std::move(steps));

@@ -1,0 +1,2 @@
+#include "AlphaMap.part"
+vec4 Shade() { return Sprite(); }

@@ -1,0 +1,3 @@
+#pragma blend Additive
+#include "AlphaMap.part"
+vec4 Shade() { return Sprite(); }

@@ -1,0 +1,3 @@
+#pragma blend LinearBurn
+#include "AlphaMap.part"
+vec4 Shade() { return Sprite(); }

@@ -1,0 +1,4 @@
+// Shows what lies between `_Low` and `_Up` in the world.
+#include "AlphaMap.part"
+uniform float _Low, _Up;
+vec4 Shade() { return place.x < _Low || place.x > _Up ? vec4(0) : Sprite(); }

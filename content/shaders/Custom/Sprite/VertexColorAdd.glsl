@@ -1,0 +1,2 @@
+#pragma blend Additive
+vec4 Shade() { return color; }

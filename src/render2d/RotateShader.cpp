@@ -1,0 +1,20 @@
+#include "render2d/RotateShader.h"
+
+#include <cmath>
+
+#include "engine/Renderer.h"
+#include "engine/SceneObject.h"
+#include "engine/Time.h"
+
+DESCRIBE(RotateShader, engine::Component)
+
+void RotateShader::OnCreated() {
+  if (auto renderer = Object()->GetComponent<engine::Renderer>()) _sharedMat = renderer->SharedMaterial();
+}
+
+void RotateShader::OnUpdate() {
+  constexpr double DegreesPerSecond = 75;
+  if (_sharedMat)
+    _sharedMat->SetFloat("_RotateAngle",
+                         static_cast<float>(std::fmod(engine::Time::Now() * DegreesPerSecond, 360)));
+}

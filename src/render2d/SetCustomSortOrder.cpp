@@ -1,0 +1,12 @@
+#include "render2d/SetCustomSortOrder.h"
+
+#include "engine/Renderer.h"
+#include "engine/SceneObject.h"
+
+DESCRIBE(SetCustomSortOrder, engine::Component, {"customSortOrder", &SetCustomSortOrder::customSortOrder})
+
+void SetCustomSortOrder::SetSortingOrder(int newCustomSortOrder) {
+  customSortOrder = newCustomSortOrder;
+  for (const auto& renderer : Object()->GetComponentsBelow<engine::Renderer>())
+    renderer->sortingOrder = customSortOrder;
+}
