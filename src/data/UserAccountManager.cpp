@@ -4,6 +4,7 @@
 
 #include "app/NotificationController.h"
 #include "app/SystemControl.h"
+#include "app/sound/SoundManager.h"
 #include "data/CardInfoController.h"
 #include "data/GameEvent.h"
 #include "data/GameSetting.h"
@@ -150,7 +151,7 @@ void UserAccountManager::SaveLocalAccount() {
 }
 void UserAccountManager::LoadLocalAccount() {
   _localAccount = ReadAccount(CurrentKey);
-  IsLocalAccountExistAndValid();
+  _RestoreOldAccount();
 }
 void UserAccountManager::DeleteLocalAccount() {
   _localAccount = nullptr;
@@ -201,7 +202,7 @@ void UserAccountManager::_Bind(UserAccount::RegisterType type, BindCompleted com
           _tempSessionId = reply.data.sessionId;
           _Tell(completed, MParser::ToBool(reply.data.existAccount), reply);
         }},
-       {this, [this](const API::Message&) { _RestoreOldAccount(); }});
+       {});
 }
 
 void UserAccountManager::LoginWithGuest() {
@@ -254,12 +255,9 @@ void UserAccountManager::LoginAccount(bool all_login_data_flg) {
     SaveLocalAccount();
   }
   Account account = _localAccount;
-  API::UserLogin(
-      !all_login_data_flg,
-      {this, [=, this](const Json::LoginJson& reply) { _OnLoginReply(account, reply, all_login_data_flg); }},
-      {this, [this](const API::Message& message) {
-         if (!message->isClient) _RestoreOldAccount();
-       }});
+  API::UserLogin(!all_login_data_flg, {this, [=, this](const Json::LoginJson& reply) {
+                                         _OnLoginReply(account, reply, all_login_data_flg);
+                                       }});
 }
 
 void UserAccountManager::_OnLoginReply(const Account& account, const Json::LoginJson& reply,
@@ -344,7 +342,7 @@ bool UserAccountManager::_IsErrorAndHandleLoginFlowErrorCase(const Json::BaseJso
     case 144:
       break;
     case 112:
-      PENDING("the voice of a failed hand-over");
+      SoundManager::GetInstance()->PlayVO(VoiceOver::VO_Setting_2);
       [[fallthrough]];
     case 110:
     case 111:
