@@ -20,7 +20,7 @@ struct World {
   Database& database;
   const Tables& master;  // the lists of the login reply
   const Tables& lists;   // those of other replies
-  Content& content;
+  const Content& content;
 };
 
 // One request on its way. What an endpoint changes in `player` is stored when it returns.

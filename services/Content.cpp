@@ -2,18 +2,13 @@
 
 #include <librsvg/rsvg.h>
 
-#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <memory>
 #include <sstream>
 
-#include "Crypto.h"
-
 namespace services {
 namespace {
-
-constexpr size_t checkedBytes = 1024;
 
 std::optional<std::string> ReadFile(const std::filesystem::path& path) {
   std::ifstream file(path, std::ios::binary);
@@ -21,11 +16,6 @@ std::optional<std::string> ReadFile(const std::filesystem::path& path) {
   std::stringstream bytes;
   bytes << file.rdbuf();
   return bytes.str();
-}
-
-std::string Lower(std::string text) {
-  std::ranges::transform(text, text.begin(), [](unsigned char sign) { return std::tolower(sign); });
-  return text;
 }
 
 std::optional<std::string> DrawPng(const std::string& svg) {
@@ -56,55 +46,27 @@ std::optional<std::string> DrawPng(const std::string& svg) {
 
 }  // namespace
 
-Content::Content(std::string pages, std::string bundles)
-    : _pages(std::move(pages)), _bundles(std::move(bundles)) {}
-
-std::string Content::Manifest() {
-  const std::lock_guard lock(_mutex);
-  std::map<std::string, Bundle> found;
-  if (std::filesystem::is_directory(_bundles)) {
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(_bundles)) {
-      if (!entry.is_regular_file()) continue;
-      const std::string name = Md5(Lower(std::filesystem::relative(entry.path(), _bundles)));
-      const std::string stamp = std::to_string(entry.file_size()) + " " +
-                                std::to_string(entry.last_write_time().time_since_epoch().count());
-      Bundle& bundle = found[name] = _known[name];
-      if (bundle.stamp == stamp) continue;
-      const std::string bytes = ReadFile(entry.path()).value_or("");
-      std::string end = bytes.substr(bytes.size() - std::min(bytes.size(), checkedBytes));
-      std::ranges::reverse(end);
-      bundle = {entry.path(), stamp,
-                name + "," + Md5(bytes) + "," + Md5(end) + "," + std::to_string(bytes.size()) + "\n"};
-    }
-  }
-  _known = found;
-  std::string manifest;
-  for (const auto& [name, bundle] : _known) manifest += bundle.row;
-  return manifest;
+std::string Content::BundleList() const {
+  const auto list = Find("/bundles/assethashserver.csv");
+  return list ? list->bytes : "";
 }
 
-std::optional<Content::File> Content::Find(const std::string& path) {
+std::optional<Content::File> Content::Find(const std::string& path) const {
   const auto slash = path.rfind('/');
   if (slash == std::string::npos) return std::nullopt;
   const std::string folder = path.substr(0, slash);
-  const std::string name = path.substr(slash + 1);
+  const std::filesystem::path name = path.substr(slash + 1);
   const auto file = [](const char* type, std::optional<std::string> bytes) {
     return bytes ? std::optional(File{type, *bytes}) : std::nullopt;
   };
-  if (folder == "/bundles") {
-    const std::string manifest = Manifest();
-    if (name == "assethashserver.csv") return file("text/csv", manifest);
-    const std::lock_guard lock(_mutex);
-    const auto bundle = _known.find(name);
-    return bundle == _known.end() ? std::nullopt
-                                  : file("application/octet-stream", ReadFile(bundle->second.path));
+  if (folder == "/bundles" && !_bundles.empty())
+    return file("application/octet-stream", ReadFile(_bundles / name));
+  if (folder == "/pages" && name.extension() == ".html") {
+    return file("text/html; charset=utf-8", ReadFile(_pages / name));
   }
-  const std::filesystem::path wanted = std::filesystem::path(_pages) / name;
-  if (folder == "/pages" && wanted.extension() == ".html")
-    return file("text/html; charset=utf-8", ReadFile(wanted));
-  if (folder == "/pages" && wanted.extension() == ".css") return file("text/css", ReadFile(wanted));
-  if (folder == "/pictures" && wanted.extension() == ".png") {
-    const auto svg = ReadFile(std::filesystem::path(wanted).replace_extension(".svg"));
+  if (folder == "/pages" && name.extension() == ".css") return file("text/css", ReadFile(_pages / name));
+  if (folder == "/pictures" && name.extension() == ".png") {
+    const auto svg = ReadFile((_pages / name).replace_extension(".svg"));
     return svg ? file("image/png", DrawPng(*svg)) : std::nullopt;
   }
   return std::nullopt;

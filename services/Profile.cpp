@@ -60,7 +60,7 @@ void DataConfig(Call& call) {
   Json& data = call.reply["data"];
   for (const auto& [name, value] : call.world.settings.Group("config.")) data[name] = value;
   data["verionKey"] = call.Parameter("versionKey");
-  data["fileHash"] = Md5(call.world.content.Manifest());
+  data["fileHash"] = Md5(call.world.content.BundleList());
   data["bundlePaths"] = {call.world.settings.Text("server") + "/bundles/"};
   data["specialDevice"] = {{"deviceName", Json::array()}, {"setting", Json::array()}};
   data["loadingConfig"] = {{"imgSwitchTime", ""}, {"imgSwitchPath", ""}};

@@ -48,3 +48,6 @@ void DialogController::APIError::NoticeDialog(const Server::Json::BaseJson& json
 void DialogController::APIError::LoginKickDialog(const Server::Json::BaseJson& json) {
   Show("LoginKickDialog", json.errorDetail.displayMessage);
 }
+void DialogController::APIError::AssetBundleDialog(engine::Action<> /*callback*/) {
+  Show("AssetBundleDialog", "");
+}

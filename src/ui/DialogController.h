@@ -31,6 +31,7 @@ class DialogController {
     static void BannedAcDialog(const Server::Json::BaseJson& json, bool quitApp);
     static void DeletePpDialog();
     static void NoticeDialog(const Server::Json::BaseJson& json, bool quitApp);
+    static void AssetBundleDialog(engine::Action<> callback);
     static void LoginKickDialog(const Server::Json::BaseJson& json);
   };
 };

@@ -227,20 +227,18 @@ TEST(ServerData, SurvivesAKill) {
   EXPECT_EQ(again.LastCall("user/login")["user"]["name"], "ルル");
 }
 
-TEST(ServerContent, ListsItsBundles) {
+TEST(ServerContent, HandsOutBundles) {
   const ServerProcess folder;
   const auto bundles = folder.Data() / "bundles";
-  std::filesystem::create_directories(bundles / "Monsters");
-  std::ofstream(bundles / "Monsters/4000") << "abc";
+  std::filesystem::create_directories(bundles);
+  std::ofstream(bundles / "assethashserver.csv") << "abc";
   const ServerProcess server({}, {"--bundles", bundles});
   GameClient player(server);
-  // MD5 of "monsters/4000", "abc" and "cba".
-  const std::string name = "78743fd0e165dacc2361007bc256c070";
-  const auto manifest = player.Get("/bundles/assethashserver.csv");
-  ASSERT_TRUE(manifest);
-  EXPECT_EQ(manifest->body, name + ",900150983cd24fb0d6963f7d28e17f72,3944b025c9ca7eec3154b44666ae04a0,3\n");
-  EXPECT_EQ(player.Get("/bundles/" + name)->body, "abc");
-  EXPECT_EQ(player.Get("/bundles/" + std::string(32, '0'))->status, 404);
+  EXPECT_EQ(player.Get("/bundles/assethashserver.csv")->body, "abc");
+  EXPECT_EQ(player.Get("/bundles/none")->status, 404);
+  EXPECT_EQ(player.Get("/bundles/..%2fgame.settings")->status, 404);
+  const Json config = player.Call("data/config", {{"version", "1.0"}, {"versionKey", "key"}});
+  EXPECT_EQ(config["data"]["fileHash"], "900150983cd24fb0d6963f7d28e17f72") << "MD5 of the list";
 }
 
 TEST_F(ServerTest, HasPagesAndPictures) {

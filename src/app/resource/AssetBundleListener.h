@@ -24,4 +24,9 @@ class AssetBundleListener {
                                  const BundleAsset& asset) = 0;
   virtual void AssetBundleFailed(const std::string& assetBundleName, const std::string& assetName) = 0;
   virtual void AssetBundleDownloaded(const std::string& assetBundleName) = 0;
+
+ private:
+  friend class AssetBundleManager;
+  std::shared_ptr<AssetBundleListener*> _self =
+      std::make_shared<AssetBundleListener*>(this);  // null at its end
 };

@@ -170,8 +170,8 @@ void ResourceManager::LoadResourceCompleted(const std::shared_ptr<ResourceContai
 void ResourceManager::SetupOnDemandPredownload() {
   for (const auto& container : _pendingToLoadResources) {
     const ResourceRule& rule = container->LoadRule();
-    if (rule.loadPriority == LoadFromBundleFirst && !AssetBundleManager::GetInstance()->IsAssetBundleExist(
-                                                        rule.ToAssetBundleName(container->info.fullPath)))
+    if (rule.loadPriority == LoadFromBundleFirst &&
+        AssetBundleManager::GetInstance()->IsDownloadNeeded(rule.ToAssetBundleName(container->info.fullPath)))
       PatchManager::GetInstance()->Predownload(container->info);
   }
 }

@@ -1,0 +1,184 @@
+#include <gmock/gmock.h>
+
+#include "TemporaryFolder.h"
+#include "app/resource/AssetBundleManager.h"
+#include "app/resource/PatchManager.h"
+#include "app/resource/ResourceManager.h"
+#include "content_builder/Bundle.h"
+#include "engine/AssetContainer.h"
+#include "engine/Settings.h"
+#include "engine/Storage.h"
+#include "engine/TextAsset.h"
+#include "foundation/Encryption.h"
+#include "server/GameServer.h"
+#include "services/ServerProcess.h"
+#include "support/ScreenDrive.h"
+
+using engine::TextAsset;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+// The events of all bundles, as "downloaded story/1".
+class Listener : public AssetBundleListener {
+ public:
+  Listener() { AssetBundleManager::GetInstance()->AddListener(this); }
+  void AssetBundleLoaded(const std::string& bundle, const std::string& asset,
+                         const BundleAsset& loaded) override {
+    auto text = std::static_pointer_cast<TextAsset>(loaded.content);
+    heard.push_back("loaded " + bundle + " " + asset + " " + (text ? text->text : "none"));
+  }
+  void AssetBundleFailed(const std::string& bundle, const std::string&) override {
+    heard.push_back("failed " + bundle);
+  }
+  void AssetBundleDownloaded(const std::string& bundle) override { heard.push_back("downloaded " + bundle); }
+
+  std::vector<std::string> heard;
+};
+
+class AssetBundleTest : public testing::Test {
+ protected:
+  AssetBundleTest() {
+    engine::Setting::ReadFile(server.GameSettings());
+    bundles = AssetBundleManager::GetInstance();
+    bundles->SetBundlePaths({GameServer::GetInstance()->configAssetBundleServerPath()});
+  }
+
+  static std::string NameOf(const std::string& bundle) { return Encryption::MD5(bundle); }
+  // Puts a bundle with one text on the server.
+  void Serve(const std::string& bundle, const std::string& text, const std::string& version = "1") {
+    std::string file = content::PackContainer({{bundle + ".txt", text}});
+    std::ofstream(serverFolder / NameOf(bundle), std::ios::binary) << file;
+    _manifest[NameOf(bundle)] =
+        version + "," + Encryption::MD5ByteCheck(file, 1024) + "," + std::to_string(file.size());
+    std::ofstream manifest(serverFolder / "assethashserver.csv");
+    for (const auto& [name, values] : _manifest) manifest << name << "," << values << "\n";
+  }
+  void LoadManifest() {
+    bundles->ClearAssetInfoCache();
+    bool loaded = false;
+    bundles->LoadAssetInfo([&loaded] { loaded = true; });
+    EXPECT_TRUE(drive.WaitFor([&] { return loaded; }));
+  }
+  void DownloadAll() {
+    bundles->DownloadAllBundles();
+    EXPECT_TRUE(drive.WaitFor([&] { return bundles->GetNumberOfBundlesToDownload() == 0; }));
+  }
+
+  TemporaryFolder folder;
+  std::filesystem::path serverFolder = [this] {
+    std::filesystem::create_directories(folder.path + "/server");
+    return folder.path + "/server";
+  }();
+  ServerProcess server{{}, {"--bundles", serverFolder}};
+  ScreenDrive drive{{.draws = false}};
+  engine::Ref<AssetBundleManager> bundles;
+
+ private:
+  std::map<std::string, std::string> _manifest;
+};
+
+TEST_F(AssetBundleTest, DownloadsWhatIsMissingOrOld) {
+  for (int i = 0; i < 12; ++i) Serve("story/" + std::to_string(i), "text " + std::to_string(i));
+  LoadManifest();
+  EXPECT_EQ(bundles->GetNumberOfBundlesToDownload(), 12);
+  EXPECT_GT(bundles->GetSizeOfBundlesToDownload(), 12 * 20);
+  Listener listener;
+  DownloadAll();
+  EXPECT_EQ(listener.heard.size(), 12u);
+  EXPECT_TRUE(bundles->IsAssetBundleExist("Story/3"));
+  EXPECT_EQ(bundles->GetSizeOfBundlesToDownload(), 0);
+
+  Serve("story/3", "new", "2");
+  LoadManifest();
+  EXPECT_EQ(bundles->GetNumberOfBundlesToDownload(), 1);
+  listener.heard.clear();
+  bundles->DownloadAssetBundle("story/4");
+  bundles->DownloadAssetBundle("story/3");
+  bundles->DownloadAssetBundle("story/3");
+  EXPECT_TRUE(drive.WaitFor([&] { return listener.heard.size() >= 2; }));
+  drive.Run(0.1);
+  EXPECT_THAT(listener.heard, ElementsAre("downloaded story/3", "downloaded story/3"));
+  EXPECT_EQ(std::static_pointer_cast<TextAsset>(
+                bundles->LoadAssetBundle("story/3", "3", false, ResourceType::Of<TextAsset>()))
+                ->text,
+            "new");
+  engine::Storage::Remove(engine::Storage::DataFolder() + "/bundles/" + NameOf("story/3"));
+  EXPECT_TRUE(bundles->IsDownloadNeeded("story/3"));
+  bundles->RemoveAllBundles();
+  EXPECT_THAT(engine::Storage::List(engine::Storage::DataFolder() + "/bundles"), IsEmpty());
+}
+
+TEST_F(AssetBundleTest, KeepsItsManifestWhileTheChecksumIsRight) {
+  Serve("story/1", "text");
+  LoadManifest();
+  server.Set("fault", "drop assethashserver");
+  bundles->SetServerAssetInfoHash(Encryption::MD5(
+      *engine::Storage::Read(engine::Storage::DataFolder() + "/bundles/assethashserver")));
+  LoadManifest();
+  EXPECT_EQ(bundles->GetNumberOfBundlesToDownload(), 1);
+}
+
+TEST_F(AssetBundleTest, TriesTheNextAddress) {
+  Serve("story/1", "text");
+  const std::string address = GameServer::GetInstance()->configAssetBundleServerPath();
+  // Nobody there; a page in place of the manifest.
+  bundles->SetBundlePaths({"https://127.0.0.1:1/", address + "../pages/", address});
+  LoadManifest();
+  DownloadAll();
+}
+
+TEST_F(AssetBundleTest, LoadsOneAssetOrTellsThatItCannot) {
+  Serve("story/1", "text");
+  LoadManifest();
+  Listener listener;
+  auto load = [&](const char* bundle, const char* asset, bool download) {
+    listener.heard.clear();
+    bundles->AsyncLoadAssetBundle(bundle, asset, download, ResourceType::Of<TextAsset>());
+    drive.WaitFor([&] { return !listener.heard.empty(); });
+    drive.Run(0.1);
+  };
+  load("story/1", "1", false);
+  EXPECT_THAT(listener.heard, ElementsAre("failed story/1"));
+  load("story/1", "1", true);
+  EXPECT_THAT(listener.heard, ElementsAre("downloaded story/1", "loaded story/1 1 text"));
+  load("story/1", "other", false);
+  EXPECT_THAT(listener.heard, ElementsAre("loaded story/1 other none"));
+  load("story/unknown", "1", true);
+  EXPECT_THAT(listener.heard, ElementsAre("failed story/unknown"));
+
+  // What resources are looked for in bundles first.
+  EXPECT_EQ(CV::ResourceManager::GetInstance()->Load<TextAsset>("Story/1")->text, "text");
+}
+
+TEST_F(AssetBundleTest, PatchesOnlyWhatTheServerHas) {
+  for (const char* name : {"story/1", "story/2"}) Serve(name, name);
+  LoadManifest();
+  auto* patches = PatchManager::GetInstance();
+  std::vector<std::string> heard;
+  patches->OnDownloadResourceUpdate = [&](int32_t count, int32_t total, const std::string& name) {
+    heard.push_back(std::to_string(count) + "/" + std::to_string(total) + " " + name);
+  };
+  patches->OnDownloadResourceCompleted = [&](int32_t count, int32_t total) {
+    heard.push_back("done " + std::to_string(count) + "/" + std::to_string(total));
+  };
+  auto run = [&](std::initializer_list<const char*> paths) {
+    heard.clear();
+    for (const char* path : paths) patches->Predownload(ResourceInfo::Create<TextAsset>(path));
+    patches->StartDownloadAllResources();
+    drive.WaitFor([&] { return !heard.empty() && heard.back().starts_with("done"); });
+  };
+  run({});
+  EXPECT_THAT(heard, ElementsAre("done 0/0"));
+  bundles->DownloadAssetBundle("story/2");  // somebody else's
+  run({"story/1", "built in", "story/1"});
+  EXPECT_THAT(heard, ElementsAre("1/2 story/1", "2/2 ", "done 2/2"));
+}
+
+TEST(AssetBundles, ShowTheirSizeInMegabytes) {
+  EXPECT_EQ(AssetBundleManager::ConvertSizeForAppearance(0), "0.00");
+  EXPECT_EQ(AssetBundleManager::ConvertSizeForAppearance(1'572'864), "1.50");
+}
+
+}  // namespace
