@@ -12,12 +12,11 @@
 #include "data/UserInventory.h"
 #include "data/UserProfile.h"
 #include "data/UserProfileController.h"
-#include "engine/Settings.h"
 #include "foundation/Locale.h"
 #include "foundation/MCSVFile.h"
 #include "growth/GrowthInfoController.h"
 #include "growth/GrowthStory.h"
-#include "services/ServerProcess.h"
+#include "support/LocalServer.h"
 #include "support/ScreenDrive.h"
 
 namespace {
@@ -32,7 +31,6 @@ struct Listener final : engine::Owner, IUserAccountListener {
 class SampleContentTest : public testing::Test {
  protected:
   SampleContentTest() {
-    engine::Setting::ReadFile(server.GameSettings());
     Common::Locale::Setup("JA");
     auto accounts = UserAccountManager::GetInstance();
     accounts->RegisterListener(&listener);
@@ -47,7 +45,7 @@ class SampleContentTest : public testing::Test {
     EXPECT_THAT(text, testing::Not(testing::ContainsRegex("@|[A-Z]+_")));
   }
   TemporaryFolder folder;
-  ServerProcess server;
+  LocalServer server;
   ScreenDrive drive{{.draws = false}};
   Listener listener;
 };

@@ -6,12 +6,11 @@
 #include "app/resource/ResourceManager.h"
 #include "content_builder/Bundle.h"
 #include "engine/AssetContainer.h"
-#include "engine/Settings.h"
 #include "engine/Storage.h"
 #include "engine/TextAsset.h"
 #include "foundation/Encryption.h"
 #include "server/GameServer.h"
-#include "services/ServerProcess.h"
+#include "support/LocalServer.h"
 #include "support/ScreenDrive.h"
 
 using engine::TextAsset;
@@ -40,7 +39,6 @@ class Listener : public AssetBundleListener {
 class AssetBundleTest : public testing::Test {
  protected:
   AssetBundleTest() {
-    engine::Setting::ReadFile(server.GameSettings());
     bundles = AssetBundleManager::GetInstance();
     bundles->SetBundlePaths({GameServer::GetInstance()->configAssetBundleServerPath()});
   }
@@ -71,7 +69,7 @@ class AssetBundleTest : public testing::Test {
     std::filesystem::create_directories(folder.path + "/server");
     return folder.path + "/server";
   }();
-  ServerProcess server{{}, {"--bundles", serverFolder}};
+  LocalServer server{{"--bundles", serverFolder}};
   ScreenDrive drive{{.draws = false}};
   engine::Ref<AssetBundleManager> bundles;
 

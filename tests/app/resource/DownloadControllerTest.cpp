@@ -1,0 +1,74 @@
+#include "app/resource/DownloadController.h"
+
+#include <gmock/gmock.h>
+
+#include "TemporaryFolder.h"
+#include "engine/Audio.h"
+#include "engine/Texture.h"
+#include "server/GameServer.h"
+#include "support/LocalServer.h"
+#include "support/ScreenDrive.h"
+
+namespace {
+
+using Result = std::shared_ptr<DownloadAssetResult>;
+
+class DownloadControllerTest : public testing::Test {
+ protected:
+  // The last answer; each one is counted.
+  Result Download(const std::string& url, DownloadCacheType cacheType = DownloadCacheType::NoCache) {
+    int before = answers;
+    downloads->Download(url, cacheType, take);
+    EXPECT_TRUE(drive.WaitFor([&] { return answers > before; }));
+    return last;
+  }
+
+  TemporaryFolder folder;
+  LocalServer server;
+  ScreenDrive drive{{.draws = false}};
+  engine::Ref<DownloadController> downloads = DownloadController::GetInstance();
+  std::string banner = GameServer::GetInstance()->configServerPath() + "/pictures/banner.png";
+  DownloadController::CompleteHandler take = [this](const std::string&, const Result& result) {
+    last = result;
+    ++answers;
+  };
+  Result last;
+  int answers = 0;
+};
+
+TEST_F(DownloadControllerTest, GivesPictures) {
+  Result result = Download(banner);
+  ASSERT_TRUE(result);
+  auto texture = result->TryGetAsset<engine::Texture>();
+  ASSERT_TRUE(texture);
+  EXPECT_GT(texture->Width(), 100);
+  EXPECT_EQ(result->TryGetAsset<engine::Texture>(), texture);
+  EXPECT_FALSE(result->TryGetAsset<engine::AudioClip>());
+
+  Result page = Download(GameServer::GetInstance()->configServerPath() + "/pictures/none.png");
+  EXPECT_FALSE(page->TryGetAsset<engine::Texture>());
+}
+
+TEST_F(DownloadControllerTest, AnswersAfterThreeTriesAndToBadAddresses) {
+  server.Set("fault", "drop banner 2");
+  EXPECT_TRUE(Download(banner));
+  server.Set("fault", "drop banner 3");
+  EXPECT_FALSE(Download(banner));
+  for (const char* url : {"", "file:///etc/passwd", "banner.png", "https:///x", "https://a b"})
+    EXPECT_FALSE(Download(url)) << url;
+}
+
+TEST_F(DownloadControllerTest, AsksOnceForAllWhoWaitAndKeepsWhatItMay) {
+  downloads->Download({banner, banner}, take);
+  EXPECT_TRUE(drive.WaitFor([&] { return answers == 2; }));
+
+  Result kept = Download(banner, DownloadCacheType::CacheHour);
+  EXPECT_EQ(Download(banner), kept);
+  drive.clock.seconds += 3500;
+  EXPECT_EQ(Download(banner), kept);
+  drive.clock.seconds += 200;
+  drive.Frame();
+  EXPECT_NE(Download(banner), kept);
+}
+
+}  // namespace

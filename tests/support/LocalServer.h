@@ -1,0 +1,12 @@
+#pragma once
+
+#include "engine/Settings.h"
+#include "services/ServerProcess.h"
+
+// A game server that the game of this test finds. Declare it before the drive.
+class LocalServer : public ServerProcess {
+ public:
+  explicit LocalServer(const std::vector<std::string>& options = {}) : ServerProcess({}, options) {
+    engine::Setting::ReadFile(GameSettings());
+  }
+};
