@@ -112,8 +112,8 @@ TEST_F(AssetBundleTest, KeepsItsManifestWhileTheChecksumIsRight) {
   Serve("story/1", "text");
   LoadManifest();
   server.Set("fault", "drop assethashserver");
-  bundles->SetServerAssetInfoHash(Encryption::MD5(
-      *engine::Storage::Read(engine::Storage::DataFolder() + "/bundles/assethashserver")));
+  bundles->SetServerAssetInfoHash(
+      Encryption::MD5(*engine::Storage::Read(engine::Storage::DataFolder() + "/bundles/assethashserver")));
   LoadManifest();
   EXPECT_EQ(bundles->GetNumberOfBundlesToDownload(), 1);
 }

@@ -1,8 +1,7 @@
-#include "app/resource/DownloadController.h"
-
 #include <gmock/gmock.h>
 
 #include "TemporaryFolder.h"
+#include "app/resource/DownloadController.h"
 #include "engine/Audio.h"
 #include "engine/Texture.h"
 #include "server/GameServer.h"
