@@ -184,9 +184,9 @@ TEST_F(ContentBuilderTest, LayoutsBecomeLayerLinesFrontFirst) {
             "REF_LIST,320,500,640,1000,5~f\n"
             "TOP_TXT,20,1126,300,30,1~a24,59,47,74,mplus,3,24,0\n"
             "BTN_BUY@TEXT,310,626,20,20,5,LABEL_BUY~a18,255,255,255,mplus,1,22,1\n"
-            "BTN_BUY@PRESSED,310,626,20,20,5\n"
-            "BTN_BUY@NORMAL,310,626,20,20,5\n"
-            "TOP_BG,320,1076,600,100,5~b12,14,16,18~cPANEL\n"
+            "BTN_BUY@PRESSED,310,626,20,20,5,UI/Shop\n"
+            "BTN_BUY@NORMAL,310,626,20,20,5,UI/Shop\n"
+            "TOP_BG,320,1076,600,100,5,UI/Shop~b12,14,16,18~cPANEL\n"
             "^\nTOP\n");
 }
 

@@ -74,7 +74,10 @@ class Converter {
 
   void Read(const Line& line) {
     const std::string& what = line.Word(0);
-    if (what == "atlas") return;
+    if (what == "atlas") {
+      _atlas = line.Word(1);
+      return;
+    }
     if (what == "folder") {
       _folders.push_back(_TakeName(line));
       return;
@@ -155,10 +158,10 @@ class Converter {
     }
     if (picture != state) settings += "~c" + picture;
     _TakeName(*_line);
-    _Write(state, place, Center, settings);
+    _Write(state, place, Center, settings, _atlas);
     for (const char* other : ButtonStates)
       if (isButton && _sprites.contains(name + "@" + other) && name + "@" + other != state)
-        _Write(name + "@" + other, place, Center, "");
+        _Write(name + "@" + other, place, Center, "", _atlas);
   }
 
   void _ReadText() {
@@ -207,18 +210,19 @@ class Converter {
     _Write(_line->Word(1), place, 3 * row + column + 1, settings, key);
   }
 
-  // `key` only tells people what a text says.
+  // The remark is not for the game, but for those who look at the layout: a text's key, a picture's atlas.
   void _Write(const std::string& name, Rectangle place, int pivot, const std::string& settings,
-              const std::string& key = "") {
+              const std::string& remark = "") {
     double x = place.x + place.width * ((pivot - 1) % 3) / 2;
     double y = ScreenHeight - place.y - place.height * ((pivot - 1) / 3) / 2;
     _layers.push_back(name + "," + Text(x) + "," + Text(y) + "," + Text(place.width) + "," +
-                      Text(place.height) + "," + std::to_string(pivot) + (key.empty() ? "" : "," + key) +
-                      settings);
+                      Text(place.height) + "," + std::to_string(pivot) +
+                      (remark.empty() ? "" : "," + remark) + settings);
   }
 
   Sprites _sprites;
   std::set<std::string> _keys, _names;
+  std::string _atlas;
   std::vector<std::string> _layers, _folders;
   const Line* _line = nullptr;
   size_t _next = 0;
