@@ -27,6 +27,7 @@ struct State {
   }
 
   Window::Kind kind = Window::Kind::None;
+  bool drawing = true;
   int width = 640, height = 1136;
   int drawCalls = 0;
   bool started = false;
@@ -117,7 +118,10 @@ void Window::Resize(int width, int height) {
 }
 
 bool Window::Draws() {
-  return state->kind != Kind::None;
+  return state->kind != Kind::None && state->drawing;
+}
+void Window::SetDrawing(bool drawing) {
+  state->drawing = drawing;
 }
 bool Window::IsShown() {
   return state->kind == Kind::Shown;

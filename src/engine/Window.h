@@ -24,6 +24,8 @@ class Window {
   static void Resize(int width, int height);
 
   static bool Draws();  // whether anything is worth drawing
+  // Off, frames run without being drawn: for tests that look at few of them.
+  static void SetDrawing(bool drawing);
   static bool IsShown();
   // Shows what was drawn.
   static void Present();

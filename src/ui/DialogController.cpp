@@ -1,52 +1,78 @@
 #include "ui/DialogController.h"
 
-#include "debug/Watchdog.h"
-#include "engine/Pending.h"
-#include "server/API.h"
+#include <algorithm>
 
-namespace {
-void Show(const std::string& name, const std::string& text) {
-  Watchdog::LogError(name + ": " + text);
-  PENDING("dialogs");
-}
-}  // namespace
+#include "app/resource/ResourceManager.h"
+#include "app/view/ViewController.h"
 
-void DialogController::APIError::ErrorDialog(const Server::Json::BaseJson& json, const Request& request,
-                                             const std::string& title) {
-  Message message = API::GetErrorMessageFromJson(json);
-  ErrorDialog(message, request, false, title);
-  Common::Message::Return(message);
+DESCRIBE(DialogController, engine::Component)
+
+void DialogController::Init() {
+  auto load = [this](const char* name) {
+    _templates.push_back(CV::ResourceManager::GetInstance()->Load(name));
+    return _templates.back() ? _templates.back()->Root() : engine::Ref<engine::SceneObject>();
+  };
+  _resources = {.button = load("DialogBTN"),
+                .label = load("DialogLabel"),
+                .input = load("DialogInput"),
+                .menuButton = load("MenuBTN"),
+                .divider = load("DialogDividingLine"),
+                .whiteDivider = load("DialogWhiteDividingLine")};
 }
-void DialogController::APIError::ErrorDialog(const Server::Json::BaseJson& json,
-                                             const engine::Action<>& callback, const std::string& title) {
-  ErrorDialog(json, Request(), title);
-  callback();
+
+DialogHandler::Ptr DialogController::Show(const DialogInfo::Ptr& info) {
+  auto controller = GetInstance();
+  auto handler = std::make_shared<DialogHandler>(info);
+  if (!handler->view()) return handler;
+  info->isGoingToHide = false;
+  controller->_dialogs.push_back(handler);
+  CV::ViewController::GetInstance()->PushView(handler->view());
+  return handler;
 }
-void DialogController::APIError::ErrorDialog(const Message& msg, const Request& /*request*/,
-                                             bool /*enable_title_btn*/, const std::string& /*title2*/) {
-  Show("ErrorDialog", msg->message + "\n(ERR: " + std::to_string(msg->code ? msg->code : msg->subCode) + ")");
+
+DialogHandler::Ptr DialogController::Show(const std::string& message, int fontSize) {
+  return Show("LABEL_TITLE_ERR", message, Callback(), fontSize);
 }
-void DialogController::APIError::DailyUpdateDialog() {
-  Show("DailyUpdateDialog", "");
+
+DialogHandler::Ptr DialogController::Show(const std::string& title, const std::string& message,
+                                          Callback callback, int fontSize) {
+  return Show(title, message, {Button{"LABEL_OK", ButtonType::BottomOK, std::move(callback)}}, true, {},
+              fontSize);
 }
-void DialogController::APIError::MaintenanceDialog(const Server::Json::BaseJson& json,
-                                                   const Request& /*request*/) {
-  Show("MaintenanceDialog", json.errorDetail.errorMessage);
+
+DialogHandler::Ptr DialogController::Show(const std::string& title, const std::string& message,
+                                          std::vector<Button> buttons, bool closable,
+                                          engine::Action<> closeCallback, int fontSize) {
+  auto info = DialogInfo::Make();
+  info->title = title;
+  info->AddLine({DialogLabel::Make(message, fontSize)->SetAlignment(DialogItem::Alignment::Center)});
+  for (Button& button : buttons) info->AddBottomButton(button.name, button.type, std::move(button.callback));
+  info->isCloseDisabled = !closable;
+  info->onDismiss = std::move(closeCallback);
+  return Show(info);
 }
-void DialogController::APIError::AppUpdateDialog() {
-  Show("AppUpdateDialog", "");
+
+DialogHandler::Ptr DialogController::_Find(const DialogInfo& info) const {
+  auto found = std::find_if(_dialogs.rbegin(), _dialogs.rend(),
+                            [&](const auto& handler) { return handler->Info().get() == &info; });
+  return found == _dialogs.rend() ? nullptr : *found;
 }
-void DialogController::APIError::BannedAcDialog(const Server::Json::BaseJson& json, bool /*quitApp*/) {
-  Show("BannedAcDialog", json.errorDetail.displayMessage);
+
+void DialogController::Hide(const DialogInfo::Ptr& info) {
+  if (DialogHandler::Ptr handler = GetInstance()->_Find(*info)) handler->Hide();
 }
-void DialogController::APIError::DeletePpDialog() {
-  Show("DeletePpDialog", "");
+
+void DialogController::OnUpdate() {
+  _forgotten.clear();
+  for (const DialogHandler::Ptr& handler : std::vector(_dialogs))
+    if (handler->Info()->isGoingToHide) handler->Hide();
 }
-void DialogController::APIError::NoticeDialog(const Server::Json::BaseJson& json, bool quitApp) {
-  Show(quitApp ? "NoticeDialog before quitting" : "NoticeDialog", json.errorDetail.displayMessage);
-}
-void DialogController::APIError::LoginKickDialog(const Server::Json::BaseJson& json) {
-  Show("LoginKickDialog", json.errorDetail.displayMessage);
+
+void DialogController::_Forget(const DialogHandler& handler) {
+  auto found = std::ranges::find(_dialogs, &handler, &DialogHandler::Ptr::get);
+  if (found == _dialogs.end()) return;
+  _forgotten.push_back(*found);
+  _dialogs.erase(found);
 }
 void DialogController::APIError::AssetBundleDialog(engine::Action<> /*callback*/) {
   Show("AssetBundleDialog", "");

@@ -2,36 +2,84 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
+#include "app/ApplicationControl.h"
+#include "engine/Template.h"
 #include "foundation/Message.h"
 #include "server/Replies.h"
+#include "ui/dialog/DialogHandler.h"
 
 namespace CV {
 class BestRequest;
 }
 
-// The dialog service.
-class DialogController {
+// Shows dialogs. Several may be open: each lies above the others when it opens, and closes for itself.
+class DialogController : public LogicComponent<DialogController> {
  public:
+  static const engine::ClassInfo& Class();
+  void Init();
+
+  using ButtonType = DialogButton::ButtonType;
+  using Callback = DialogItem::Callback;  // gets the name of the pressed button
+  struct Button {
+    std::string name;  // its text key
+    ButtonType type = ButtonType::BottomOK;
+    Callback callback{};
+  };
+
+  static DialogHandler::Ptr Show(const DialogInfo::Ptr& info);
+  // A text and an OK button. Titles and texts are keys, or stand as they are.
+  static DialogHandler::Ptr Show(const std::string& message, int fontSize = DialogLabel::DEFAULT_FONT_SIZE);
+  static DialogHandler::Ptr Show(const std::string& title, const std::string& message, Callback callback = {},
+                                 int fontSize = DialogLabel::DEFAULT_FONT_SIZE);
+  static DialogHandler::Ptr Show(const std::string& title, const std::string& message,
+                                 std::vector<Button> buttons, bool closable = true,
+                                 engine::Action<> closeCallback = {},
+                                 int fontSize = DialogLabel::DEFAULT_FONT_SIZE);
+
+  static void Hide(const DialogInfo::Ptr& info);
+  static void Hide(const DialogHandler::Ptr& dialog) { dialog->Hide(); }
+
   // What the server layer tells the player. With a request its button sends that again.
   struct APIError {
     using Request = std::shared_ptr<CV::BestRequest>;
     using Message = std::shared_ptr<Common::Message>;
+    using Json = Server::Json::BaseJson;
 
-    static void ErrorDialog(const Server::Json::BaseJson& json, const Request& request,
-                            const std::string& title = "");
-    // The callback runs when the player has closed it.
-    static void ErrorDialog(const Server::Json::BaseJson& json, const engine::Action<>& callback,
-                            const std::string& title = "");
+    static void RetryDialog(const Request& request, float waitingTime);
+    static void DailyUpdateDialog();
+    static void MaintenanceDialog(const Json& json, const Request& request);
+    static void AppUpdateDialog();
+    static void BannedAcDialog(const Json& json, bool quitApp);
+    static void DeletePpDialog();
+    static void NoticeDialog(const Json& json, bool quitApp);
+    static void LoginKickDialog(const Json& json);
+    static DialogHandler::Ptr AssetBundleDialog(engine::Action<> callback);
+    static void ErrorDialog(const Json& json, const Request& request, const std::string& title = "");
     static void ErrorDialog(const Message& msg, const Request& request, bool enable_title_btn,
                             const std::string& title2 = "");
-    static void DailyUpdateDialog();
-    static void MaintenanceDialog(const Server::Json::BaseJson& json, const Request& request);
-    static void AppUpdateDialog();
-    static void BannedAcDialog(const Server::Json::BaseJson& json, bool quitApp);
-    static void DeletePpDialog();
-    static void NoticeDialog(const Server::Json::BaseJson& json, bool quitApp);
-    static void AssetBundleDialog(engine::Action<> callback);
-    static void LoginKickDialog(const Server::Json::BaseJson& json);
+    // The callback runs when the player has closed it.
+    static void ErrorDialog(const Json& json, engine::Action<> callback, const std::string& title = "");
+    static void ErrorDialog(const Message& msg, engine::Action<> callback, const std::string& title2 = "");
   };
+
+  // The templates of which dialogs consist.
+  struct DialogResources {
+    engine::Ref<engine::SceneObject> button, label, input, menuButton, divider, whiteDivider;
+  };
+  const DialogResources& GetResources() const { return _resources; }
+
+  void OnUpdate() override;
+
+  // For handlers whose view leaves.
+  void _Forget(const DialogHandler& handler);
+
+ private:
+  DialogHandler::Ptr _Find(const DialogInfo& info) const;
+
+  std::vector<std::shared_ptr<engine::Template>> _templates;
+  DialogResources _resources;
+  std::vector<DialogHandler::Ptr> _dialogs;    // on the screen, in the order in which they were shown
+  std::vector<DialogHandler::Ptr> _forgotten;  // until the next frame: they may still be at work
 };

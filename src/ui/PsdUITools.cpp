@@ -4,35 +4,75 @@
 
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Widget.h"
+#include "engine/widgets/WidgetTree.h"
+#include "foundation/SymbolicConstant.h"
 
+using engine::Bounds;
 using engine::Panel;
 using engine::Ref;
 using engine::SceneObject;
+using engine::Vector3;
+using engine::Widget;
 
 namespace {
+
 constexpr int InFront = 1000;
+constexpr int UnknownSize = 100;
 
 template <class T>
 void Raise(const Ref<SceneObject>& go, int adjustment) {
   for (const Ref<T>& item : go->GetComponentsBelow<T>(true)) item->SetDepth(item->Depth() + adjustment);
 }
+
+struct Measuring {
+  const SceneObject& relativeTo;
+  bool inactiveToo, childrenToo;
+  Bounds box{};
+
+  void Add(const engine::Corners& corners) {
+    for (const Vector3& corner : corners) box.Include(relativeTo.LocalPoint(corner));
+  }
+  void Visit(SceneObject& object, bool isRoot) {
+    if (!inactiveToo && !object.ActiveInScene()) return;
+    if (Ref<Panel> panel = isRoot ? Ref<Panel>() : object.GetComponent<Panel>()) {
+      if (!panel->Enabled()) return;
+      if (panel->Clipping()) return Add(panel->ClippingCorners());
+    }
+    if (Ref<Widget> widget = object.GetComponent<Widget>(); widget && widget->Enabled()) {
+      Add(widget->WorldCorners());
+      object.SetLocalScale({1, 1, 1});
+      if (!childrenToo && isRoot) return;
+    }
+    for (SceneObject* child : object.Children()) Visit(*child, false);
+  }
+};
+
 }  // namespace
 
-void PsdUITools::AdjustDepth(Ref<SceneObject> go, int adjustment) {
+Ref<SceneObject> PsdUITools::CreateUIGameObject(const std::string& name) {
+  Ref<SceneObject> object = SceneObject::Create(name);
+  object->SetLayer(SymbolicConstant::UI2DLayer);
+  return object;
+}
+
+void PsdUITools::AdjustDepth(Object go, int adjustment) {
   if (!go) return;
   if (go->GetComponent<Panel>())
     Raise<Panel>(go, adjustment);
   else
-    Raise<engine::Widget>(go, adjustment);
+    Raise<Widget>(go, adjustment);
 }
 
-void PsdUITools::BringForward(Ref<SceneObject> go, Ref<SceneObject> root) {
+void PsdUITools::BringForward(Object go, Object root) {
   if (!go) return;
   AdjustDepth(go, InFront);
-  if (go->GetComponent<Panel>()) NormalizePanelDepths(root);
+  if (go->GetComponent<Panel>())
+    NormalizePanelDepths(root);
+  else
+    engine::WidgetTree::NormalizeDepths(*root);
 }
 
-void PsdUITools::NormalizePanelDepths(Ref<SceneObject> root) {
+void PsdUITools::NormalizePanelDepths(Object root) {
   auto panels = root->GetComponentsBelow<Panel>(true);
   std::ranges::stable_sort(panels, [](const auto& a, const auto& b) { return b->InFrontOf(*a); });
   int depth = 0, before = panels.empty() ? 0 : panels.front()->Depth();
@@ -41,4 +81,37 @@ void PsdUITools::NormalizePanelDepths(Ref<SceneObject> root) {
     before = panel->Depth();
     panel->SetDepth(depth);
   }
+}
+
+Bounds PsdUITools::CalculateRelativeWidgetBounds(Object relativeTo, Object content, bool considerInactive,
+                                                 bool considerChildren) {
+  if (!relativeTo || !content) return {};
+  Measuring measuring{*relativeTo, considerInactive, considerChildren};
+  measuring.Visit(*content, true);
+  return measuring.box;
+}
+
+float PsdUITools::GetUnKnownObjectHeightAccurate(Object go, bool considerInactive) {
+  return go ? CalculateRelativeWidgetBounds(go, go, considerInactive).Size().y : UnknownSize;
+}
+
+int PsdUITools::GetUnKnownObjectHeight(Object go, bool considerInactive) {
+  return static_cast<int>(GetUnKnownObjectHeightAccurate(go, considerInactive));
+}
+
+int PsdUITools::GetUnKnownObjectWidth(Object go, bool considerInactive) {
+  return go ? static_cast<int>(CalculateRelativeWidgetBounds(go, go, considerInactive).Size().x)
+            : UnknownSize;
+}
+
+Vector3 PsdUITools::GetChildrenCenter(Object go, bool considerInactive) {
+  return CalculateRelativeWidgetBounds(go, go, considerInactive).Center();
+}
+
+Vector3 PsdUITools::SetChildrenAlignToCenter(Object go) {
+  if (!go) return {};
+  Vector3 center = engine::WidgetTree::Measure(*go, true).Center();
+  for (SceneObject* child : go->Children())
+    child->SetLocalPosition(child->LocalPosition() - Vector3{center.x, center.y, 0});
+  return center;
 }

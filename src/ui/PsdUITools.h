@@ -5,10 +5,26 @@
 // Small operations on what was built from layouts.
 class PsdUITools {
  public:
+  using Object = engine::Ref<engine::SceneObject>;
+
+  static Object CreateUIGameObject(const std::string& name);
+
   // Adds to the depth of every panel on and below an object; of every widget where the object has no panel.
-  static void AdjustDepth(engine::Ref<engine::SceneObject> go, int adjustment);
+  static void AdjustDepth(Object go, int adjustment);
   // In front of everything else below the root.
-  static void BringForward(engine::Ref<engine::SceneObject> go, engine::Ref<engine::SceneObject> root);
+  static void BringForward(Object go, Object root);
   // Renumbers the panels on and below the root from 0; equal depths stay equal.
-  static void NormalizePanelDepths(engine::Ref<engine::SceneObject> root);
+  static void NormalizePanelDepths(Object root);
+
+  // The box around the widgets on and below an object, in the space of another one. Of a panel that clips,
+  // only its clip area counts. A widget that was measured while it was scaled gets its full size back.
+  static engine::Bounds CalculateRelativeWidgetBounds(Object relativeTo, Object content,
+                                                      bool considerInactive, bool considerChildren = true);
+  // 100 without an object.
+  static float GetUnKnownObjectHeightAccurate(Object go, bool considerInactive);
+  static int GetUnKnownObjectHeight(Object go, bool considerInactive);
+  static int GetUnKnownObjectWidth(Object go, bool considerInactive);
+  static engine::Vector3 GetChildrenCenter(Object go, bool considerInactive);
+  // Moves the children so that their widgets are centred on the object, and returns the centre that they had.
+  static engine::Vector3 SetChildrenAlignToCenter(Object go);
 };

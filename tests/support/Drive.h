@@ -36,6 +36,7 @@ class Drive {
     engine::Input::SetSource(input);
     EXPECT_TRUE(Window::Open(options.draws ? Window::Kind::Offscreen : Window::Kind::None, options.width,
                              options.height));
+    Window::SetDrawing(false);
     if (!scene.empty()) engine::Engine::Start(scene);
   }
   ~Drive() {
@@ -107,8 +108,11 @@ class Drive {
 
   // --- What is shown ---
 
+  // Only frames of which a picture is taken are drawn.
   engine::Image Picture() {
+    engine::Window::SetDrawing(true);
     Frame();
+    engine::Window::SetDrawing(false);
     return engine::Window::Read();
   }
 

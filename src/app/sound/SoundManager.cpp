@@ -44,9 +44,35 @@ void SoundManager::HandleNotification(MNotificationIndex, engine::Identity, cons
 }
 
 void SoundManager::_UpdateCache() {
-  for (size_t i = 0; i < _sfxCache.size(); ++i) _sfxCache[i] = _LoadAudioClip(PathOf(SfxId(i)));
-  if (SystemControl::GetInstance()->IsVoiceOverEnabled())
-    for (size_t i = 0; i < _voCache.size(); ++i) _voCache[i] = _LoadAudioClip(PathOf(VoiceOver(i)));
+  _sfxCache = {};
+  _voCache = {};
+  if (_filling) _filling->Stop();
+  _filling = StartRoutine(_FillCache());
+}
+
+// One a frame; what is wanted earlier is loaded then.
+engine::Routine SoundManager::_FillCache() {
+  for (size_t i = 0; i < _sfxCache.size(); ++i) {
+    co_await engine::NextFrame();
+    _GetClip(SfxId(i));
+  }
+  if (!SystemControl::GetInstance()->IsVoiceOverEnabled()) co_return;
+  for (size_t i = 0; i < _voCache.size(); ++i) {
+    co_await engine::NextFrame();
+    _GetClip(VoiceOver(i));
+  }
+}
+
+SoundManager::Clip SoundManager::_GetClip(SfxId id) {
+  Clip& clip = _sfxCache[size_t(id)];
+  if (!clip) clip = _LoadAudioClip(PathOf(id));
+  return clip;
+}
+
+SoundManager::Clip SoundManager::_GetClip(VoiceOver id) {
+  Clip& clip = _voCache[size_t(id)];
+  if (!clip) clip = _LoadAudioClip(PathOf(id));
+  return clip;
 }
 
 void SoundManager::_After(float delay, engine::Action<> play) {
@@ -71,9 +97,7 @@ void SoundManager::PlaySoundEffect(SfxId sfxId, bool isOnce, float delay) {
   else
     _seSFX = _GetAvailableSoundEffect();
   if (sfxId >= SfxId::Count) return;
-  Clip& clip = _sfxCache[size_t(sfxId)];
-  if (!clip) clip = _LoadAudioClip(PathOf(sfxId));
-  _seSFX->Play(clip, EnumName(sfxId), SfxVolume(), isOnce);
+  _seSFX->Play(_GetClip(sfxId), EnumName(sfxId), SfxVolume(), isOnce);
 }
 
 void SoundManager::StopSoundEffect(SfxId sfxId, float fadeOutTime) {
@@ -92,9 +116,7 @@ void SoundManager::PlayVO(VoiceOver voId, float delay, bool playOnce) {
   if (playOnce && std::exchange(_voPlayed[size_t(voId)], true)) return;
   if (!SystemControl::GetInstance()->IsVoiceOverEnabled()) return;
   if (delay > 0) return _After(delay, {this, [this, voId] { PlayVO(voId); }});
-  Clip& clip = _voCache[size_t(voId)];
-  if (!clip) clip = _LoadAudioClip(PathOf(voId));
-  _GetVoiceChannel().Play(clip, EnumName(voId), _voVolumne, true);
+  _GetVoiceChannel().Play(_GetClip(voId), EnumName(voId), _voVolumne, true);
 }
 
 VoiceOver SoundManager::PlayRandomVO(VoiceOver inclusiveBegin, VoiceOver inclusiveEnd, float delay,

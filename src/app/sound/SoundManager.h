@@ -59,6 +59,9 @@ class SoundManager : public LogicComponent<SoundManager, CV::MSoundManager>,
   using Clip = std::shared_ptr<engine::AudioClip>;
 
   void _UpdateCache();
+  engine::Routine _FillCache();
+  Clip _GetClip(SfxId id);
+  Clip _GetClip(VoiceOver id);
   Sound& _GetVoiceChannel();  // silenced
   void _After(float delay, engine::Action<> play);
 
@@ -67,6 +70,7 @@ class SoundManager : public LogicComponent<SoundManager, CV::MSoundManager>,
   std::array<bool, size_t(VoiceOver::Count)> _voPlayed{};
   std::unordered_map<std::string, Clip> _charaVoiceMapping;  // misses too
   Channel _seSFX, _voSFX;
+  engine::Ref<engine::RunningRoutine> _filling;
   float _voVolumne = 0;
   bool _voMute = false;
 };

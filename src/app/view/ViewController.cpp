@@ -21,9 +21,16 @@ namespace {
 
 constexpr int MaxCachedViews = 10;
 
+// The first scene has these objects. Without one, as in tests of what lies below the screens, they are made.
+Ref<SceneObject> FindOrCreate(const char* name) {
+  Ref<SceneObject> object = engine::Scene::Find(name);
+  return object ? object : SceneObject::Create(name);
+}
+
 Ref<BaseScene> FindScene(const char* name) {
-  auto object = engine::Scene::Find(name);
-  return object->GetComponent<BaseScene>();
+  Ref<SceneObject> object = FindOrCreate(name);
+  Ref<BaseScene> scene = object->GetComponent<BaseScene>();
+  return scene ? scene : object->AddComponent<BaseScene>();
 }
 
 }  // namespace
@@ -33,13 +40,13 @@ void ViewController::Init() {
   _prevScene = FindScene("Scene2");
   _stationaryScene = FindScene("SceneStationary");
   _explicitScene = FindScene("SceneExplicit");
-  _sceneRoot = engine::Scene::Find("UI Scene");
+  _sceneRoot = FindOrCreate("UI Scene");
   _currentScene->Init(_stationaryScene, _sceneRoot);
   _prevScene->Init(_stationaryScene, _sceneRoot);
   _stationaryScene->Init({}, _sceneRoot);
   _explicitScene->Init({}, _sceneRoot);
 
-  _uiRoot = engine::Scene::Find("UI Root");
+  _uiRoot = FindOrCreate("UI Root");
   _viewCacheRoot = SceneObject::Create("ViewCacheRoot");
   _viewCacheRoot->SetParent(_uiRoot, SceneObject::Keep::Local);
   _viewCacheRoot->SetActive(false);

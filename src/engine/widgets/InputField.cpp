@@ -10,7 +10,7 @@ DESCRIBE(InputField, TypingField, {"label", &InputField::label},
          {"placeholderColor", &InputField::placeholderColor})
 
 void InputField::ShowText(const std::string& text, bool isPlaceholder) {
-  if (!label) return;
+  if (!label || !Running()) return;  // while it is being copied, its label isn't ready
   if (isPlaceholder && !_textColor) {
     _textColor = label->GetColor();
     label->SetColor(placeholderColor);

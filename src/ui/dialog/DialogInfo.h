@@ -1,0 +1,59 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "ui/dialog/DialogButton.h"
+
+enum class DialogStyle : int32_t {
+  Basic,
+  Empty,
+  BasicWide,
+  EmptyWide,
+  Menu
+};  // Menu: buttons below each other
+
+// Describes a dialog: its title, its lines, its buttons and what happens when it closes. The dialog service
+// shows it.
+class DialogInfo : public engine::Owner {
+ public:
+  using Ptr = std::shared_ptr<DialogInfo>;
+  static Ptr Make() { return std::make_shared<DialogInfo>(); }
+
+  // Side by side, from left to right.
+  void AddLine(std::vector<DialogItem::Ptr> items) { lines.push_back(std::move(items)); }
+  // An object of the caller, on a line of its own.
+  void SetCustomContent(engine::Ref<engine::SceneObject> content, DialogItem::Padding padding = {});
+  std::shared_ptr<DialogButton> AddBottomButton(std::shared_ptr<DialogButton> button);
+  std::shared_ptr<DialogButton> AddBottomButton(const std::string& content,
+                                                DialogButton::ButtonType buttonType,
+                                                DialogItem::Callback callback = {}, bool enable = true,
+                                                SfxId sfx = SfxId::Default);
+  // With the text that belongs to the type.
+  std::shared_ptr<DialogButton> AddBottomButton(DialogButton::ButtonType buttonType,
+                                                DialogItem::Callback callback = {}, bool enable = true,
+                                                SfxId sfx = SfxId::Default);
+  // Closes the dialog in the next frame.
+  void Hide() { isGoingToHide = true; }
+
+  DialogStyle style = DialogStyle::Basic;
+  std::string title;  // a text key, or as it stands
+  // Unset, the dialog's own values count.
+  std::optional<int> minHeight, maxHeight;  // of the content; higher ones scroll
+  std::optional<int> width;
+  int innerPaddingLeftRight = 0;
+  std::vector<std::vector<DialogItem::Ptr>> lines;
+  std::vector<std::shared_ptr<DialogButton>> bottomButtons;
+
+  engine::Action<const DialogResult&> onResult;
+  engine::Action<> onDismiss;  // when the dialog has left the screen
+  engine::Action<> onBack;     // when the back key closes it
+
+  bool hasInnerSprite = true;    // a background of its own for the content
+  bool isCloseDisabled = false;  // see `PopupDialogView`
+  bool isBackDisabled = false;
+  bool tutorial_ex_setting = false;  // above all other panels
+  bool isGoingToHide = false;
+};

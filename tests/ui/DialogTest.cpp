@@ -1,0 +1,151 @@
+#include <gmock/gmock.h>
+
+#include "app/TouchController.h"
+#include "app/view/ViewController.h"
+#include "foundation/Locale.h"
+#include "support/Pictures.h"
+#include "support/ScreenDrive.h"
+#include "ui/DialogController.h"
+#include "ui/dialog/DialogInput.h"
+
+namespace {
+
+using testing::ElementsAre;
+using Type = DialogButton::ButtonType;
+using Align = DialogItem::Alignment;
+
+class Dialogs : public testing::Test {
+ protected:
+  Dialogs() {
+    Common::Locale::Setup("JA");
+    CV::ViewController::GetInstance()->SwitchView("EmptyView");
+    WaitUntilCalm();
+  }
+  void WaitUntilCalm() {
+    drive.Frame(2);
+    ASSERT_TRUE(drive.WaitFor([] { return !TouchController::GetInstance()->IsLock(); }));
+    drive.Run(0.3);
+  }
+  engine::Ref<engine::SceneObject> Find(const char* path) {
+    return CV::ViewController::GetInstance()->topView()->Object()->Find(path);
+  }
+  void Tap(const engine::Ref<engine::SceneObject>& object) {
+    auto place = engine::TouchReceiver::PointOn(*object);
+    ASSERT_TRUE(place);
+    drive.Tap(*place);
+    WaitUntilCalm();
+  }
+  void TapButton(int number) { Tap(Find("Dialog_Buttons")->Child(number)); }
+
+  ScreenDrive drive;
+};
+
+TEST_F(Dialogs, AMessageTellsWhichButtonClosedIt) {
+  std::vector<std::string> steps;
+  auto info = DialogInfo::Make();
+  info->title = "LABEL_TITLE_ERR";
+  info->AddLine({DialogLabel::Make("ERROR_10")->SetAlignment(Align::Center)});
+  info->AddBottomButton(Type::BottomCancel);
+  info->AddBottomButton(Type::BottomOK, [&](const std::string& name) { steps.push_back("pressed " + name); });
+  info->onResult = [&](const DialogResult& result) { steps.push_back("result " + result.buttonName); };
+  info->onDismiss = [&] { steps.emplace_back("gone"); };
+  DialogController::Show(info);
+  WaitUntilCalm();
+  EXPECT_PICTURE("dialogs/message", drive.Picture());
+  TapButton(1);
+  EXPECT_THAT(steps, ElementsAre("result LABEL_OK", "pressed LABEL_OK", "gone"));
+
+  // The view shows another dialog now; the old description no longer reaches it.
+  DialogController::Show("LABEL_TITLE_ERR", "ERROR_2");
+  info->Hide();
+  DialogController::Hide(info);
+  WaitUntilCalm();
+  EXPECT_TRUE(Find("Dialog_Buttons"));
+}
+
+TEST_F(Dialogs, EveryKindOfItem) {
+  auto info = DialogInfo::Make();
+  info->title = "DIALOG_CONFIRM_TITLE";
+  auto input = DialogInput::Make("name")->SetCharacterLimit(8)->SetDefaultText("なまえ");
+  auto first = DialogOption::Make("LABEL_OK", true, "g"),
+       second = DialogOption::Make("LABEL_CANCEL", false, "g");
+  first->padding = second->padding = {5, 5, 10, 10};
+  info->AddLine({DialogLabel::Make("LABEL_TITLE_ERR", 28)->SetAlignment(Align::Center)});
+  info->AddLine({std::make_shared<DialogDividingLine>()});
+  info->AddLine({input->SetAlignment(Align::Center)});
+  info->AddLine({first->SetAlignment(Align::Left), second->SetAlignment(Align::Right)});
+  info->AddBottomButton("LABEL_RETRY", Type::BottomCountdown)->countdown = 3;
+  info->AddBottomButton("LABEL_BACK", Type::BottomBack);
+  info->maxHeight = 400;
+  DialogResult result;
+  info->onResult = [&](const DialogResult& told) { result = told; };
+  DialogController::Show(info);
+  WaitUntilCalm();
+  Tap(input->gameObject());
+  drive.Type("ねこ😀<b>さん");
+  Tap(second->gameObject());
+  EXPECT_PICTURE("dialogs/items", drive.Picture());
+  TapButton(1);
+  EXPECT_EQ(result.GetInputField("name"), "ねこさん");
+  EXPECT_EQ(result.GetSelectedField("g"), "LABEL_CANCEL");
+}
+
+TEST_F(Dialogs, LongContentScrolls) {
+  auto info = DialogInfo::Make();
+  info->title = "UI_J03_06";
+  info->maxHeight = 300;
+  info->isCloseDisabled = true;  // shows the button in the corner
+  for (int i = 1; i <= 12; ++i)
+    info->AddLine({DialogLabel::Make(std::to_string(i) + "番目の行です。", 22)
+                       ->SetAlignment(Align::Left)
+                       ->SetPadding(0, 0, 60, 0)});
+  DialogController::Show(info);
+  WaitUntilCalm();
+  drive.Drag({320, 520}, {320, 640});
+  drive.Run(1);
+  EXPECT_PICTURE("dialogs/scrolled", drive.Picture());
+  Tap(Find("BTN_Close"));
+  EXPECT_FALSE(Find("BTN_Close"));
+}
+
+TEST_F(Dialogs, MenusStackTheirButtons) {
+  auto info = DialogInfo::Make();
+  info->title = "UI_J03_06";
+  info->style = DialogStyle::Menu;
+  info->minHeight = 120;
+  info->AddLine({DialogLabel::Make("LABEL_TITLE_ERR")->SetAlignment(Align::Center)});
+  for (const char* name : {"LABEL_OK", "LABEL_BACK", "LABEL_CANCEL"})
+    info->AddBottomButton(name, Type::BottomOK);
+  DialogController::Show(info);
+  WaitUntilCalm();
+  EXPECT_PICTURE("dialogs/menu", drive.Picture());
+}
+
+TEST_F(Dialogs, TheMaintenanceDialogCountsDown) {
+  Server::Json::BaseJson json;
+  json.errorDetail.errorMessage = "ただいまメンテナンス中です。";
+  json.errorDetail.wait = 2;
+  DialogController::APIError::MaintenanceDialog(json, nullptr);
+  WaitUntilCalm();
+  auto retry = Find("Dialog_Buttons")->Child(0)->GetComponent<engine::Button>();
+  EXPECT_FALSE(retry->Enabled());
+  drive.Run(2.5);
+  EXPECT_TRUE(retry->Enabled());
+}
+
+TEST_F(Dialogs, TheNewestTakesTheBackKeyAndTheTouches) {
+  DialogController::Show("1");
+  auto info = DialogInfo::Make();
+  info->isBackDisabled = true;
+  info->AddBottomButton(Type::BottomOK);
+  auto upper = DialogController::Show(info);
+  WaitUntilCalm();
+  EXPECT_TRUE(upper->view()->OnBackButtonEvent());
+  WaitUntilCalm();
+  TapButton(0);
+  EXPECT_FALSE(upper->view());
+  TapButton(0);
+  EXPECT_EQ(CV::ViewController::GetInstance()->topView()->Object()->Name(), "EmptyView");
+}
+
+}  // namespace
