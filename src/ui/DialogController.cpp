@@ -74,6 +74,3 @@ void DialogController::_Forget(const DialogHandler& handler) {
   _forgotten.push_back(*found);
   _dialogs.erase(found);
 }
-void DialogController::APIError::AssetBundleDialog(engine::Action<> /*callback*/) {
-  Show("AssetBundleDialog", "");
-}
