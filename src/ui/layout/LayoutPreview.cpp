@@ -50,6 +50,7 @@ void LayoutPreview::OnStarted() {
   for (const auto& [layer, key] : texts)
     if (PsdUIBuilder::Widget widget = widgets.Item(name + "/" + layer))
       widget->uiLabel->SetText(key.empty() ? layer.substr(layer.rfind('_') + 1) : Common::Locale::Get(key));
-  view->SetParent(engine::WidgetRoot::Make("UI Root", SymbolicConstant::UI2DLayer)->Object(),
-                  engine::SceneObject::Keep::Local);
+  engine::Ref<engine::WidgetRoot> root = engine::WidgetRoot::Make("UI Root", SymbolicConstant::UI2DLayer);
+  root->GetCamera()->background = engine::Color(0.55f, 0.5f, 0.62f);
+  view->SetParent(root->Object(), engine::SceneObject::Keep::Local);
 }
