@@ -1,7 +1,8 @@
 #include "app/view/LoadingView.h"
 
 #include "data/GameConst.h"
-#include "engine/Pending.h"
+#include "engine/Tween.h"
+#include "frontend2/LoadingManager.h"
 
 DESCRIBE(LoadingView, BaseView)
 
@@ -15,10 +16,15 @@ void LoadingView::Init() {
 }
 
 engine::Routine LoadingView::Show() {
-  PENDING("the picture of the loading overlay");
+  auto picture = LoadingManager::Instance();
+  picture->SetLoading(true);
+  picture->GetCanvas()->SetAlpha(0);
+  engine::Tween::To(picture->GetCanvas(), &engine::CanvasGroup::Alpha, &engine::CanvasGroup::SetAlpha, 1,
+                    0.2);
   co_await engine::NextFrame();
 }
 
 engine::Routine LoadingView::Hide() {
+  LoadingManager::Instance()->SetLoading(false);
   co_await engine::NextFrame();
 }

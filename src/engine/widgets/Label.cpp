@@ -162,8 +162,12 @@ void LocalizedText::SetKey(std::string key) {
 }
 
 void LocalizedText::_Show() {
-  Ref<Label> label = Object()->GetComponent<Label>();
-  if (label && !_key.empty()) label->SetText(Localization::Get(_key));
+  if (_key.empty()) return;
+  std::string text = Localization::Get(_key);
+  for (Component* component : Object()->Components()) {
+    const Member* member = component->GetClass().Find("text");
+    if (member && member->type == &TypeOf<std::string>()) member->Write(component, &text);
+  }
 }
 
 }  // namespace engine

@@ -87,7 +87,8 @@ class Label : public Widget {
   TextLayout _layout;
 };
 
-// Shows the text of a key on the object's label, and looks it up again whenever it is switched on.
+// Shows the text of a key in the label or canvas text beside it, and looks it up again whenever it is
+// switched on.
 class LocalizedText : public Component {
  public:
   static const ClassInfo& Class();

@@ -1,0 +1,48 @@
+#include "frontend2/KOVAWebView.h"
+
+#include "engine/Device.h"
+#include "frontend2/KOVA_Manager.h"
+#include "server/UserGameEventLogic.h"
+
+DESCRIBE(KOVAWebView, engine::Component, {"close", &KOVAWebView::closeButton},
+         {"closeText", &KOVAWebView::closeButtonText}, {"today", &KOVAWebView::todayOpenToggle},
+         {"OnClickClose", &KOVAWebView::OnClickClose})
+
+void KOVAWebView::Open(const std::string& url, engine::Action<> closeAction, bool toggleActive) {
+  SetWebView(closeAction, toggleActive);
+  if (url.starts_with("https://") || url.starts_with("http://")) engine::Device::OpenLink(url);
+  _SetMask(KOVA_Manager::Instance()->InstanceWIDAMask(2));
+}
+
+void KOVAWebView::SetWebView(engine::Action<> closeAction, bool toggleActive) {
+  if (closeAction) _closeAction = closeAction;
+  todayOpenToggle->Object()->SetActive(toggleActive);
+}
+
+void KOVAWebView::SetButtontext(const std::string& closeText) {
+  if (!closeText.empty()) closeButtonText->SetText(closeText);
+}
+
+void KOVAWebView::OnClickClose() {
+  engine::Action<> action = _closeAction;
+  action();
+  if (todayOpenToggle->Object()->Active())
+    UserGameEventLogic::GetInstance()->SetAnnounceOneDayTime(!todayOpenToggle->On());
+  Exit();
+}
+
+void KOVAWebView::Exit() {
+  Reset();
+  _SetMask({});
+  Object()->SetActive(false);
+}
+
+void KOVAWebView::Reset() {
+  _closeAction = {};
+}
+
+// There is one at most: a forgotten one would block the screens behind it for good.
+void KOVAWebView::_SetMask(engine::Ref<engine::SceneObject> mask) {
+  engine::Destroy(m_WIDAMask);
+  m_WIDAMask = mask;
+}

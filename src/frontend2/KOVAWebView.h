@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/canvas/CanvasText.h"
+#include "engine/canvas/CanvasToggle.h"
+
+// A page of the web. It opens in the system's browser; the panel stands in its place in the game until the
+// player closes it.
+class KOVAWebView : public engine::Component {
+ public:
+  static const engine::ClassInfo& Class();
+
+  // With the toggle, the player may choose not to see the notices again today.
+  void Open(const std::string& url, engine::Action<> closeAction, bool toggleActive);
+  void SetWebView(engine::Action<> closeAction, bool toggleActive);  // no action keeps the old one
+  void SetButtontext(const std::string& closeText);                  // an empty one keeps the old one
+  void OnClickClose();
+  void Exit();
+  void Reset();
+
+  engine::Ref<engine::CanvasButton> closeButton;
+  engine::Ref<engine::CanvasText> closeButtonText;
+  engine::Ref<engine::CanvasToggle> todayOpenToggle;
+
+ private:
+  void _SetMask(engine::Ref<engine::SceneObject> mask);
+
+  engine::Action<> _closeAction;
+  engine::Ref<engine::SceneObject> m_WIDAMask;
+};

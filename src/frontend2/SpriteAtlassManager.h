@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/Atlas.h"
+#include "frontend2/SingletonDontDestory.h"
+
+// The icons of the canvas front end by name. An unknown name gives a sprite that shows nothing.
+class SpriteAtlassManager : public SingletonDontDestory<SpriteAtlassManager> {
+ public:
+  static const engine::ClassInfo& Class();
+
+  engine::AtlasSprite GetItemIcon(const std::string& fileName) const { return {itemIconAtlas, fileName}; }
+  engine::AtlasSprite GetCharaIcon(const std::string& fileName) const { return {charaIconAtlas, fileName}; }
+  engine::AtlasSprite GetFaceDifference(const std::string& fileName) const {
+    return {faceDifferenceAtlas, fileName};
+  }
+
+  std::shared_ptr<engine::Atlas> itemIconAtlas, charaIconAtlas, faceDifferenceAtlas;
+};

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/canvas/Canvas.h"
+#include "foundation/SceneSingleton.h"
+
+// On screens that are taller than the design: bars above and below it, over everything of the canvas front
+// end.
+class testCanvas : public SceneSingleton<testCanvas> {
+ public:
+  static const engine::ClassInfo& Class();
+
+  void SetMaskImage();  // after a change of the screen's size
+
+  engine::Ref<engine::Canvas> _canvas;  // over the whole screen
+  engine::Ref<engine::CanvasRect> _up_image, _bottm_image;
+};
