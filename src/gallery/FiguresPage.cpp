@@ -19,7 +19,7 @@ void AddFigure(Ref<SceneObject> root, const char* name, Vector2 place, float sca
 
 void Build(Ref<SceneObject> root) {
   AddFigure(root, "4000", {-160, -60}, 0.24f, "idle");
-  AddFigure(root, "5055", {150, 20}, 0.3f, "open");
+  AddFigure(root, "5055", {150, 20}, 1.28f, "open");
   Gallery::AddText(root, "骨組みと絵", {0, -100});
   constexpr const char* Small[] = {"1", "5001", "5002", "5003", "5004", "5005", "5006", "4001", "4003"};
   constexpr const char* Animations[] = {"idle", "idle2", "idle3", "idle03", "attack", "behit"};
