@@ -53,9 +53,9 @@ FrameStep::FrameStep(Phase phase, void (*run)(), int order) {
   steps.insert(after, {order, run});
 }
 
-void Engine::Start(std::string_view firstScene, Action<> startUp) {
+void Engine::Start(std::string_view firstScene) {
   Scene::Change(firstScene);
-  startUp();
+  RunSteps(Phase::StartUp);
 }
 
 void Engine::RunFrame() {

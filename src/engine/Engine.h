@@ -12,8 +12,8 @@ namespace engine {
 // everything that waits for a time: who waits as long as a tween takes finds it complete.
 class Engine {
  public:
-  // Builds the first scene. `startUp` runs once between its creation hooks and its start hooks.
-  static void Start(std::string_view firstScene, Action<> startUp = {});
+  // Builds the first scene.
+  static void Start(std::string_view firstScene);
   static void RunFrame();
   // Frames at the wanted rate until someone quits, or until the condition, asked before each, holds.
   static void Run(const Func<bool>& until = {});
@@ -27,7 +27,16 @@ class Engine {
   static int FrameRate();
 };
 
-enum class Phase { Input, Arrivals, Tweens, Animators, Layout, Drawing, Count };
+enum class Phase {
+  StartUp,  // once, between the creation hooks and the start hooks of the first scene
+  Input,
+  Arrivals,
+  Tweens,
+  Animators,
+  Layout,
+  Drawing,
+  Count
+};
 
 // A subsystem's part in each frame: a static object in its .cpp file. Steps of one phase run by their order
 // number.

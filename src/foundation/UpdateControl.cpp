@@ -4,6 +4,7 @@
 #include <numbers>
 
 #include "engine/Time.h"
+#include "render2d/WidaCamControl.h"
 
 DESCRIBE(UpdateControl, engine::Component)
 
@@ -69,6 +70,7 @@ void UpdateControl::EmptyEvent() {
 }
 
 void UpdateControl::OnUpdate() {
+  if (auto camera = WidaCamControl::instance()) camera->ResetIfScreenChanged();
   RunTimedCalls(timePassed());
   (*myEvent)();
   Flash(*twoSecFlashEvent, 2);

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/Global.h"
+#include "engine/Pending.h"
+
+// The frame rate in a corner of the screen.
+class DisplayFPS {
+ public:
+  static bool& isDisplayFPS() { return _wanted->value; }  // whether it is wanted; at first it is
+  static void Init() { PENDING("the display of the frame rate"); }
+
+ private:
+  struct Wanted {
+    bool value = true;
+  };
+  static inline engine::Global<Wanted> _wanted;
+};

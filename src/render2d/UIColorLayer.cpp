@@ -1,0 +1,44 @@
+#include "render2d/UIColorLayer.h"
+
+#include "foundation/SymbolicConstant.h"
+#include "render2d/CreateRect.h"
+
+DESCRIBE(UIColorLayer, engine::Component, {"widgetInFrontOfMe", &UIColorLayer::widgetInFrontOfMe},
+         {"panelInFrontOfMe", &UIColorLayer::panelInFrontOfMe},
+         {"explicitRenderQueue", &UIColorLayer::explicitRenderQueue})
+
+engine::Ref<UIColorLayer> UIColorLayer::Create(engine::Color inColor) {
+  constexpr float Margin = 10;
+  auto material = engine::Material::Make(engine::Shader::Find("Custom/Sprite/VertexColor"));
+  auto object = CreateRect::Create(SymbolicConstant::WidaCamWidth / 2 + Margin,
+                                   SymbolicConstant::WidaCamHeight / 2 + Margin, material);
+  object->SetLayer(SymbolicConstant::UI2DLayer);
+  object->SetName("ColorLayer");
+  auto layer = object->AddComponent<UIColorLayer>();
+  layer->_mat = material;
+  layer->_mesh = *CreateRect::tmpMesh;
+  layer->SetColor(inColor);
+  return layer;
+}
+
+void UIColorLayer::SetColor(engine::Color color) {
+  _color = color;
+  _mesh->floatColors.assign(_mesh->vertices.size(), color);
+}
+
+void UIColorLayer::Fade(engine::Color target, double duration, engine::Action<> callBack) {
+  Object()->SetActive(true);
+  if (*tween) (*tween)->Complete();
+  *tween = engine::Tween::Between(_color, target, duration, {this, &UIColorLayer::SetColor})
+               ->OnComplete(std::move(callBack));
+}
+
+void UIColorLayer::OnLateUpdate() {
+  if (widgetInFrontOfMe) {
+    if (auto queue = widgetInFrontOfMe->QueueNumber()) _mat->queue = *queue - 1;
+  } else if (panelInFrontOfMe) {
+    _mat->queue = panelInFrontOfMe->QueueNumber() - 1;
+  } else if (explicitRenderQueue != 0) {
+    _mat->queue = explicitRenderQueue;
+  }
+}

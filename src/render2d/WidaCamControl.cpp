@@ -1,0 +1,141 @@
+#include "render2d/WidaCamControl.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/resource/ResourceManager.h"
+#include "debug/DisplayFPS.h"
+#include "engine/Window.h"
+#include "engine/widgets/Panel.h"
+#include "engine/widgets/TouchArea.h"
+#include "foundation/SymbolicConstant.h"
+#include "render2d/CreateRect.h"
+#include "render2d/ModifyMesh.h"
+#include "ui/layout/WIDAFactory.h"
+
+using engine::SceneObject;
+
+DESCRIBE(WidaCamControl, engine::Component, {"Reset", &WidaCamControl::Reset})
+
+namespace {
+
+struct State {
+  engine::Ref<WidaCamControl> instance;
+  float width = 0, height = 0;
+};
+engine::Global<State> state;
+
+constexpr float DesignWidth = SymbolicConstant::WidaCamWidth, DesignHeight = SymbolicConstant::WidaCamHeight;
+constexpr float WidthWithPictures = 1510, PictureWidth = 437;
+constexpr int Layer = SymbolicConstant::UI2DLayer;
+
+bool IsWide() {
+  return state->width / state->height > DesignWidth / DesignHeight;
+}
+void MeasureScreen() {
+  state->width = static_cast<float>(engine::Window::Width());
+  state->height = static_cast<float>(engine::Window::Height());
+}
+
+}  // namespace
+
+engine::Ref<WidaCamControl> WidaCamControl::instance() {
+  return state->instance;
+}
+float WidaCamControl::wholeScreenWidth() {
+  return state->width;
+}
+float WidaCamControl::wholeScreenHeight() {
+  return state->height;
+}
+
+engine::Ref<SceneObject> WidaCamControl::_MakePanel(const char* name, int depth) {
+  auto object = SceneObject::Create(name, Object());
+  object->SetLayer(Layer);
+  auto panel = object->AddComponent<engine::Panel>();
+  panel->SetDepth(depth);
+  panel->SetSortingOrder(100);
+  return object;
+}
+
+void WidaCamControl::OnCreated() {
+  state->instance = this;
+  uiRoot = Object()->GetComponent<engine::WidgetRoot>();
+  myCam = Object()->GetComponentBelow<engine::Camera>(true);
+  overlayPanelGO = _MakePanel("overlayPanel", 10000000);
+  overlayPanel2GO = _MakePanel("overlayPanel2", 9999999);
+
+  auto material = engine::Material::Make(engine::Shader::Find("Custom/Sprite/VertexColor"));
+  material->queue = 6000;
+  for (Band* band : {&_top, &_bottom}) {
+    band->go = CreateRect::Create(1, material);
+    band->mesh = *CreateRect::tmpMesh;
+    (*CreateRect::tmpR)->sortingOrder = 101;
+    ModifyMesh::ModifyColor(*band->mesh, {0, 0, 0});
+    band->go->SetLayer(Layer);
+    band->go->SetParent(overlayPanelGO, SceneObject::Keep::Local);
+  }
+
+  MeasureScreen();
+  _isIncludeLeftRight = IsWide();
+  if (!_isIncludeLeftRight) return;
+  if (uiRoot) uiRoot->width = static_cast<int>(WidthWithPictures);
+  auto atlas = CV::ResourceManager::GetInstance()->Load<engine::Atlas>("UI/IPad_BG");
+  auto make = [&](const char* name, float x) {
+    auto sprite = WIDAFactory::CreateSprite(atlas, name, PictureWidth, DesignHeight, x, 0, overlayPanel2GO);
+    sprite->Object()->SetLayerOfTree(Layer);
+    sprite->Object()->AddComponent<engine::TouchArea>();  // touches end here
+    return sprite;
+  };
+  _spriteLeft = make("left", -537.5f);
+  _spriteRight = make("right", 537.5f);
+}
+
+void WidaCamControl::Reset() {
+  _DrawBorder();
+  _ReCalcCamViewPort(_isIncludeLeftRight ? DesignHeight / WidthWithPictures
+                                         : SymbolicConstant::camWidthToHeight);
+  if (uiRoot) uiRoot->Fit();
+  screenChangeEvent.Invoke();
+}
+
+void WidaCamControl::ResetIfScreenChanged() {
+  if (state->width != static_cast<float>(engine::Window::Width()) ||
+      state->height != static_cast<float>(engine::Window::Height()))
+    Reset();
+}
+
+void WidaCamControl::_DrawBorder() {
+  MeasureScreen();
+  float width = _isIncludeLeftRight ? WidthWithPictures : DesignWidth;
+  _isDrawBorder = _isIncludeLeftRight || !IsWide();
+  // How much of the design's space above and below is left over.
+  float rest = std::max(0.f, std::ceil(state->height * width / state->width - DesignHeight));
+  if (!_isIncludeLeftRight && rest == 0) _isDrawBorder = false;
+  camWorldHeight = _isDrawBorder ? std::min(2.f, 2 * state->width / state->height * DesignHeight / width) : 2;
+
+  constexpr float Edge = 567.1f;
+  float x = width / 2, end = Edge + rest / 2 + (_isIncludeLeftRight ? 20 : 10);
+  _top.mesh->vertices = {{-x, Edge}, {-x, end}, {x, end}, {x, Edge}};
+  _bottom.mesh->vertices = {{-x, -end}, {-x, -Edge}, {x, -Edge}, {x, -end}};
+  CalcSetActive();
+}
+
+void WidaCamControl::_ReCalcCamViewPort(float heightToWidth) {
+  if (!myCam) return;
+  float width = state->height / (heightToWidth * state->width);
+  constexpr float Hair = 0.00025f;  // a margin against seams
+  if (width < 1)
+    myCam->viewport = {(1 - width) / 2 + Hair, 0, width - 2 * Hair, 1};
+  else
+    myCam->viewport = {0, 0, 1, 1};
+}
+
+void WidaCamControl::CalcSetActive() {
+  _top.go->SetActive(_isDrawBorder);
+  _bottom.go->SetActive(_isDrawBorder);
+  const auto& shown = overlayPanelGO->Children();
+  overlayPanelGO->SetActive(
+      DisplayFPS::isDisplayFPS() ||
+      std::any_of(shown.begin(), shown.end(), [](auto* child) { return child->Active(); }));
+}
