@@ -3,6 +3,7 @@
 #include "engine/Tween.h"
 #include "foundation/Locale.h"
 #include "frontend2/KOVA_Manager.h"
+#include "ui/dialog/DialogOrder.h"
 
 using Common::Locale;
 using engine::Tween;
@@ -38,10 +39,12 @@ void KOVA_DialogBase::OnCreated() {
   SetUpDialogButtonText(Locale::Get("LABEL_OK"), Locale::Get("LABEL_CANCEL"), Locale::Get("LABEL_RESET"));
   m_Dialog_CloseButton->onClick.Add({this, &KOVA_DialogBase::PopOut});
   m_WIDAMask = KOVA_Manager::Instance()->InstanceWIDAMask(2);
+  DialogOrder::OpenedOnCanvas(Object());
 }
 
 void KOVA_DialogBase::OnDestroyed() {
   engine::Destroy(m_WIDAMask);
+  DialogOrder::Update();
 }
 
 void KOVA_DialogBase::SetUpDialog(const std::string& headtext, const std::string& maintext,

@@ -4,6 +4,7 @@
 
 #include "app/resource/ResourceManager.h"
 #include "app/view/ViewController.h"
+#include "ui/dialog/DialogOrder.h"
 
 DESCRIBE(DialogController, engine::Component)
 
@@ -26,6 +27,7 @@ DialogHandler::Ptr DialogController::Show(const DialogInfo::Ptr& info) {
   if (!handler->view()) return handler;
   info->isGoingToHide = false;
   controller->_dialogs.push_back(handler);
+  DialogOrder::OpenedOnWidgets(handler->view()->Object());
   CV::ViewController::GetInstance()->PushView(handler->view());
   return handler;
 }

@@ -14,6 +14,7 @@
 #include "server/UserGameEventLogic.h"
 #include "support/Pictures.h"
 #include "support/ScreenDrive.h"
+#include "ui/DialogController.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -142,6 +143,26 @@ TEST_F(KovaTest, ButtonsWithActionsLeaveTheDialogOpen) {
   second->PopOut();
   EXPECT_EQ(second->m_Dialog_BackImage->Object()->LocalScale(), Vector3(1, 1, 1));
   Manager()->DialogDelete();
+  drive.Frame();
+  EXPECT_EQ(Masks(), 0u);
+}
+
+TEST_F(KovaTest, TheNewestDialogOfBothFrontEndsIsOnTop) {
+  auto OnTop = [&] {
+    drive.Run(0.7);
+    std::string path = TouchReceiver::ObjectAt({320, 568})->Path();
+    return path.find("KOVA") != std::string::npos ? "canvas" : "widgets";
+  };
+  Manager()->DialogPush("一つ目", "");
+  EXPECT_STREQ(OnTop(), "canvas");
+  auto second = DialogController::Show("二つ目");
+  EXPECT_STREQ(OnTop(), "widgets");
+  Manager()->DialogPush("三つ目", "")->PopOut();
+  EXPECT_STREQ(OnTop(), "widgets");
+  Manager()->DialogPush("四つ目", "");
+  EXPECT_STREQ(OnTop(), "canvas");
+  Manager()->DialogDelete();
+  second->Hide();
   drive.Frame();
   EXPECT_EQ(Masks(), 0u);
 }
