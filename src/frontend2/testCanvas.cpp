@@ -2,15 +2,18 @@
 
 #include <cmath>
 
+#include "engine/Window.h"
 #include "foundation/SymbolicConstant.h"
 
-DESCRIBE(testCanvas, engine::Component, {"canvas", &testCanvas::_canvas}, {"top", &testCanvas::_up_image},
+DESCRIBE(testCanvas, engine::Component, {"top", &testCanvas::_up_image},
          {"bottom", &testCanvas::_bottm_image})
 
 void testCanvas::SetMaskImage() {
-  engine::Vector2 size = _canvas->Size();
-  bool isTall = size.y / size.x > SymbolicConstant::camWidthToHeight;
-  float height = isTall ? std::ceil((size.y - SymbolicConstant::WidaCamHeight) * 0.5f) + 1 : 0;
+  using Design = SymbolicConstant;
+  // Its canvas keeps the design's width.
+  auto ratio = static_cast<float>(engine::Window::Height()) / static_cast<float>(engine::Window::Width());
+  float rest = ratio * Design::WidaCamWidth - Design::WidaCamHeight;
+  float height = ratio > Design::camWidthToHeight ? std::ceil(rest * 0.5f) + 1 : 0;
   _up_image->SetHeight(height);
   _bottm_image->SetHeight(height);
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/canvas/Canvas.h"
+#include "engine/canvas/CanvasRect.h"
 #include "foundation/SceneSingleton.h"
 
 // On screens that are taller than the design: bars above and below it, over everything of the canvas front
@@ -11,6 +11,5 @@ class testCanvas : public SceneSingleton<testCanvas> {
 
   void SetMaskImage();  // after a change of the screen's size
 
-  engine::Ref<engine::Canvas> _canvas;  // over the whole screen
   engine::Ref<engine::CanvasRect> _up_image, _bottm_image;
 };

@@ -9,6 +9,7 @@
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/TouchArea.h"
 #include "foundation/SymbolicConstant.h"
+#include "frontend2/testCanvas.h"
 #include "render2d/CreateRect.h"
 #include "render2d/ModifyMesh.h"
 #include "ui/layout/WIDAFactory.h"
@@ -96,6 +97,7 @@ void WidaCamControl::Reset() {
   _ReCalcCamViewPort(_isIncludeLeftRight ? DesignHeight / WidthWithPictures
                                          : SymbolicConstant::camWidthToHeight);
   if (uiRoot) uiRoot->Fit();
+  if (auto bars = engine::Scene::FindComponent<testCanvas>()) bars->SetMaskImage();
   screenChangeEvent.Invoke();
 }
 

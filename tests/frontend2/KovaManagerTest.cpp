@@ -226,7 +226,6 @@ TEST_F(KovaTest, TallScreensHaveBars) {
        {std::tuple(720, 1560, 127), {1080, 1920, 2}, {640, 1136, 0}, {640, 960, 0}}) {
     Window::Resize(width, height);
     drive.Frame();
-    testCanvas::Instance()->SetMaskImage();
     EXPECT_EQ(testCanvas::Instance()->_up_image->Size().y, bar) << width << " × " << height;
     EXPECT_EQ(testCanvas::Instance()->_bottm_image->Size().y, bar);
   }
