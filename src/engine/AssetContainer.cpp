@@ -3,10 +3,10 @@
 #include <zlib.h>
 
 #include <algorithm>
-#include <fstream>
 #include <iterator>
 
 #include "engine/Log.h"
+#include "engine/Storage.h"
 
 namespace engine {
 
@@ -54,9 +54,7 @@ uint32_t Checksum(std::string_view bytes) {
 }  // namespace
 
 std::shared_ptr<AssetContainer> AssetContainer::Open(const std::string& file) {
-  std::ifstream stream(file, std::ios::binary);
-  std::string bytes{std::istreambuf_iterator<char>(stream), {}};
-  return Read(std::move(bytes));
+  return Read(Storage::Read(file).value_or(""));
 }
 
 std::shared_ptr<AssetContainer> AssetContainer::Read(std::string bytes) {

@@ -3,7 +3,6 @@
 #include <chrono>
 #include <deque>
 #include <filesystem>
-#include <fstream>
 #include <iterator>
 #include <map>
 #include <typeindex>
@@ -11,6 +10,7 @@
 #include "engine/AssetContainer.h"
 #include "engine/Global.h"
 #include "engine/Log.h"
+#include "engine/Storage.h"
 
 namespace engine {
 
@@ -63,9 +63,7 @@ bool Resources::HasFile(const std::string& path) {
 std::optional<std::string> Resources::ReadFile(const std::string& path) {
   if (state->container && state->container->_FindFile(path)) return state->container->ReadFile(path);
   if (!HasFile(path)) return {};
-  std::ifstream file(state->folder + "/" + path, std::ios::binary);
-  std::string bytes{std::istreambuf_iterator<char>(file), {}};
-  return file.bad() ? std::nullopt : std::optional(std::move(bytes));
+  return Storage::Read(state->folder + "/" + path);
 }
 
 std::shared_ptr<void> Resources::_Load(const std::string& path, const char* extension,

@@ -1,9 +1,12 @@
 #include "server/API.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "app/SystemInformation.h"
+#include "data/LuckyDraw.h"
 #include "data/UserAccountManager.h"
+#include "data/UserPrefs.h"
 #include "data/UserProfileController.h"
 #include "debug/Watchdog.h"
 #include "engine/Pending.h"
@@ -47,6 +50,17 @@ std::vector<Parameter> ReadParameters(std::string_view names, const std::vector<
   return parameters;
 }
 
+template <class Team>
+std::string JoinTeams(const std::vector<std::shared_ptr<Team>>& teams) {
+  std::string text;
+  for (const auto& team : teams) text += (&team == teams.data() ? "" : "|") + team->ToJson();
+  return text;
+}
+
+std::string CharacterId(const Card& card) {
+  return std::to_string(card.id()) + (card.IsHero() ? ",2" : ",1");
+}
+
 // The text of a key, unless it has none.
 std::string TextOf(const std::string& key) {
   std::string text = Common::Locale::Get(key);
@@ -55,17 +69,14 @@ std::string TextOf(const std::string& key) {
 
 }  // namespace
 
-std::string ToParameter(const UserTeam&) {
-  PENDING("teams in requests");
-  return "";
+std::string ToParameter(const UserTeam& team) {
+  return team.ToJson();
 }
-std::string ToParameter(const std::vector<std::shared_ptr<UserTeam>>&) {
-  PENDING("teams in requests");
-  return "";
+std::string ToParameter(const std::vector<std::shared_ptr<UserTeam>>& teams) {
+  return JoinTeams(teams);
 }
-std::string ToParameter(const std::vector<std::shared_ptr<UserTutorTeam>>&) {
-  PENDING("teams in requests");
-  return "";
+std::string ToParameter(const std::vector<std::shared_ptr<UserTutorTeam>>& teams) {
+  return JoinTeams(teams);
 }
 
 Request EndpointInfo::Send(const std::vector<std::string>& arguments, ReplyHandler handler,
@@ -214,18 +225,28 @@ Request UserRebindFacebook(OnSuccess<BaseJson> onSuccess, OnFailed onFailed) {
 
 // ---- Profile, cards and shop
 
-Request UserSavePreference(OnSuccess<GenericJson>, OnFailed) {
-  PENDING("saving the settings on the server");
-  return {};
+Request UserSavePreference(OnSuccess<GenericJson> onSuccess, OnFailed onFailed) {
+  static constexpr Endpoint<GenericJson, int64_t, int64_t, int64_t, bool, bool, bool, bool, int32_t> save{
+      "user/save_preference",
+      "bgmVolume seVolume voiceChatVolume bgmEnabled seEnabled voiceChatEnabled notification "
+      "growthDramaFastForward"};
+  auto thousandths = [](float volume) { return std::lrint(volume * 1000); };
+  return save(thousandths(UserPrefs::bgmVolume()), thousandths(UserPrefs::seVolume()),
+              thousandths(UserPrefs::voiceChatVolume()), UserPrefs::bgmEnabled(), UserPrefs::seEnabled(),
+              UserPrefs::voiceChatEnabled(), UserPrefs::fullStaminaNotificationEnabled(),
+              UserPrefs::growthDramaFastSpeed(), std::move(onSuccess), std::move(onFailed));
 }
 
-Request UserFavoriteChara(const std::shared_ptr<Card>&, OnSuccess<GetPortfolioJson>, OnFailed) {
-  PENDING("the favourite character");
-  return {};
+Request UserFavoriteChara(const std::shared_ptr<Card>& src_card, OnSuccess<GetPortfolioJson> onSuccess,
+                          OnFailed onFailed) {
+  static constexpr Endpoint<GetPortfolioJson, std::string> save{"user/save_favorite_character",
+                                                                "characterId"};
+  return save(src_card ? CharacterId(*src_card) : "", std::move(onSuccess), std::move(onFailed));
 }
-Request UserHelperChara(const std::shared_ptr<Card>&, OnSuccess<GetPortfolioJson>, OnFailed) {
-  PENDING("the character lent to others");
-  return {};
+Request UserHelperChara(const std::shared_ptr<Card>& src_card, OnSuccess<GetPortfolioJson> onSuccess,
+                        OnFailed onFailed) {
+  static constexpr Endpoint<GetPortfolioJson, std::string> save{"user/save_helper_character", "characterId"};
+  return save(CharacterId(*src_card), std::move(onSuccess), std::move(onFailed));
 }
 
 Request HeroFavouriteIcon(const std::map<uint32_t, Game::FavouriteIcon>& heroIcon,
@@ -237,10 +258,12 @@ Request HeroFavouriteIcon(const std::map<uint32_t, Game::FavouriteIcon>& heroIco
   return favourite(heroIcon, heroIds, std::move(onSuccess), std::move(onFailed));
 }
 
-Request ShopDrawCard(const std::shared_ptr<LuckyDraw::LuckyDrawMachine>&, int32_t, OnSuccess<DrawCardJson>,
-                     OnFailed) {
-  PENDING("drawing cards");
-  return {};
+Request ShopDrawCard(const std::shared_ptr<LuckyDraw::LuckyDrawMachine>& machine, int32_t quantity,
+                     OnSuccess<DrawCardJson> onSuccess, OnFailed onFailed) {
+  static constexpr Endpoint<DrawCardJson, int32_t, int32_t> pool{"shop/gacha", "machineId quantity"},
+      other{"shop/draw_card", "machineId quantity"};
+  bool isPool = machine->type == LuckyDraw::MachineType::LimitedPool;
+  return (isPool ? pool : other)(machine->id, quantity, std::move(onSuccess), std::move(onFailed));
 }
 
 // ---- Mailbox and missions
@@ -270,10 +293,12 @@ Request MissionClaim(int32_t missionId, uint32_t heroId, OnSuccess<OfferHeroMiss
 
 // ---- Growth
 
-Request GrowthEnter(int32_t, const std::string&, const UserTutorTeam&, const std::vector<int32_t>&,
-                    OnSuccess<GrowthEnterJson>, OnFailed) {
-  PENDING("entering a raising run");
-  return {};
+Request GrowthEnter(int32_t storyId, const std::string& heroName, const UserTutorTeam& tutorTeam,
+                    const std::vector<int32_t>& items, OnSuccess<GrowthEnterJson> onSuccess,
+                    OnFailed onFailed) {
+  static constexpr Endpoint<GrowthEnterJson, int32_t, std::string, std::vector<int32_t>, std::string> enter{
+      "growth/enter", "storyId heroName usedItems team"};
+  return enter(storyId, heroName, items, tutorTeam.ToTutorJson(), std::move(onSuccess), std::move(onFailed));
 }
 Request GrowthComplete(const Growth::UserGrowthProgress&, OnSuccess<GrowthCompleteJson>, OnFailed) {
   PENDING("completing a raising run");

@@ -29,7 +29,8 @@ const Setting apiServer("api-server", "https://api.orlunde.example", "the game s
                         "where those of the next release lie"),
     developmentBundleServer("development-asset-server", "https://development.orlunde.example/",
                             "where those in the making lie"),
-    ProxyCheckSecret("proxy-check-secret", "", "the text of 7 letters by which replies prove themselves");
+    ProxyCheckSecret("proxy-check-secret", "", "the text of 7 letters by which replies prove themselves"),
+    officialSite("official-site", "https://www.orlunde.example/", "where players read about maintenance");
 
 // These parameters are repeated in the address.
 constexpr const char* getParams[] = {"DE",       "showQuery", "uid",     "localTimestamp", "serverTimestamp",
@@ -52,19 +53,6 @@ std::string ToJson(const GameServer::Parameters& parameters, bool withSecrets) {
   return engine::WriteJson(members);
 }
 
-// Takes out the values of "sessionId", also where the text is no proper JSON.
-std::string WithoutSessionIds(std::string text) {
-  constexpr std::string_view Name = "\"sessionId\"";
-  for (size_t at = text.find(Name); at != std::string::npos; at = text.find(Name, at)) {
-    at = std::min(text.find_first_not_of(" \t\r\n:", at + Name.size()), text.size());
-    if (at == text.size() || text[at] != '"') continue;
-    size_t end = ++at;
-    while (end < text.size() && text[end] != '"') end += text[end] == '\\' ? 2 : 1;
-    text.erase(at, end - at);
-  }
-  return text;
-}
-
 std::string DeviceTime() {
   return std::to_string(Common::ClientTime::UnixTimestampNow().time);
 }
@@ -79,16 +67,6 @@ void ShowNetworkError(const CV::BestRequest::Ptr& request, int32_t subCode, bool
 }
 
 }  // namespace
-
-// A reply as far as it can be read beside the frame.
-struct GameServer::Reply {
-  Reply(const std::string& body, const RSA::Key& key, decltype(ReplyHandler::read) read);
-
-  std::string text;  // decrypted, where that was possible, and without session ids
-  std::vector<std::string> problems;
-  BaseJson envelope;
-  ReplyHandler::Record record;  // of an accepted reply
-};
 
 void GameServer::Init() {
   InitServerSetting();
@@ -155,12 +133,12 @@ CV::BestRequest::Ptr GameServer::APIRequest(const std::string& api, Parameters p
     if (parameters.ContainsKey(name)) request->AddGetParam(name, parameters.Item(name));
 
   request->prepare = [key = RSA::rsaDecryptor(), read = onSuccess.read](const std::string& body) {
-    return std::any(std::make_shared<const Reply>(body, key, read));
+    return std::any(std::make_shared<const ServerReply>(ServerReply::Open(body, key, read)));
   };
   // The request keeps these, so they must not keep it.
   engine::Ref<CV::BestRequest> self = request.get();
   request->onSuccess = [self, pstring, onSuccess](const std::string&) {
-    auto reply = std::any_cast<std::shared_ptr<const Reply>>(self->respondPrepared());
+    auto reply = std::any_cast<std::shared_ptr<const ServerReply>>(self->respondPrepared());
     GetInstance()->_APIRespondCheck(self->shared_from_this(), *reply, pstring, onSuccess);
   };
   request->onFailed = [self, onFailed](CV::BestRequest::RequestStates state) {
@@ -180,31 +158,7 @@ CV::BestRequest::Ptr GameServer::APIRequest(const std::string& api, Parameters p
   return request;
 }
 
-GameServer::Reply::Reply(const std::string& body, const RSA::Key& key, decltype(ReplyHandler::read) read) {
-  try {
-    std::optional<std::string> bytes = engine::Crypto::FromBase64(body);
-    if (!bytes) throw std::runtime_error("no Base64 text");
-    text = RSA::Decrypt(*bytes, key);
-  } catch (const std::exception& error) {
-    text = body;
-    if (body.empty()) problems.push_back("Respond Exception: Empty Respond");
-    if (body.find("<!DOCTYPE html") != std::string::npos)
-      problems.push_back("Respond Exception: Server Error");
-    problems.push_back("RSA Exception: Unable to decrypt");
-    problems.push_back(std::string("Exception Details: ") + error.what());
-    return;
-  }
-  std::string error;
-  bool isRead = engine::ReadJson(text, &envelope, &error);
-  if (isRead && (envelope.respond == 0 || envelope.respond == 1)) {
-    record = read(text, &error);
-    isRead = record != nullptr;
-  }
-  text = WithoutSessionIds(std::move(text));
-  if (!isRead) problems = {"Json Parse Exception: " + text, "Exception Details: " + error};
-}
-
-void GameServer::_APIRespondCheck(const CV::BestRequest::Ptr& request, const Reply& reply,
+void GameServer::_APIRespondCheck(const CV::BestRequest::Ptr& request, const ServerReply& reply,
                                   const std::string& pstring, const ReplyHandler& onSuccess) {
   using Dialogs = DialogController::APIError;
   _currentRequest = request;
@@ -219,6 +173,7 @@ void GameServer::_APIRespondCheck(const CV::BestRequest::Ptr& request, const Rep
   Watchdog::Log("API Respond: " + request->url + "\n" + reply.text, Watchdog::Tag::API);
 
   BaseJson envelope = reply.envelope;
+  if (envelope.m_web_addr.empty()) envelope.m_web_addr = officialSite.Get();
   if (_ValidPHash(envelope.phash, request->creationTime, pstring)) {
     int32_t serverTime = ReadNumber<int32_t>(envelope.serverTime).value_or(0);
     if (serverTime > 0) Common::ServerTime::UpdateServerTime(serverTime);

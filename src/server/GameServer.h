@@ -6,16 +6,7 @@
 
 #include "foundation/Singleton.h"
 #include "server/BestRequest.h"
-#include "server/Replies.h"
-
-// What becomes of a reply that the server layer lets through.
-struct ReplyHandler {
-  using Record = std::shared_ptr<const Server::Json::BaseJson>;
-
-  // Reads the whole reply into its record; null, and the reason, where that fails. Runs beside the frame.
-  Record (*read)(std::string_view text, std::string* error);
-  engine::Action<const Server::Json::BaseJson&> take;
-};
+#include "server/ServerReply.h"
 
 // The one place where requests to the game server are built and where its replies are decrypted, checked and
 // sorted: accepted ones reach their caller, all others open the dialog that belongs to them.
@@ -70,9 +61,8 @@ class GameServer : public Singleton<GameServer> {
   }
 
  private:
-  struct Reply;
-  void _APIRespondCheck(const CV::BestRequest::Ptr& request, const Reply& reply, const std::string& pstring,
-                        const ReplyHandler& onSuccess);
+  void _APIRespondCheck(const CV::BestRequest::Ptr& request, const ServerReply& reply,
+                        const std::string& pstring, const ReplyHandler& onSuccess);
   void _APIFailHandler(const CV::BestRequest::Ptr& request, CV::BestRequest::RequestStates state);
   static bool _ValidPHash(std::string_view phash, const std::string& serverTime, const std::string& pstring);
 

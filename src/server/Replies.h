@@ -13,9 +13,6 @@ namespace Server::Json {
 
 using TextList = std::optional<std::vector<std::string>>;
 
-// Where the maintenance dialog leads when the reply names no page.
-inline constexpr const char* DefaultWebAddress = "https://www.orlunde.example/";
-
 // Why a request was refused.
 struct ErrorDetailJson {
   static const engine::ClassInfo& Class();
@@ -31,7 +28,8 @@ struct BaseJson {
   int32_t respond = 0;
   std::string result, serverTime;
   ErrorDetailJson errorDetail;
-  std::string m_web_addr = DefaultWebAddress, phash;
+  std::string m_web_addr;  // the server layer puts the official site there where a reply names no page
+  std::string phash;
 };
 
 // Numbers of the game that the server sets.

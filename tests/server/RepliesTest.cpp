@@ -20,7 +20,6 @@ TEST(Replies, ReadNestedAndInheritedMembers) {
   EXPECT_EQ(login.data.pvpScore->userRank, "3");
   EXPECT_FALSE(login.data.floors || login.data.eventPvpScore || login.settings);
   EXPECT_EQ(login.errorDetail.subcode, 0);
-  EXPECT_EQ(login.m_web_addr, DefaultWebAddress);
 }
 
 TEST(Replies, ReadWhatABaseRecordAdds) {

@@ -32,6 +32,7 @@ class Drive {
   explicit Drive(Options options) : Drive("", options) {}
   Drive(std::string_view scene, Options options) {
     using engine::Window;
+    ::setenv("SDL_AUDIODRIVER", "dummy", 0);
     engine::Time::SetClock(&clock);
     engine::Input::SetSource(input);
     EXPECT_TRUE(Window::Open(options.draws ? Window::Kind::Offscreen : Window::Kind::None, options.width,
