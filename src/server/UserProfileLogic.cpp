@@ -6,7 +6,6 @@
 #include "data/GameConst.h"
 #include "data/UserPortfolio.h"
 #include "data/UserProfileController.h"
-#include "engine/Pending.h"
 #include "server/API.h"
 #include "ui/DialogController.h"
 
@@ -42,15 +41,15 @@ void ShowRefusal(const GenericJson& reply) {
 }
 
 // Applies the reply to a purchase; a refusal is shown where the player can do something about it.
-API::OnSuccess<GenericJson> TakePurchase(engine::Action<> onComplete) {
-  return [onComplete](const GenericJson& reply) {
+API::OnSuccess<GenericJson> TakePurchase(engine::Action<> onComplete, const char* fullMessage) {
+  return [onComplete, fullMessage](const GenericJson& reply) {
     if (reply.respond == 1) {
       Apply(reply);
       onComplete();
     } else if (reply.errorDetail.subcode == LackDiamonds) {
       ShowRefusal(reply);
     } else if (reply.errorDetail.subcode == NoRoom) {
-      PENDING("the dialog about full stamina or tickets");
+      DialogController::Show("LABEL_TITLE_ERR", fullMessage);
     }
   };
 }
@@ -105,10 +104,10 @@ void UserProfileLogic::ChangeMessage(const std::string& newMessage, engine::Acti
 }
 
 void UserProfileLogic::PurchaseStamina(engine::Action<> onComplete) {
-  API::ShopPurchaseStamina(TakePurchase(std::move(onComplete)));
+  API::ShopPurchaseStamina(TakePurchase(std::move(onComplete), "LABEL_STAMINA_FULL"));
 }
 void UserProfileLogic::PurchaseTicket(engine::Action<> onComplete) {
-  API::ShopPurchaseTicket(TakePurchase(std::move(onComplete)));
+  API::ShopPurchaseTicket(TakePurchase(std::move(onComplete), "LABEL_TICKET_FULL"));
 }
 
 // ---- What the profile says

@@ -37,7 +37,7 @@ struct Case {
 
 std::vector<Case> Account() {
   return {
-      {"data/config version=1.0 versionKey=", [] { return API::DataConfig(); }},
+      {"data/config version=1.0 versionKey=orlunde-1", [] { return API::DataConfig(); }},
       {"user/bind_key clientUniqueKey= keyCode=CODE password=", [] { return API::UserBindKey(); }},
       {"user/bind_fb clientUniqueKey= fbuid= fbAccessToken=", [] { return API::UserBindFacebook(); }},
       {"user/rebind_key ACCOUNT keyCode=CODE newPassword=",
@@ -293,12 +293,13 @@ void Replace(std::string* text, const std::string& name, const std::string& valu
 TEST_F(EndpointsTest, SendWhatTheServerExpects) {
   MakeAccount("ルル");
   const std::string uid = ServerLayerTest::Profile()->uid, code = ServerLayerTest::Profile()->keyCode;
+  server->Set("fault", "respond:11");  // once it has checked them; the game does nothing about that
   for (const auto& cases :
        {Account(), ::Profile(), CardsAndShop(), MailsMissionsAndGrowth(), Battles(), GuildsAndFriends()})
     for (const Case& test : cases) {
       SCOPED_TRACE(test.sent);
       API::Request request = test.call();
-      Wait();
+      WaitForReplies();
       ASSERT_TRUE(request);
       std::string logged = Logged(test.sent, uid);
       Replace(&logged, "CODE", code);

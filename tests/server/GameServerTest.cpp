@@ -36,7 +36,7 @@ TEST_F(GameServerTest, ANewPlayerIsKeptOverRestartsOfBothSides) {
   EXPECT_EQ(logins, 1);
   EXPECT_EQ(Profile()->uid, uid);
   EXPECT_EQ(Profile()->username(), "モモ");
-  EXPECT_THAT(Dialogs(), IsEmpty());
+  EXPECT_EQ(Dialog(), "");
   drive.reset();
   server.reset();  // before its folder goes
 }
@@ -49,7 +49,8 @@ TEST_F(GameServerTest, ARefusedChangeIsShownAndStillAnswered) {
   Wait();
   EXPECT_EQ(completed, 1);
   EXPECT_EQ(Profile()->username(), "ルル");
-  EXPECT_THAT(Dialogs(), ElementsAre(HasSubstr("(ERR: 133)")));
+  EXPECT_THAT(Dialog(), HasSubstr("(ERR: 133)"));
+  Dismiss();
   UserProfileLogic::GetInstance()->PurchaseStamina(complete);
   Wait();
   EXPECT_EQ(completed, 1) << "nothing was bought: it is full";
@@ -60,72 +61,72 @@ TEST_F(GameServerTest, AnotherAuthorityIsNotTrusted) {
   engine::Setting::ReadArgument("--certificate-authority=" + (other.Data() / "authority.pem").string());
   Accounts()->LoginWithGuest();
   Wait();
-  EXPECT_THAT(Dialogs(), ElementsAre(HasSubstr("(ERR: -1002)")));
+  EXPECT_THAT(Dialog(), HasSubstr("(ERR: -1002)"));
   EXPECT_EQ(isKnownDevice, std::nullopt);
 }
 
 // However the server answers, the player reads why, the profile stays as it was, and the game goes on.
 TEST_F(GameServerTest, EveryWayOfMisbehavingEndsInItsDialog) {
   MakeAccount("ルル");
-  const std::string broken = "(ERR: -1002)";
   const struct {
     const char* fault;
-    std::vector<std::string> dialogs;
-    bool canRetry = true;
+    std::string text;        // of the dialog
+    std::string retry = "";  // the button that sends the request again
+    double after = 0;        // seconds until it can be pressed
   } cases[] = {
-      {"drop", {broken}},
-      {"cut:0", {broken}},
-      {"cut:1", {broken}},
-      {"cut:100", {broken}},
-      {"damage:0", {broken}},
-      {"damage:200", {broken}},
-      {"page", {broken}},
-      {"hash", {"(ERR: 2)"}},
-      {"respond:2", {"(ERR: 2)"}},
-      {"respond:3", {"DailyUpdateDialog"}, false},
-      {"respond:4", {"MaintenanceDialog"}},
-      {"respond:5", {"AppUpdateDialog"}, false},
-      {"respond:6", {"BannedAcDialog"}, false},
-      {"respond:7", {"DeletePpDialog"}, false},
-      {"respond:8", {"NoticeDialog"}, false},
-      {"respond:9", {"LoginKickDialog"}, false},
-      {"respond:10", {"NoticeDialog"}, false},
-      {"respond:11", {}, false},
+      {"drop", "(ERR: -1002)", "LABEL_RETRY"},
+      {"cut:0", "(ERR: -1002)", "LABEL_RETRY"},
+      {"cut:1", "(ERR: -1002)", "LABEL_RETRY"},
+      {"cut:100", "(ERR: -1002)", "LABEL_RETRY"},
+      {"damage:0", "(ERR: -1002)", "LABEL_RETRY"},
+      {"damage:200", "(ERR: -1002)", "LABEL_RETRY"},
+      {"page", "(ERR: -1002)", "LABEL_RETRY"},
+      {"hash", "(ERR: 2)", "LABEL_RETRY"},
+      {"respond:2", "(ERR: 2)", "LABEL_RETRY"},
+      {"respond:3", Common::Locale::Get("ERROR_3")},
+      {"respond:4", "ただいまメンテナンス中です。", "LABEL_RETRY", 6},
+      {"respond:5", "Google Play"},
+      {"respond:6", Common::Locale::Get("ERROR_8")},
+      {"respond:7", Common::Locale::Get("ERROR_7")},
+      {"respond:8", "この機能はまだ準備中です。"},
+      {"respond:9", Common::Locale::Get("ERROR_9")},
+      {"respond:10", Common::Locale::Get("ERROR_8")},
+      {"respond:11", ""},
   };
   for (const auto& test : cases) {
     SCOPED_TRACE(test.fault);
     server->Set("fault", test.fault + std::string(" user/change_name 1"));
     int answers = 0;
-    auto request = API::UserChangeName(
+    API::UserChangeName(
         "モモ", [&answers](const Server::Json::GenericJson& reply) { answers += reply.respond == 1; });
     Wait();
     EXPECT_EQ(answers, 0);
     EXPECT_EQ(Profile()->username(), "ルル");
-    const std::vector<std::string> dialogs = Dialogs();
-    ASSERT_EQ(dialogs.size(), test.dialogs.size());
-    for (size_t i = 0; i < dialogs.size(); ++i) EXPECT_THAT(dialogs[i], HasSubstr(test.dialogs[i]));
-    if (!test.canRetry) continue;
-    request->Retry();
-    Wait();
-    EXPECT_EQ(answers, 1);
+    EXPECT_THAT(Dialog(), HasSubstr(test.text));
+    EXPECT_EQ(Dialog().empty(), test.text.empty());
+    if (!test.retry.empty()) {
+      drive->Run(test.after);
+      Press(test.retry);
+      EXPECT_EQ(answers, 1);
+      EXPECT_EQ(Dialog(), "");
+    }
+    Dismiss();
   }
 }
 
-TEST_F(GameServerTest, ATimeOutShowsTwoDialogsOfWhichOneRetries) {
+TEST_F(GameServerTest, ATimeOutShowsTwoDialogs) {
   int answers = 0;
   server->Set("fault", "drop data/config 1");
   auto request = API::DataConfig([&answers](const Server::Json::ConfigJson&) { ++answers; });
   Wait();
-  Dialogs();
+  request->SetTimeoutDuration(1);
   server->Set("fault", "wait:1500 data/config 1");
-  request->SetTimeoutDuration(1)->Retry();
-  Wait();
-  EXPECT_THAT(Dialogs(), ElementsAre(HasSubstr("(ERR: -1001)"), HasSubstr("(ERR: -1002)")));
-  request->Retry();
-  request->Retry();
-  Wait();
+  Press("LABEL_RETRY");
+  EXPECT_THAT(Dialog(), HasSubstr("(ERR: -1002)"));
+  EXPECT_EQ(answers, 0);
+  Press("LABEL_RETRY");
+  EXPECT_THAT(Dialog(), HasSubstr("(ERR: -1001)"));
   EXPECT_EQ(answers, 1);
-  EXPECT_EQ(request->retryCount(), 2);
   EXPECT_EQ(request->GetParam("retry"), "2");
 }
 
@@ -135,7 +136,7 @@ TEST_F(GameServerTest, TheFirstConfigurationFailsToItsCaller) {
   API::DataConfig({}, [&failures](const API::Message& message) { failures.push_back(message->subCode); });
   Wait();
   EXPECT_THAT(failures, ElementsAre(-1001));
-  EXPECT_THAT(Dialogs(), IsEmpty());
+  EXPECT_EQ(Dialog(), "");
 }
 
 TEST_F(GameServerTest, OnlyGenuineRepliesSetTheClock) {

@@ -3,16 +3,20 @@
 #include <gmock/gmock.h>
 
 #include "TemporaryFolder.h"
-#include "app/ApplicationControl.h"
+#include "app/TouchController.h"
+#include "app/view/ViewController.h"
 #include "data/UserAccountManager.h"
 #include "data/UserProfileController.h"
 #include "debug/Watchdog.h"
 #include "engine/Settings.h"
+#include "engine/widgets/Label.h"
+#include "foundation/Locale.h"
 #include "server/MRequestController.h"
 #include "services/ServerProcess.h"
-#include "support/Drive.h"
+#include "support/ScreenDrive.h"
+#include "ui/dialog/PopupDialogView.h"
 
-// The game without its screens, on a device of its own that plays on a local server.
+// The game's server layer, on a device of its own that plays on a local server. No state runs.
 class ServerLayerTest : public testing::Test, public engine::Owner, public IUserAccountListener {
  protected:
   ServerLayerTest() { Start(); }
@@ -20,9 +24,12 @@ class ServerLayerTest : public testing::Test, public engine::Owner, public IUser
   // Ends the game and begins it anew, with what it has stored.
   void Start() {
     drive.reset();
-    drive = std::make_unique<Drive>(Drive::Options{.draws = false});
     engine::Setting::ReadFile(server->GameSettings());
+    drive = std::make_unique<ScreenDrive>(Drive::Options{.draws = false});
+    Common::Locale::Setup("JA");
+    CV::ViewController::GetInstance()->SwitchView("EmptyView");
     Accounts()->RegisterListener(this);
+    Wait();
   }
   static engine::Ref<UserAccountManager> Accounts() { return UserAccountManager::GetInstance(); }
   static std::shared_ptr<UserProfile> Profile() {
@@ -30,8 +37,14 @@ class ServerLayerTest : public testing::Test, public engine::Owner, public IUser
   }
 
   // Until every request has ended.
-  void Wait() {
+  void WaitForReplies() {
     EXPECT_TRUE(drive->WaitFor([] { return !MRequestController::GetInstance()->IsBusy(); }, 60));
+  }
+  // And until every dialog stands still.
+  void Wait() {
+    WaitForReplies();
+    drive->Run(0.3);
+    EXPECT_TRUE(drive->WaitFor([] { return !TouchController::GetInstance()->IsLock(); }));
   }
   void Login(bool all = true) {
     logins = 0;
@@ -46,20 +59,39 @@ class ServerLayerTest : public testing::Test, public engine::Owner, public IUser
     ASSERT_TRUE(Profile()) << server->Log();
   }
 
+  // The texts of the dialog on top; empty without one.
+  static std::string Dialog() {
+    std::string text;
+    if (auto dialog = CV::ViewController::GetInstance()->topView().As<PopupDialogView>())
+      for (const auto& label : dialog->Object()->GetComponentsBelow<engine::Label>())
+        text += label->Text() + "\n";
+    return text;
+  }
+  // Presses a button of the dialog on top; the last one retries, where a retry is offered.
+  void Press(const std::string& button) {
+    auto buttons = CV::ViewController::GetInstance()->topView()->Object()->Find("Dialog_Buttons");
+    for (const auto& label : buttons->GetComponentsBelow<engine::Label>())
+      if (label->Text() == Common::Locale::Get(button)) {
+        auto place = engine::TouchReceiver::PointOn(*label->Object()->Parent());
+        ASSERT_TRUE(place) << button;
+        drive->Tap(*place);
+        return Wait();
+      }
+    FAIL() << "no button " << button << " in " << Dialog();
+  }
+  void Dismiss() {
+    while (!Dialog().empty()) {
+      CV::ViewController::GetInstance()->PopView();
+      Wait();
+    }
+  }
+
   // The lines of the log that contain a text.
   static std::vector<std::string> Lines(const std::string& text) {
     std::vector<std::string> found;
     for (const std::string& line : Watchdog::GetInstance()->lines())
       if (line.find(text) != std::string::npos) found.push_back(line);
     return found;
-  }
-  // The dialogs that were opened since the last call: the names and texts of each.
-  std::vector<std::string> Dialogs() {
-    std::vector<std::string> all = Lines("Dialog");
-    std::vector<std::string> fresh(all.begin() + static_cast<ptrdiff_t>(std::min(_seen, all.size())),
-                                   all.end());
-    _seen = all.size();
-    return fresh;
   }
 
   void OnUserBindDeviceCompleted(bool accountExist, const Server::Json::BindJson&) override {
@@ -69,10 +101,7 @@ class ServerLayerTest : public testing::Test, public engine::Owner, public IUser
 
   TemporaryFolder folder;
   std::unique_ptr<ServerProcess> server = std::make_unique<ServerProcess>();
-  std::unique_ptr<Drive> drive;
+  std::unique_ptr<ScreenDrive> drive;
   std::optional<bool> isKnownDevice;
   int logins = 0;
-
- private:
-  size_t _seen = 0;
 };
