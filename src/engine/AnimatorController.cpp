@@ -171,6 +171,19 @@ std::shared_ptr<AnimatorController> AnimatorController::ReadResource(std::string
   return controller;
 }
 
+float AnimatorController::LengthOf(std::string_view state) const {
+  for (const Layer& layer : layers)
+    if (const State* found = layer.Find(state)) return found->length;
+  return 0;
+}
+
+float AnimatorController::LongestLength() const {
+  float longest = 0;
+  for (const Layer& layer : layers)
+    for (const State& state : layer.states) longest = std::max(longest, state.length);
+  return longest;
+}
+
 const State* AnimatorController::Layer::Find(std::string_view stateName) const {
   for (const State& state : states)
     if (state.name == stateName) return &state;

@@ -66,6 +66,9 @@ class AnimatorController {
     std::vector<State> states;  // the first one plays at the beginning
   };
 
+  float LengthOf(std::string_view state) const;  // in seconds; 0 without one
+  float LongestLength() const;
+
   std::string name;
   std::vector<Layer> layers;
 };

@@ -76,6 +76,11 @@ class Tween : public Owner {
                     to, seconds);
   }
 
+  // From each value to the next one, `seconds` giving the way's length; each way has the ease of a tween.
+  template <class T>
+  static NewTween Through(const std::vector<T>& values, const std::vector<double>& seconds,
+                          const Action<Running<T>>& set);
+
   // The place of an object below its parent.
   static NewTween Move(const Ref<SceneObject>& object, Vector3 to, double seconds);
   static NewTween MoveX(const Ref<SceneObject>& object, float to, double seconds);
@@ -206,6 +211,16 @@ class Sequence final : public Tween {
   double _shown = 0;
   int _shownPass = 0;
 };
+
+template <class T>
+NewTween Tween::Through(const std::vector<T>& values, const std::vector<double>& seconds,
+                        const Action<Running<T>>& set) {
+  Ref<Sequence> ways = Sequence::Make(set.GetOwner());
+  for (size_t i = 0; i + 1 < values.size(); ++i)
+    ways->Append(Between(values[i], values[i + 1], seconds[i], set));
+  ways->_new = true;
+  return ways.Get();
+}
 
 // A routine can wait for a tween: `co_await Tween::Move(panel, place, 0.3)`.
 Wait EndOf(Tween* tween);

@@ -9,16 +9,21 @@ DESCRIBE(UIColorLayer, engine::Component, {"widgetInFrontOfMe", &UIColorLayer::w
 
 engine::Ref<UIColorLayer> UIColorLayer::Create(engine::Color inColor) {
   constexpr float Margin = 10;
-  auto material = engine::Material::Make(engine::Shader::Find("Custom/Sprite/VertexColor"));
   auto object = CreateRect::Create(SymbolicConstant::WidaCamWidth / 2 + Margin,
-                                   SymbolicConstant::WidaCamHeight / 2 + Margin, material);
+                                   SymbolicConstant::WidaCamHeight / 2 + Margin,
+                                   engine::Material::Make(engine::Shader::Find("Custom/Sprite/VertexColor")));
   object->SetLayer(SymbolicConstant::UI2DLayer);
   object->SetName("ColorLayer");
   auto layer = object->AddComponent<UIColorLayer>();
-  layer->_mat = material;
-  layer->_mesh = *CreateRect::tmpMesh;
   layer->SetColor(inColor);
   return layer;
+}
+
+void UIColorLayer::OnCreated() {
+  auto renderer = Object()->GetComponent<engine::MeshRenderer>();
+  _mat = renderer->OwnMaterial();
+  _mesh = renderer->OwnMesh();
+  if (!_mesh->floatColors.empty()) _color = _mesh->floatColors[0];
 }
 
 void UIColorLayer::SetColor(engine::Color color) {

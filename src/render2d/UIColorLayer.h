@@ -28,6 +28,7 @@ class UIColorLayer : public engine::Component {
   // Shows it and fades its colour. Only one layer fades at a time: another fade ends at its target first.
   void Fade(engine::Color target, double duration, engine::Action<> callBack = {});
 
+  void OnCreated() override;
   void OnLateUpdate() override;
 
  private:

@@ -155,6 +155,12 @@ TEST_F(AnimatorTest, LayersPlayBesideEachOther) {
   EXPECT_EQ(animator->StateName(1), "Grow");
 }
 
+TEST_F(AnimatorTest, ItsControllerKnowsTheLengths) {
+  EXPECT_EQ(animator->Controller()->LengthOf("Turn"), 0.5f);
+  EXPECT_EQ(animator->Controller()->LengthOf("Nothing"), 0);
+  EXPECT_EQ(animator->Controller()->LongestLength(), 1);
+}
+
 TEST_F(AnimatorTest, SwitchedOffItLeavesTheValuesAndItsObjectBeginsAnew) {
   animator->Play("Once");
   Run(0.25);

@@ -112,6 +112,18 @@ TEST_F(TweenTest, RelativeOnesAddUp) {
   EXPECT_EQ(object->LocalPosition().y, 2);
 }
 
+TEST_F(TweenTest, RunsThroughSeveralValues) {
+  Tween::Through<double>({1, 3, 2}, {0.5, 1}, Value())->OnComplete(Note("done"));
+  EXPECT_EQ(value, 1);
+  Run(0.5);
+  EXPECT_EQ(value, 3);
+  Run(0.5);
+  EXPECT_NEAR(value, 2.25, 1e-6);  // each way ends slowly
+  Run(0.5);
+  EXPECT_EQ(value, 2);
+  EXPECT_EQ(notes, "done");
+}
+
 TEST_F(TweenTest, TurnsTheGivenWayOrTheShortest) {
   object->SetLocalAngles({0, 0, 315});
   Tween::Turn(object, 0, 1, Tween::Way::Shortest)->SetEase(Ease::Linear);

@@ -76,6 +76,10 @@ TEST(UIColorLayerTest, OnlyOneFadesAtATime) {
   drive.Run(0.5);
   EXPECT_EQ(second->color(), Color::Clear);
   EXPECT_TRUE(second->Object()->Active());
+  auto copy = first->Object()->Copy()->GetComponent<UIColorLayer>();
+  EXPECT_EQ(copy->color(), Color::Blue);
+  copy->SetColor(Color::Red);
+  EXPECT_EQ(first->Object()->GetComponent<engine::MeshRenderer>()->SharedMesh()->floatColors[0], Color::Blue);
 }
 
 TEST(UIColorLayerTest, LiesRightBehindWhatIsInFrontOfIt) {

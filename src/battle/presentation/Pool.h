@@ -7,17 +7,10 @@
 #include "engine/ClassInfo.h"
 #include "foundation/Debug.h"
 
-// What a pool hands out. Whoever has taken one gives it back by setting `isFree`; the pool does the rest. All
-// objects of a pool can share an argument, such as their owner: `PoolObj<Character*>`.
-template <class Arg = void>
-class PoolObj {
+// What a pool hands out. Whoever has taken one gives it back by setting `isFree`; the pool does the rest.
+class PoolItem {
  public:
-  virtual ~PoolObj() = default;
-  void Init(Arg arg) {
-    _arg = std::move(arg);
-    isFree = true;
-    _Init();
-  }
+  virtual ~PoolItem() = default;
   void Get() { isFree = false; }
   virtual void Destroy() {}
 
@@ -25,24 +18,29 @@ class PoolObj {
 
  protected:
   virtual void _Init() {}  // once, when the pool makes it
+  void _InitFree() {
+    isFree = true;
+    _Init();
+  }
+};
+
+// All objects of a pool can share an argument, such as their owner: `PoolObj<Character*>`.
+template <class Arg = void>
+class PoolObj : public PoolItem {
+ public:
+  void Init(Arg arg) {
+    _arg = std::move(arg);
+    _InitFree();
+  }
+
+ protected:
   Arg _arg{};
 };
 
 template <>
-class PoolObj<void> {
+class PoolObj<void> : public PoolItem {
  public:
-  virtual ~PoolObj() = default;
-  void InitPool() {
-    isFree = true;
-    _Init();
-  }
-  void Get() { isFree = false; }
-  virtual void Destroy() {}
-
-  bool isFree = false;
-
- protected:
-  virtual void _Init() {}
+  void InitPool() { _InitFree(); }
 };
 
 class GPPoolObj : public PoolObj<> {
