@@ -27,7 +27,7 @@ struct State {
   }
 
   Window::Kind kind = Window::Kind::None;
-  bool drawing = true;
+  bool drawing = true, turns = true;
   int width = 640, height = 1136;
   int drawCalls = 0;
   bool started = false;
@@ -115,6 +115,14 @@ void Window::Resize(int width, int height) {
   state->height = std::clamp(height, 1, 8192);
   if (state->kind == Kind::Shown) SDL_SetWindowSize(state->window, state->width, state->height);
   state->device->ResizeScreen(state->width, state->height);
+}
+
+void Window::SetTurning(bool turnsWithDevice) {
+  state->turns = turnsWithDevice;
+  SDL_SetHint(SDL_HINT_ORIENTATIONS, turnsWithDevice ? "" : "Portrait PortraitUpsideDown");
+}
+bool Window::Turns() {
+  return state->turns;
 }
 
 bool Window::Draws() {

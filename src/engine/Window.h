@@ -22,6 +22,9 @@ class Window {
   static int Width();
   static int Height();
   static void Resize(int width, int height);
+  // On devices that can be turned: whether the picture turns with them. Else it stays upright.
+  static void SetTurning(bool turnsWithDevice);
+  static bool Turns();
 
   static bool Draws();  // whether anything is worth drawing
   // Off, frames run without being drawn: for tests that look at few of them.

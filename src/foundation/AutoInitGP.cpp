@@ -1,10 +1,12 @@
 #include "foundation/AutoInitGP.h"
 
+#include <algorithm>
+
 #include "engine/Collider.h"
 #include "engine/Engine.h"
 #include "engine/Global.h"
-#include "engine/Pending.h"
 #include "engine/SceneObject.h"
+#include "engine/Window.h"
 #include "foundation/ListCache.h"
 #include "foundation/RoutineControl.h"
 #include "foundation/TimeControl.h"
@@ -14,6 +16,7 @@
 #include "render2d/WidaCamControl.h"
 
 namespace {
+constexpr float TabletRatio = 1.334f;  // of the longer side to the shorter one, at most
 engine::Global<engine::Ref<engine::SceneObject>> driver;
 engine::FrameStep startUp(engine::Phase::StartUp, &AutoInitGP::OnGameStart);
 }  // namespace
@@ -22,7 +25,8 @@ void AutoInitGP::OnGameStart() {
   if (*driver || !WidaCamControl::instance()) return;
   ColorLayer::Init();
   TmpArrayCache<engine::Ref<engine::Collider>>::IncreaseMaxCacheSizeTo(50);
-  PENDING("the screen's orientation");
+  float width = WidaCamControl::wholeScreenWidth(), height = WidaCamControl::wholeScreenHeight();
+  engine::Window::SetTurning(std::max(height / width, width / height) <= TabletRatio);
   *driver = engine::SceneObject::Create("AutoInitGP");
   (*driver)->KeepAcrossScenes();
   (*driver)->AddComponent<TimeControl>();

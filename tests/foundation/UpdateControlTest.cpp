@@ -3,8 +3,10 @@
 #include "engine/Engine.h"
 #include "engine/Scene.h"
 #include "engine/Time.h"
+#include "foundation/RoutineControl.h"
 #include "foundation/TimeControl.h"
 #include "foundation/UpdateControl.h"
+#include "support/ScreenDrive.h"
 
 namespace {
 
@@ -89,6 +91,14 @@ TEST_F(UpdateControlTest, CallOnceAtTheNextEvent) {
   event.Invoke(5);
   event.Invoke(6);
   EXPECT_THAT(heard, ElementsAre(5));
+}
+
+TEST(AutoInitGP, PicturesTurnOnTabletsOnly) {
+  for (auto [width, height, turns] : {std::tuple(1536, 2048, true), {1080, 1920, false}}) {
+    ScreenDrive drive({.width = width, .height = height, .draws = false});
+    EXPECT_EQ(engine::Window::Turns(), turns);
+    EXPECT_TRUE(RoutineControl::instance());
+  }
 }
 
 TEST_F(UpdateControlTest, TheFrameTimeHoldsAPause) {

@@ -3,6 +3,7 @@
 #include "data/GameConst.h"
 #include "engine/Tween.h"
 #include "frontend2/LoadingManager.h"
+#include "render2d/ColorLayer.h"
 
 DESCRIBE(LoadingView, BaseView)
 
@@ -16,6 +17,7 @@ void LoadingView::Init() {
 }
 
 engine::Routine LoadingView::Show() {
+  ColorLayer::Fade({0, 0, 0, 0}, 0);
   auto picture = LoadingManager::Instance();
   picture->SetLoading(true);
   picture->GetCanvas()->SetAlpha(0);
@@ -25,6 +27,8 @@ engine::Routine LoadingView::Show() {
 }
 
 engine::Routine LoadingView::Hide() {
+  if (!LoadingManager::Instance()->GetCanvasActive()) co_return;
+  ColorLayer::Fade({0, 0, 0, 0}, 0);
   LoadingManager::Instance()->SetLoading(false);
   co_await engine::NextFrame();
 }
