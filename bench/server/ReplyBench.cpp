@@ -1,0 +1,52 @@
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+
+#include "engine/Json.h"
+#include "foundation/Encryption.h"
+#include "server/API.h"
+#include "server/LoginReply.h"
+#include "support/HttpServer.h"
+
+namespace {
+
+struct Proof {
+  static const engine::ClassInfo& Class();
+  std::string serverTimestamp, pstring;
+};
+DESCRIBE(Proof, engine::NoBase, {"serverTimestamp", &Proof::serverTimestamp}, {"pstring", &Proof::pstring})
+
+// The longest frame while it arrives stays below 16 ms.
+void FrameInWhichALargeReplyArrives(benchmark::State& state) {
+  HttpServer server;
+  GameKeys keys;
+  server.Post("/api/user/login", [&](const httplib::Request&, httplib::Response& reply,
+                                     const httplib::ContentReader& read) {
+    std::string body;
+    HttpServer::TakeBody(read, &body);
+    Proof proof;
+    engine::ReadJson(keys.Decrypt(body), &proof);
+    std::string text = LoginReply();
+    text.insert(1, R"("phash":")" + Encryption::MD5(proof.serverTimestamp + proof.pstring) + "\",");
+    reply.set_content(engine::Crypto::ToBase64(keys.Encrypt(text)), "text/plain");
+  });
+  server.Start();
+  engine::Setting::ReadArgument("--api-server=" + server.address);
+  for (auto _ : state) {
+    bool isThere = false;
+    API::UserLogin(
+        false, [&isThere](const Server::Json::LoginJson& reply) { isThere = !reply.data.tutors->empty(); });
+    double longest = 0;
+    while (!isThere) {
+      engine::Http::Wait(1);
+      auto start = std::chrono::steady_clock::now();
+      engine::Engine::RunFrame();
+      longest =
+          std::max(longest, std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+    }
+    state.SetIterationTime(longest);
+  }
+}
+BENCHMARK(FrameInWhichALargeReplyArrives)->UseManualTime()->Iterations(10)->Unit(benchmark::kMillisecond);
+
+}  // namespace
