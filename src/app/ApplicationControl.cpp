@@ -1,11 +1,25 @@
 #include "app/ApplicationControl.h"
 
+#include <limits>
+
+#include "app/LoadingController.h"
+#include "app/NotificationController.h"
+#include "app/resource/AssetBundleManager.h"
+#include "app/resource/DownloadController.h"
 #include "app/state/GameStateController.h"
+#include "app/view/ViewController.h"
+#include "debug/Watchdog.h"
 #include "engine/Engine.h"
+#include "engine/Input.h"
 #include "engine/Log.h"
-#include "engine/Pending.h"
+#include "engine/Random.h"
 #include "engine/Scene.h"
 #include "engine/Time.h"
+#include "foundation/Locale.h"
+#include "foundation/RandLib.h"
+#include "render2d/ShaderLib.h"
+#include "server/UserSettingLogic.h"
+#include "ui/DialogController.h"
 
 DESCRIBE(ApplicationControl, engine::Component, {"startsGame", &ApplicationControl::startsGame})
 
@@ -37,7 +51,19 @@ engine::Ref<engine::Component> ApplicationControl::_AddLogicComponent(const engi
 void ApplicationControl::OnStarted() {
   if (!startsGame) return;
   engine::Log::Info("ApplicationControl: start");
-  PENDING("the start-up of the application services");
+  AssetBundleManager::GetInstance();
+  ShaderLib::Init();
+  Common::Locale::Setup("JA");
+  RandLib::InitSeed(engine::Random::Range(0, std::numeric_limits<int32_t>::max()));
+  Watchdog::GetInstance();
+  CV::ViewController::GetInstance();
+  engine::Input::SetMultiTouch(false);
+  UserSettingLogic::GetInstance();
+  LoadingController::GetInstance();
+  DialogController::GetInstance();
+  DownloadController::GetInstance();
+  NotificationController::GetInstance()->ClearAllReceivedLocalNotification();
+  CV::GameStateController::GetInstance()->RunState(IGameState::State::LaunchState);
 }
 
 void ApplicationControl::OnUpdate() {

@@ -8,6 +8,7 @@
 
 #include "engine/Engine.h"
 #include "engine/Http.h"
+#include "engine/Random.h"
 #include "engine/Scene.h"
 #include "engine/ScriptedInput.h"
 #include "engine/Time.h"
@@ -34,6 +35,7 @@ class Drive {
     using engine::Window;
     ::setenv("SDL_AUDIODRIVER", "dummy", 0);
     engine::Time::SetClock(&clock);
+    engine::Random::Seed(1);
     engine::Input::SetSource(input);
     EXPECT_TRUE(Window::Open(options.draws ? Window::Kind::Offscreen : Window::Kind::None, options.width,
                              options.height));

@@ -1,8 +1,8 @@
 // The frame around the screens: title bar, footer, banner, background, and the loading view above all.
 
 #include "app/view/ViewController.h"
-#include "engine/Pending.h"
 #include "frontend2/HeaderManager.h"
+#include "screens/menu/BackgroundView.h"
 
 namespace CV {
 
@@ -102,9 +102,28 @@ void ViewController::ShowBackground() {
   SetVisible(_stationaryScene->GetView("BackgroundView"), true);
 }
 
-void ViewController::UpdateBackground(BackGroundController::Background background, bool) {
-  if (background != BackGroundController::Background::NONE && _stationaryScene->GetView("BackgroundView"))
-    PENDING("the background view");
+Ref<BackgroundView> ViewController::_Background() const {
+  return _stationaryScene->GetView("BackgroundView").As<BackgroundView>();
+}
+
+void ViewController::UpdateBackground(BackGroundController::Background background, bool isBack) {
+  Ref<BackgroundView> view = _Background();
+  if (!view || background == BackGroundController::Background::NONE) return;
+  isBack ? view->UpdateBackgroundBack(background) : view->UpdateBackgroundFront(background);
+}
+
+void ViewController::UpdateBackgroundUseStoryBG(const std::string& bg, bool isBack) {
+  if (Ref<BackgroundView> view = _Background())
+    isBack ? view->UpdateBackgroundBackUseStoryBG(bg) : view->UpdateBackgroundFrontUseStoryBG(bg);
+}
+
+void ViewController::UpdateBackgroundUseWorldBG(int32_t world_id, bool isBack) {
+  if (Ref<BackgroundView> view = _Background())
+    isBack ? view->UpdateBackgroundBackUseWorldBG(world_id) : view->UpdateBackgroundFrontUseWorldBG(world_id);
+}
+
+void ViewController::SetUIAtlasBG(std::shared_ptr<engine::Atlas> src_atla, const std::string& sp_name) {
+  if (Ref<BackgroundView> view = _Background()) view->SetSelfAtlasBG(std::move(src_atla), sp_name);
 }
 
 }  // namespace CV

@@ -9,6 +9,8 @@
 #include "app/resource/ResourceManager.h"
 #include "app/view/BaseScene.h"
 
+class BackgroundView;
+
 namespace CV {
 
 // Makes screens by the names of their classes, shows them one instead of the other or one above the other,
@@ -80,6 +82,9 @@ class ViewController : public LogicComponent<ViewController>, public IResourcePr
   void HideBackground();
   void ShowBackground();
   void UpdateBackground(BackGroundController::Background background, bool isBack = false);
+  void UpdateBackgroundUseStoryBG(const std::string& bg, bool isBack = false);
+  void UpdateBackgroundUseWorldBG(int32_t world_id, bool isBack = false);
+  void SetUIAtlasBG(std::shared_ptr<engine::Atlas> src_atla, const std::string& sp_name);
 
   // For scenes.
   void AddPendingView(engine::Ref<BaseView> view);
@@ -104,6 +109,7 @@ class ViewController : public LogicComponent<ViewController>, public IResourcePr
   void _ClearPreviousScene();
   engine::Ref<BaseView> _GetViewFromCache(const std::string& name);
   engine::Ref<BaseView> _GetOrCreateStationary(const std::string& name);
+  engine::Ref<BackgroundView> _Background() const;
 
   std::vector<std::unique_ptr<ViewControllerAction>> _actions;
   std::vector<IViewListener*> _viewListeners;

@@ -127,11 +127,14 @@ float PopupDialogView::_DrawInnerItems(float top) {
     i = end;
   }
 
+  // As high as needed to see everything, within the limits.
+  bool hasBackground = dialogContentS->Enabled();
+  int paddings = dialog.innerTopPadding + dialog.innerBottomPadding;
+  int hidden = (hasBackground ? paddings : 0) - 2 * dialog.innerYSoftness;
   float contentBottom = line.top + static_cast<float>(dialog.innerBottomPadding);
   auto least = static_cast<float>(dialog.innerMinimumHeight);
-  float height = std::min(static_cast<float>(dialog.innerMaximumHeight), std::max(least, contentBottom));
-  int paddings = dialog.innerTopPadding + dialog.innerBottomPadding;
-  bool hasBackground = dialogContentS->Enabled();
+  float height = std::min(static_cast<float>(dialog.innerMaximumHeight),
+                          std::max(least, contentBottom + static_cast<float>(hidden)));
   int shownHeight = static_cast<int>(height) - (hasBackground ? paddings : 0);
   dialogContentW->SetHeight(static_cast<int>(height));
   dialogContentS->SetSize(dialog.usableWidth() - (hasBackground ? dialog.innerLeftRightPadding : 0),

@@ -1,0 +1,165 @@
+#include "app/GameControl.h"
+
+#include "app/sound/SoundManager.h"
+#include "app/view/ViewController.h"
+#include "data/GameSetting.h"
+#include "data/UserAccountManager.h"
+#include "data/UserProfile.h"
+#include "data/UserProfileController.h"
+#include "engine/Pending.h"
+#include "foundation/Locale.h"
+#include "foundation/PlayerPrefsWrapper.h"
+#include "foundation/ServerTime.h"
+#include "foundation/StoreDataController.h"
+#include "server/API.h"
+#include "server/UserProfileLogic.h"
+#include "tutorial/TutorialController.h"
+#include "ui/DialogController.h"
+
+using State = IGameState::State;
+using Button = DialogController::Button;
+using Type = DialogButton::ButtonType;
+using Diamond = Game::GameSetting::Diamond;
+
+DESCRIBE(GameControl, engine::Component)
+
+namespace {
+
+CV::GameStateController* States() {
+  return CV::GameStateController::GetInstance();
+}
+
+}  // namespace
+
+void GameControl::Init() {
+  States()->SetDelegate(this);
+}
+
+// ---- the daily login
+
+void GameControl::SetDailyUpdateTimer(int32_t dailyUpdateExpireRemain) {
+  _userLoginExpired = dailyUpdateExpireRemain < 1;
+  _userLoginExpireTime =
+      _userLoginExpired ? CV::Timestamp() : Common::ServerTime::UnixTimestampNow() + dailyUpdateExpireRemain;
+}
+
+void GameControl::ClearDailyUpdateTimer() {
+  _userLoginExpired = false;
+  _userLoginExpireTime = {};
+}
+
+bool GameControl::IsUserLoginExpired() {
+  if (!_userLoginExpireTime.isAny() && Common::ServerTime::UnixTimestampNow() > _userLoginExpireTime)
+    _userLoginExpired = true;
+  return _userLoginExpired;
+}
+
+void GameControl::DailyUpdate(bool force) {
+  if (!IsUserLoginExpired() && !force) return;
+  _userLoginExpired = true;
+  States()->RunState(State::DownloadState);
+}
+
+bool GameControl::ShouldInterrupt(State, State nextState) {
+  if (TutorialController::GetInstance()->IsAnyRunning()) return false;
+  bool mayGoOn = nextState == State::GameplayState || nextState == State::MainMapState ||
+                 nextState == State::DownloadState || nextState == State::GrowthState;
+  return !mayGoOn && IsUserLoginExpired();
+}
+
+void GameControl::DoInterrupt(State, State) {
+  if (IsUserLoginExpired()) States()->RunState(State::DownloadState);
+}
+
+void GameControl::HandleNotification(CV::MNotificationIndex, engine::Identity, const engine::Value&) {
+  ClearDailyUpdateTimer();
+}
+
+void GameControl::DoAPIErrorDailyUpdateFlow(int32_t errorSubCode) {
+  auto message = API::GetErrorMessageInvalidData();
+  if (errorSubCode != 0) {
+    message->code = 0;
+    message->subCode = errorSubCode;
+  }
+  _ShowDailyUpdate(std::move(message));
+}
+
+void GameControl::DoAPIErrorDailyUpdateFlow(const Server::Json::BaseJson& reply) {
+  _ShowDailyUpdate(API::GetErrorMessageFromJson(reply));
+}
+
+void GameControl::_ShowDailyUpdate(std::shared_ptr<Common::Message> message) {
+  DialogController::APIError::ErrorDialog(message, engine::Action<>(this, [this] { DailyUpdate(true); }));
+  Common::Message::Return(message);
+}
+
+// ---- an interrupted battle
+
+bool GameControl::IsRestoreDataExist() {
+  auto store = StoreDataController::GetInstance();
+  return store->IsGameEnterDataExist() && store->IsGameplayProgressExist();
+}
+
+void GameControl::RestoreFlow() {
+  *RestoreFlowFlag = true;
+  _userLoginExpired = true;
+  States()->RunState(State::DownloadState, {{"NextState", State::GameplayState}});
+}
+
+// ---- what runs out
+
+void GameControl::DoNotEnoughStaminaAndPurchaseFlow() {
+  if (UserProfileController::GetInstance()->localProfile()->diamonds() > 0)
+    PENDING("the choice of what restores stamina");
+  else
+    DialogController::Show("LABEL_LACK_STAMINA", "APが足りないためバトルへいけません\n");
+}
+
+void GameControl::DoNotEnoughTicketAndPurchaseFlow() {
+  using Reason = Game::ShopPurchaseReasonType;
+  Reason reason{};
+  if (UserProfileLogic::GetInstance()->CanPurchaseTicket(&reason)) {
+    std::string price = Common::Locale::Get("SHOP_TP_MSG", "@DIAMOND", Diamond::diamondRestoreTicket(),
+                                            "@NUM", Diamond::restoreTicketAmount());
+    DialogController::Show(
+        "LABEL_LACK_TICKET", Common::Locale::Get("LABEL_YES_NO") + price,
+        {Button{"LABEL_CANCEL", Type::BottomCancel},
+         Button{"LABEL_OK", Type::BottomOK, {this, [this](const std::string&) { _BuyTicket(); }}}});
+  } else if (reason == Reason::LackAsset) {
+    DialogController::Show("LABEL_LACK_TICKET", "LABEL_GOTO_SHOP",
+                           [](const std::string&) { PENDING("the diamond shop"); });
+  }
+}
+
+void GameControl::_BuyTicket() {
+  UserProfileLogic::GetInstance()->PurchaseTicket([] {
+    SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_3006);
+    SoundManager::GetInstance()->PlayVO(VoiceOver::VO_Shop_6, 0.7f);
+    DialogController::Show("LABEL_LACK_TICKET", "UI_I01_7");
+  });
+}
+
+void GameControl::HeroInventoryIsFullFlow() {
+  auto info = DialogInfo::Make();
+  info->title = "LABEL_INVENTORY_FULL";
+  info->AddLine(
+      {DialogLabel::Make("LABEL_INVENTORY_REACT_LIMIT")->SetAlignment(DialogItem::Alignment::Center)});
+  info->AddBottomButton("LABEL_EXTEND_INVENTORY", Type::BottomLongOK,
+                        [](const std::string&) { PENDING("extending the inventory"); });
+  info->AddBottomButton("LABEL_SELL_HERO", Type::BottomLongOK, [](const std::string&) {
+    constexpr int32_t Sale = 3, MostAtOnce = 10;
+    CV::ViewController::GetInstance()->SwitchView("HeroInventoryView",
+                                                  {{"Title", Common::Locale::Get("UI_F09_08")},
+                                                   {"BackView", "BredStoryView"},
+                                                   {"InventoryLayout", Sale},
+                                                   {"SelectedCardMax", MostAtOnce}});
+  });
+  DialogController::Show(info);
+}
+
+void GameControl::DeleteAllLocalData() {
+  UserAccountManager::GetInstance()->DeleteLocalAccount();
+  StoreDataController::GetInstance()->ResetAll();
+  CV::PlayerPrefsWrapper::DeleteAll();
+  CV::PlayerPrefsWrapper::Save();
+}

@@ -1,0 +1,64 @@
+#include "screens/menu/LaunchState.h"
+
+#include "app/resource/AssetBundleManager.h"
+#include "app/sound/SoundManager.h"
+#include "app/state/GameStateController.h"
+#include "data/ServerConfig.h"
+#include "server/API.h"
+#include "ui/DialogController.h"
+
+DESCRIBE(LaunchState, CV::GameState)
+DESCRIBE(MainMenuState, CV::GameState)
+DESCRIBE(MyPageMainState, CV::GameState)
+
+bool LaunchState::OnEnter() {
+  controller->RunState(IGameState::State::MainMenuState);
+  return false;
+}
+
+void MainMenuState::Init() {
+  for (const char* view : {"LoadingView", "DialogBaseView", "LoginView", "DownloadView"})
+    AddPreloadResource<engine::Template>(view);
+}
+
+bool MainMenuState::_ShowEmptyView() {
+  CV::ViewController::GetInstance()->SwitchView("EmptyView", {}, {this, &MainMenuState::ToNextState});
+  return false;
+}
+
+bool MainMenuState::WillEnterDataRequest() {
+  return _ShowEmptyView();
+}
+
+// Without a configuration the title comes all the same: the next tap on it tries again.
+bool MainMenuState::OnEnterDataRequest() {
+  API::DataConfig({this,
+                   [this](const Server::Json::ConfigJson& reply) {
+                     if (reply.respond != 1 || !ServerConfig::GetInstance()->Setup(reply)) return;
+                     AssetBundleManager::GetInstance()->LoadAssetInfo();
+                     ToNextState();
+                   }},
+                  {this, [this](auto&&...) {
+                     auto message = API::GetErrorMessageNetworkError();
+                     DialogController::APIError::ErrorDialog(
+                         message, engine::Action<>(this, &MainMenuState::ToNextState));
+                     Common::Message::Return(message);
+                   }});
+  return false;
+}
+
+bool MainMenuState::OnEnter() {
+  SoundManager::GetInstance()->PlayBackgroundMusic(BgmId::PZ_main_theme_3, true);
+  CV::ViewController::GetInstance()->SwitchView("LandingView");
+  return false;
+}
+
+bool MainMenuState::OnExit() {
+  return _ShowEmptyView();
+}
+
+bool MyPageMainState::OnEnter() {
+  CV::ViewController::GetInstance()->CreateBackground();
+  CV::ViewController::GetInstance()->SwitchView("MyPageMainView");
+  return false;
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "app/view/BaseView.h"
+#include "data/UserAccountManager.h"
+#include "ui/dialog/DialogButton.h"
+#include "ui/dialog/DialogInput.h"
+
+// How a player without an account on this device begins: a new game, or an account that is handed over. It
+// shows dialogs only; the title stays beneath it and goes on after the login.
+class LoginView : public BaseView, public IUserAccountListener {
+ public:
+  static const engine::ClassInfo& Class();
+
+  void OnLoad() override;
+  void OnEnter() override;
+  void OnExit() override;
+
+  void OnUserBindKeyCompleted(bool isExist, const Server::Json::BindJson& json) override;
+  void OnUserBindDeviceCompleted(bool isExist, const Server::Json::BindJson& json) override;
+  void OnUserBindFacebookCompleted(bool isExist, const Server::Json::BindJson& json) override;
+
+ private:
+  void _LoginShowPopup();
+  void _AccountTransferPopup();
+  void _PromptEnterUsename();
+  void _TakeOverByTwitter();
+  void _OnInputChanged(std::string text);
+
+  std::shared_ptr<DialogInput> _playerName;
+  std::shared_ptr<DialogButton> _nameOK;
+};

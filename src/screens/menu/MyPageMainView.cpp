@@ -1,0 +1,22 @@
+#include "screens/menu/MyPageMainView.h"
+
+#include "data/UserProfile.h"
+#include "data/UserProfileController.h"
+#include "engine/Pending.h"
+#include "engine/widgets/Label.h"
+#include "ui/ShortcutExtensions.h"
+#include "ui/layout/WIDAFactory.h"
+
+DESCRIBE(MyPageMainView, BaseView)
+
+void MyPageMainView::Init() {
+  backgroundType = BackGroundController::Background::BG01;
+  _name = WIDAFactory::CreateText("", 40, 0, 600, 60, engine::Label::Align::Center,
+                                  engine::Label::Overflow::Shrink, Object());
+  CV::ShortcutExtensions::AddOutline(_name);
+}
+
+void MyPageMainView::Reset(const CV::ViewOptions&) {
+  PENDING("the home screen");
+  _name->SetText(UserProfileController::GetInstance()->localProfile()->username());
+}
