@@ -27,6 +27,7 @@ class Func {
     requires std::is_member_function_pointer_v<Method> && std::is_invocable_r_v<Result, Method, T*, Args...>
   Func(T* owner, Method method) {
     static_assert(sizeof(Method) <= sizeof(_storage));
+    if (!owner) return;
     _SetOwner(owner);
     _flags = Bound;
     std::memcpy(_storage, &method, sizeof(Method));

@@ -20,7 +20,7 @@ class SceneObject final : public Owner {
   static Ref<SceneObject> Create(std::string name, Ref<SceneObject> parent = {});
 
   const std::string& Name() const { return _name; }
-  void SetName(std::string name) { _name = std::move(name); }
+  void SetName(const std::string& name) { _name = name; }
   int Layer() const { return _layer; }
   void SetLayer(int layer) { _layer = layer; }
   void SetLayerOfTree(int layer);

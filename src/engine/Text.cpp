@@ -144,6 +144,7 @@ class TextLayout::Setter {
   void _Shape(Font& font);
   void _BreakLines(const TextStyle& style, float size);
   void _EndLine(int first, int end, bool wrapped, float size, float spacing);
+  float _Stretch(Line& line) const;
   void _PlaceGlyphs(const TextStyle& style, TextLayout* layout) const;
 
   std::u32string _characters;
@@ -276,14 +277,29 @@ void TextLayout::Setter::_EndLine(int first, int end, bool wrapped, float size, 
   _size.x = std::max(_size.x, width);
 }
 
+// What follows each character of a line that ends at the right edge: one that goes on in the next line.
+float TextLayout::Setter::_Stretch(Line& line) const {
+  auto end = static_cast<size_t>(line.endCharacter);
+  if (end >= _characters.size() || _characters[end] == U'\n') return 0;
+  while (end > 0 && IsSpace(_characters[end - 1])) --end;
+  int gaps = -1;
+  for (auto i = static_cast<size_t>(line.firstCharacter); i < end; ++i) gaps += _advances[i] > 0;
+  float free = _size.x - line.width;
+  constexpr float Most = 0.25f;  // of the line; more would tear it apart
+  if (gaps < 1 || free > _size.x * Most) return 0;
+  line.width = _size.x;
+  return free / static_cast<float>(gaps);
+}
+
 void TextLayout::Setter::_PlaceGlyphs(const TextStyle& style, TextLayout* layout) const {
   float size = layout->_characterSize, spacing = style.letterSpacing * size / style.size;
   layout->_lines = _lines;
   layout->_glyphs.reserve(_glyphs.size());
   size_t next = 0;
   for (Line& line : layout->_lines) {
-    if (style.align != TextStyle::Align::Left)
-      line.left = (_size.x - line.width) * (style.align == TextStyle::Align::Center ? 0.5f : 1.0f);
+    if (style.align == TextStyle::Align::Center) line.left = (_size.x - line.width) / 2;
+    if (style.align == TextStyle::Align::Right) line.left = _size.x - line.width;
+    float stretch = style.align == TextStyle::Align::Justified ? _Stretch(line) : 0;
     line.firstGlyph = layout->_glyphs.size();
     float x = 0;
     for (; next < _glyphs.size() && _glyphs[next].character < line.endCharacter; ++next) {
@@ -293,15 +309,18 @@ void TextLayout::Setter::_PlaceGlyphs(const TextStyle& style, TextLayout* layout
           {glyph.id, glyph.character, _colors[character], x, Vector2(glyph.x, glyph.y) * size});
       x += glyph.advance * size;
       bool isLast = next + 1 == _glyphs.size() || _glyphs[next + 1].character != glyph.character;
-      if (isLast && _advances[character] > 0) x += spacing;
+      if (isLast && _advances[character] > 0) x += spacing + stretch;
     }
     line.endGlyph = layout->_glyphs.size();
   }
 }
 
-TextLayout::TextLayout(std::string_view text, const TextStyle& style)
-    : _font(style.font ? style.font : Font::Default()) {
+void TextLayout::Set(std::string_view text, const TextStyle& style) {
   static Global<Setter> setter;
+  _font = style.font ? style.font : Font::Default();
+  _glyphs.clear();
+  _lines.clear();
+  _colors.clear();
   if (_font && style.size > 0) setter->Set(text, style, this);
 }
 

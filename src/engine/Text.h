@@ -19,7 +19,7 @@ class ClassInfo;
 struct TextStyle {
   static const ClassInfo& Class();
 
-  enum class Align { Left, Center, Right };
+  enum class Align { Left, Center, Right, Justified };
   enum class Effect {
     None,
     Shadow,
@@ -58,7 +58,8 @@ struct TextStyle {
 class TextLayout {
  public:
   TextLayout() = default;
-  TextLayout(std::string_view text, const TextStyle& style);
+  TextLayout(std::string_view text, const TextStyle& style) { Set(text, style); }
+  void Set(std::string_view text, const TextStyle& style);
 
   Vector2 Size() const { return _size; }
   float CharacterSize() const { return _characterSize; }  // that of the style, unless the room was too small

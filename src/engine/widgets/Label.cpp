@@ -106,8 +106,8 @@ void Label::UpdateSize() {
     style.maxLines = std::max(_maxLines > 0 ? std::min(_maxLines, fitting) : fitting, 1);
   }
   TextStyle::Align aligns[] = {TextStyle::Align::Left, TextStyle::Align::Center, TextStyle::Align::Right};
-  style.align = aligns[_Column()];
-  _layout = TextLayout(_text, style);
+  style.align = _align == Align::Justified ? TextStyle::Align::Justified : aligns[_Column()];
+  _layout.Set(_text, style);
 
   if (_overflow == Overflow::Free) _width = static_cast<int>(std::ceil(_layout.Size().x));
   if (_overflow == Overflow::Free || _overflow == Overflow::GrowHeight)

@@ -201,15 +201,21 @@ void Panel::_Sort() {
   std::sort(_widgets.begin(), _widgets.end(), [](const Widget* a, const Widget* b) {
     return std::pair(a->_depth, a->_age) < std::pair(b->_depth, b->_age);
   });
+  // Groups of one material, beginning with the one that came last.
+  static Global<std::vector<Widget*>> others;
   const Material* last = nullptr;
   for (auto begin = _widgets.begin(); begin != _widgets.end();) {
-    int depth = (*begin)->_depth;
-    auto end = std::find_if(begin, _widgets.end(), [depth](auto* widget) { return widget->_depth != depth; });
-    while (begin != end) {
-      auto rest = std::stable_partition(
-          begin, end, [last](const Widget* widget) { return widget->GetMaterial().get() == last; });
-      if (rest != end) last = (*rest)->GetMaterial().get();
-      begin = rest;
+    auto grouped = begin;
+    others->clear();
+    for (int depth = (*begin)->_depth; begin != _widgets.end() && (*begin)->_depth == depth; ++begin)
+      if ((*begin)->GetMaterial().get() == last)
+        *grouped++ = *begin;
+      else
+        others->push_back(*begin);
+    std::copy(others->begin(), others->end(), grouped);
+    if (grouped != begin) {
+      last = (*grouped)->GetMaterial().get();
+      begin = grouped;
     }
   }
 }

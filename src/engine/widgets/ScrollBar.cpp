@@ -9,6 +9,8 @@ void ScrollBar::Show(float value, float part) {
   _value = value;
   if (!track || !thumb) return;
   Rect place = track->LocalRect();
+  constexpr float Shortest = 40;
+  part = std::clamp(part, Shortest / std::max(horizontal ? place.width : place.height, Shortest), 1.0f);
   if (horizontal) {
     place.x += place.width * (1 - part) * value;
     place.width *= part;

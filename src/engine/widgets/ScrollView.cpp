@@ -9,7 +9,8 @@ namespace engine {
 DESCRIBE(ScrollView, Component, {"horizontal", &ScrollView::horizontal}, {"vertical", &ScrollView::vertical},
          {"slides", &ScrollView::slides}, {"movesAlways", &ScrollView::movesAlways},
          {"horizontalBar", &ScrollView::horizontalBar}, {"verticalBar", &ScrollView::verticalBar},
-         {"onDragStart", &ScrollView::onDragStart}, {"onStop", &ScrollView::onStop})
+         {"onDragStart", &ScrollView::onDragStart}, {"onMove", &ScrollView::onMove},
+         {"onStop", &ScrollView::onStop})
 DESCRIBE(DragScroll, TouchHandler, {"target", &DragScroll::target})
 
 // --- Where it may lie ---
@@ -46,6 +47,7 @@ void ScrollView::MoveBy(Vector2 by) {
     area.offset -= Vector2(by.x / scale.x, by.y / scale.y);
     panel->SetClipping(area);
   }
+  onMove();
 }
 
 void ScrollView::JumpBack() {

@@ -19,6 +19,7 @@ class ScrollView : public Component {
   bool movesAlways = false;  // also what fits can be pulled
   Ref<ScrollBar> horizontalBar, verticalBar;
   ActionList<> onDragStart;
+  ActionList<> onMove;
   ActionList<> onStop;  // it lies still after a drag
 
   // What a finger does. Distances are in the coordinates of the object's parent.

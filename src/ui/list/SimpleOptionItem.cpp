@@ -1,0 +1,16 @@
+#include "ui/list/SimpleOptionItem.h"
+
+#include "engine/widgets/WidgetTree.h"
+
+DESCRIBE(SimpleOptionItem, engine::Component, {"boxCollider", &SimpleOptionItem::boxCollider})
+
+float SimpleOptionItem::GetItemHeight() {
+  return engine::WidgetTree::Measure(*Object()).Size().y;
+}
+int SimpleOptionItem::GetItemWidth() {
+  return static_cast<int>(engine::WidgetTree::Measure(*Object()).Size().x);
+}
+float SimpleOptionItem::GetItemOffsetY() {
+  engine::Bounds box = engine::WidgetTree::Measure(*Object());
+  return box.Empty() ? 0 : box.Center().y;
+}
