@@ -4,10 +4,11 @@
 
 #include "app/ApplicationControl.h"
 #include "engine/Global.h"
-#include "engine/Pending.h"
 #include "engine/widgets/WidgetTree.h"
 #include "foundation/Debug.h"
 #include "foundation/SymbolicConstant.h"
+#include "ui/PsdUITools.h"
+#include "ui/ShortcutExtensions.h"
 #include "ui/layout/WIDAFactory.h"
 
 using engine::Label;
@@ -38,12 +39,6 @@ Widget Attach(const Ref<SceneObject>& object, const Info& info) {
   widget->Setup(info);
   if (*psdUIGroup) (*psdUIGroup)->Add(widget);
   return widget;
-}
-
-Ref<SceneObject> CreateObject(const std::string& name) {
-  Ref<SceneObject> object = SceneObject::Create(name);
-  object->SetLayer(SymbolicConstant::UI2DLayer);
-  return object;
 }
 
 Ref<Label> MakeLabel(const PsdUITextInfo& info, const char* text) {
@@ -105,7 +100,8 @@ Widget CreateButton(const std::shared_ptr<PsdUIObjectInfo>& info) {
       button->SetSprite(state, layer->texName);
       states.push_back(layer);
     }
-  PENDING("the look and the click sound of buttons");
+  CV::ShortcutExtensions::SetDefaultColor(button);
+  CV::ShortcutExtensions::SetOnClickSFX(button->Object(), SfxId::SE_0000);
 
   if (text) {
     Ref<Label> label = MakeLabel(*text, "ZOOM");
@@ -149,7 +145,7 @@ void BuildFolders(const PsdUIInfoGroup& group, const std::vector<Widget>& layers
                   const Ref<SceneObject>& parent, PsdUIBuilder::Widgets* widgets) {
   const std::vector<ParentFolder>& folders = group.parentFolder();
   for (const ParentFolder& folder : folders) {
-    Ref<SceneObject> object = CreateObject(ShortName(folder.name, folders));
+    Ref<SceneObject> object = PsdUITools::CreateUIGameObject(ShortName(folder.name, folders));
     widgets->Item(folder.name, object->AddComponent<PsdUIWidget>());
   }
   for (size_t i = 0; i < folders.size(); ++i)
@@ -222,7 +218,7 @@ Widget PsdUIBuilder::CreateWidgetGroups(const PsdUIInfoGroup& info, const std::s
                                         std::vector<Widget>* widgets) {
   for (const Info& layer : info.GetUIInfosStartsWith(folderName))
     if (Widget widget = CreateWidget(layer)) widgets->push_back(widget);
-  Widget group = CreateObject(folderName)->AddComponent<PsdUIWidget>();
+  Widget group = PsdUITools::CreateUIGameObject(folderName)->AddComponent<PsdUIWidget>();
   Gather(group->Object(), *widgets);
   return group;
 }
