@@ -1,6 +1,9 @@
+#include "engine/Renderer.h"
 #include "engine/Scene.h"
 #include "engine/widgets/Label.h"
 #include "support/ScreenDrive.h"
+#include "ui/list/ScrollHandler.h"
+#include "ui/list/ScrollPrefab.h"
 #include "ui/list/SimpleGridPrefab.h"
 
 using namespace engine;
@@ -160,6 +163,43 @@ TEST_F(ListTest, AGridPutsCellsBesideEachOther) {
   // Wider than the list: one a row.
   auto narrow = SimpleGridPrefab::CreatePrefab(400, 90, MakeRow(100, 100), data, &listener);
   EXPECT_EQ(narrow->numPerRow(), 1);
+}
+
+TEST_F(ListTest, OnlyWhatDoesNotFitScrolls) {
+  Ref<SceneObject> screen = SceneObject::Create("Screen");
+  ScrollPrefab::Items items;
+  for (int i = 0; i < 3; ++i) {
+    Ref<SceneObject> object = SceneObject::Create("Item", screen);
+    object->SetPosition({0, 100 - 100.0f * static_cast<float>(i)});
+    object->AddComponent<Label>()->SetSize(100, 100);
+    items.push_back(object->AddComponent<PsdUIWidget>());
+    items.back()->Setup(nullptr);
+  }
+  auto area = ScrollPrefab::CreatePrefab(screen, {}, 200, 200, items);
+  EXPECT_EQ(items[0]->Object()->Parent(), area->scrollView->Object());
+  EXPECT_EQ(items[0]->Object()->Position(), Vector3(0, 100));
+  Destroy(items[2]->Object());
+  area->ReInit();
+  EXPECT_EQ(items[0]->Object()->Parent(), screen);
+  EXPECT_FALSE(area->Object()->Active());
+}
+
+TEST_F(ListTest, AMaskLeavesItsCellsOpen) {
+  RectInfo around(100, -100, -100, 100);
+  Ref<SceneObject> mask = ScrollHandler().Create(&around, {2, 2, -80, 80, 20, 20, 70, 70});
+  auto covers = [&mask](Vector2 point) {
+    const Mesh& mesh = *mask->GetComponent<MeshRenderer>()->SharedMesh();
+    for (size_t i = 0; i < mesh.vertices.size(); i += 4)
+      if (Rect{mesh.vertices[i].x, mesh.vertices[i].y, mesh.vertices[i + 2].x - mesh.vertices[i].x,
+               mesh.vertices[i + 2].y - mesh.vertices[i].y}
+              .Contains(point))
+        return true;
+    return false;
+  };
+  for (Vector2 cell : {Vector2(-45, 45), Vector2(45, 45), Vector2(-45, -45), Vector2(45, -45)})
+    EXPECT_FALSE(covers(cell));
+  for (Vector2 edge : {Vector2(0, 0), Vector2(-90, 45), Vector2(90, -45), Vector2(0, 90), Vector2(45, -90)})
+    EXPECT_TRUE(covers(edge));
 }
 
 }  // namespace

@@ -3,9 +3,9 @@
 #include <charconv>
 
 #include "engine/Time.h"
+#include "engine/widgets/Button.h"
 #include "foundation/NumberText.h"
 #include "foundation/SymbolicConstant.h"
-#include "ui/layout/WIDAFactory.h"
 
 using engine::Ref;
 using engine::SceneObject;
@@ -28,52 +28,17 @@ Ref<SceneObject> SimpleListPrefab::_MakeObject(const char* name) {
   return object;
 }
 
-void SimpleListPrefab::_MakeParts() {
-  auto make = [](const char* name, const Ref<SceneObject>& parent) {
-    Ref<SceneObject> object = SceneObject::Create(name, parent);
-    object->SetLayer(SymbolicConstant::UI2DLayer);
-    return object;
-  };
-  Object()->AddComponent<engine::Panel>();
-  Ref<SceneObject> drag = make("Drag Area", Object());
-  dragWidget = drag->AddComponent<engine::Widget>();
-  drag->AddComponent<engine::TouchArea>();
-  dragScrollView = drag->AddComponent<engine::DragScroll>();
-
-  Ref<SceneObject> view = make("Scroll View", Object());
-  scrollPanel = view->AddComponent<engine::Panel>();
-  scrollPanel->SetDepth(1);
-  scrollView = view->AddComponent<engine::ScrollView>();
-  scrollWrapper = view->AddComponent<UIScrollWrapper>();
-  dragScrollView->target = scrollView;
-  startPointT = make("StartPoint", view);
-  startPointW = startPointT->AddComponent<engine::Widget>();
-  startPointW->SetPivot(engine::Pivot::Top);
-
-  // Rows go on living there, but nobody sees or touches them.
-  recycleBinT = make("RecycleBin", Object());
-  recycleBinT->AddComponent<engine::Panel>()->SetAlpha(0);
-
-  scrollBar = make("Scroll Bar", Object())->AddComponent<engine::ScrollBar>();
-  auto atlas = UIAtlasCache::GetAtlas("UIDialog");
-  auto add = [&](const char* sprite) {
-    Ref<engine::SpriteWidget> part = WIDAFactory::CreateSprite(atlas, sprite, -1, -1, scrollBar->Object());
-    part->SetKind(engine::SpriteShape::Kind::Sliced);
-    if (const engine::Sprite* picture = part->GetSprite()) part->SetWidth(static_cast<int>(picture->size.x));
-    return part;
-  };
-  scrollBar->track = add("SCROLL_BACK");
-  scrollBar->thumb = add("SCROLL_BAR");
-  scrollView->verticalBar = scrollBar;
-  scrollView->onMove.Add({this, &SimpleListPrefab::_Fill});
-  scrollView->onDragStart.Add({this, &SimpleListPrefab::_StopScrolling});
-}
-
 void SimpleListPrefab::_SetUp(int listWidth, int listHeight, Row itemPrefab, Values data, bool isFixedSize,
                               int verticalPadding) {
   _isFixedSize = isFixedSize;
   _itemPadding = verticalPadding;
-  _MakeParts();
+  Make(Object());
+  scrollView->onMove.Add({this, &SimpleListPrefab::_Fill});
+  scrollView->onDragStart.Add({this, &SimpleListPrefab::_StopScrolling});
+  // Rows go on living there, but nobody sees or touches them.
+  recycleBinT = SceneObject::Create("RecycleBin", Object());
+  recycleBinT->AddComponent<engine::Panel>()->SetAlpha(0);
+
   if (itemPrefab) {
     _sample = itemPrefab->Object()->Copy(recycleBinT)->GetComponent<SimpleOptionItem>();
     _sample->Object()->SetName("listitem - sample");
@@ -113,13 +78,7 @@ void SimpleListPrefab::_MakeClickable(const Row& item, engine::Action<Ref<SceneO
 void SimpleListPrefab::UpdateListSize(int listWidth, int listHeight) {
   _StopScrolling();
   _listHeight = listHeight;
-  auto width = static_cast<float>(listWidth), height = static_cast<float>(listHeight);
-  dragWidget->SetSize(listWidth, listHeight);
-  startPointT->SetLocalPosition({0, static_cast<float>(listHeight / 2)});
-  startPointW->SetWidth(listWidth);
-  scrollBar->Object()->SetLocalPosition({static_cast<float>(listWidth / 2), 0});
-  scrollBar->track->SetHeight(listHeight);
-  scrollWrapper->SetPanelSize(0, 0, width, height, static_cast<float>(_positions.Total()));
+  SetSize(listWidth, listHeight, _positions.Total());
   scrollWrapper->SetTopPadding(_topPadding);
   _UpdateContent();
   _SetPosition(0);
@@ -249,8 +208,7 @@ void SimpleListPrefab::_UpdateContent() {
   int height = _positions.Total();
   startPointW->SetHeight(std::max(height, _listHeight));
   scrollWrapper->UpdateTotalHeight(static_cast<float>(height));
-  dragScrollView->SetEnabled(isScrollable());
-  scrollBar->Object()->SetActive(isScrollable());
+  SetScrollable(isScrollable());
 }
 
 // --- The rows that are seen ---

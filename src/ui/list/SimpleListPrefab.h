@@ -5,8 +5,8 @@
 #include "engine/Tween.h"
 #include "engine/widgets/ScrollView.h"
 #include "ui/ListListeners.h"
-#include "ui/UIScrollWrapper.h"
 #include "ui/list/RowPositions.h"
+#include "ui/list/ScrollParts.h"
 #include "ui/list/SimpleOptionItem.h"
 
 // A list that scrolls. However long it is, it has only the rows that are seen: copies of one row, each filled
@@ -14,7 +14,7 @@
 // that of one which was never seen is measured when something depends on it.
 //
 //   list = SimpleListPrefab::CreatePrefab(600, 700, row, mails, this);
-class SimpleListPrefab : public engine::Component {
+class SimpleListPrefab : public engine::Component, public ScrollParts {
  public:
   static const engine::ClassInfo& Class();
   using Values = std::vector<engine::Value>;
@@ -71,16 +71,7 @@ class SimpleListPrefab : public engine::Component {
 
   void OnLateUpdate() override;
 
-  // Its parts.
-  engine::Ref<engine::ScrollView> scrollView;
-  engine::Ref<engine::Panel> scrollPanel;
-  engine::Ref<UIScrollWrapper> scrollWrapper;
-  engine::Ref<engine::ScrollBar> scrollBar;
-  engine::Ref<engine::DragScroll> dragScrollView;
-  engine::Ref<engine::Widget> dragWidget;        // where a finger can pull
-  engine::Ref<engine::SceneObject> startPointT;  // the top of the content: above all rows that are seen
-  engine::Ref<engine::Widget> startPointW;       // as large as the content
-  engine::Ref<engine::SceneObject> recycleBinT;  // above the others
+  engine::Ref<engine::SceneObject> recycleBinT;  // above the rows that are not seen
 
  protected:
   static engine::Ref<engine::SceneObject> _MakeObject(const char* name);
@@ -112,7 +103,6 @@ class SimpleListPrefab : public engine::Component {
     int first, last;
   };
 
-  void _MakeParts();
   void _SetUpListPrefab(int listWidth, int listHeight);
   void _AddData(engine::Value element);
 
