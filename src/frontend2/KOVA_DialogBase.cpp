@@ -51,6 +51,7 @@ void KOVA_DialogBase::SetUpDialog(const std::string& headtext, const std::string
                                   const Content& content, engine::Action<> onEnter, engine::Action<> onReset,
                                   engine::Action<> onCansel) {
   m_HeaderText->SetText(headtext);
+  m_HeaderText->Object()->Parent()->SetActive(!headtext.empty());  // its ribbon
   m_MainText->SetText(maintext);
   if (maintext.empty()) m_MainText->Object()->SetActive(false);
   SetUpDialog(content);

@@ -9,6 +9,7 @@
 #include "engine/Pending.h"
 #include "engine/Settings.h"
 #include "foundation/Locale.h"
+#include "frontend2/KOVA_Manager.h"
 #include "server/API.h"
 #include "server/BestRequest.h"
 #include "ui/DialogController.h"
@@ -40,8 +41,31 @@ std::string TextOf(const Common::Message& message) {
   return message.message + "\n(ERR: " + std::to_string(code) + ")";
 }
 
-DialogItem::Callback Retry(const APIError::Request& request) {
-  return [request](const std::string&) { request->Retry(); };
+engine::Action<> Retry(const APIError::Request& request) {
+  return [request] { request->Retry(); };
+}
+
+// The buttons of a dialog of the canvas front end. Each closes it when its work is done.
+struct Answers {
+  engine::Action<> enter{}, reset{};
+  std::string enterText{}, resetText{};
+  bool closable = true;
+};
+void Push(const std::string& head, const std::string& text, const Answers& answers = {}) {
+  using Common::Locale;
+  auto manager = KOVA_Manager::Instance();
+  if (!manager) return;
+  auto dialog = manager->DialogPush(Locale::Get(head), Locale::Get(text));
+  auto closing = [dialog](const engine::Action<>& work) -> engine::Action<> {
+    if (!work) return {};
+    return [dialog, work] {
+      work();
+      if (dialog) dialog->PopOut();
+    };
+  };
+  if (answers.enter) dialog->SetUpDialog(closing(answers.enter), closing(answers.reset), {});
+  dialog->SetUpDialogButtonText(Locale::Get(answers.enterText), "", Locale::Get(answers.resetText));
+  dialog->CloseButtonActive(answers.closable);
 }
 
 void ReturnToTitle() {
@@ -65,17 +89,16 @@ Store StoreOf(const std::string& platform) {
 
 // Comes back after each wait until a request gets through or the game ends.
 void APIError::RetryDialog(const Request& request, float waitingTime) {
-  auto again = [waitingTime](const std::string&) {
+  engine::Action<> again = [waitingTime] {
     LoadingController::GetInstance()->ShowLoading(waitingTime,
                                                   [waitingTime] { RetryDialog(nullptr, waitingTime); });
   };
-  Show("LABEL_TITLE_ERR", "ERROR_2",
-       {Button{"LABEL_RETRY", Type::BottomOK, request ? Retry(request) : again}});
+  Push("LABEL_TITLE_ERR", "ERROR_2", {.enter = request ? Retry(request) : again, .closable = false});
 }
 
 void APIError::DailyUpdateDialog() {
   Message message = API::GetErrorMessageWithErrorCode(3);
-  Show(message->title, message->message, [](const std::string&) { PENDING("the daily login"); });
+  Push(message->title, message->message, {.enter = [] { PENDING("the daily login"); }});
   Common::Message::Return(message);
 }
 
@@ -84,28 +107,26 @@ void APIError::MaintenanceDialog(const Json& json, const Request& request) {
   info->title = "ERROR_4";
   info->AddLine(
       {DialogLabel::Make(json.errorDetail.errorMessage)->SetAlignment(DialogItem::Alignment::Center)});
-  info->AddBottomButton("LABEL_RETRY", Type::BottomCountdown, Retry(request), true, SfxId::SE_0000)
-      ->countdown = json.errorDetail.wait;
-  // The page opens outside the game; the dialog is there again when the player comes back.
-  info->AddBottomButton(
-      OfficialSiteButton, Type::BottomOK,
-      [json, request](const std::string&) {
-        NativeCallBridge::OpenUrl(json.m_web_addr);
-        MaintenanceDialog(json, request);
-      },
-      true, SfxId::SE_0000);
+  auto retry = [request](const std::string&) { request->Retry(); };
+  info->AddBottomButton("LABEL_RETRY", Type::BottomCountdown, retry, true, SfxId::SE_0000)->countdown =
+      json.errorDetail.wait;
+  auto openPage = [json, request](const std::string&) {
+    KOVA_Manager::Instance()->OpenWebView(
+        json.m_web_addr, [json, request] { MaintenanceDialog(json, request); }, false);
+  };
+  info->AddBottomButton(OfficialSiteButton, Type::BottomOK, openPage, true, SfxId::SE_0000);
   Show(info);
 }
 
 // The game can't go on without the update, so the dialog comes back.
 void APIError::AppUpdateDialog() {
   Store store = StoreOf(CV::SystemInformation::platform());
-  auto update = [address = store.address](const std::string&) {
+  auto update = [address = store.address] {
     NativeCallBridge::OpenUrl(address);
     AppUpdateDialog();
   };
-  Show("DIALOG_CONFIRM_TITLE", Common::Locale::Get("UI_A03_1", "@STORE", store.name),
-       {Button{"LABEL_UPDATE", Type::BottomOK, update}});
+  Push("DIALOG_CONFIRM_TITLE", Common::Locale::Get("UI_A03_1", "@STORE", store.name),
+       {.enter = update, .enterText = "LABEL_UPDATE", .closable = false});
 }
 
 void APIError::BannedAcDialog(const Json& json, bool) {
@@ -116,18 +137,18 @@ void APIError::BannedAcDialog(const Json& json, bool) {
 }
 
 void APIError::DeletePpDialog() {
-  Show("LABEL_TITLE_ERR", "ERROR_7");
+  Push("LABEL_TITLE_ERR", "ERROR_7");
 }
 
 void APIError::NoticeDialog(const Json& json, bool quitApp) {
-  Show("LABEL_TITLE_ERR", Or(json.errorDetail.displayMessage, "ERROR_8"), [quitApp](const std::string&) {
+  auto quit = [quitApp] {
     if (quitApp) engine::Engine::Quit();
-  });
+  };
+  Push("LABEL_TITLE_ERR", Or(json.errorDetail.displayMessage, "ERROR_8"), {.enter = quit});
 }
 
 void APIError::LoginKickDialog(const Json& json) {
-  Show("LABEL_TITLE_ERR", Or(json.errorDetail.displayMessage, "ERROR_9"),
-       [](const std::string&) { engine::Engine::Quit(); });
+  Push("LABEL_TITLE_ERR", Or(json.errorDetail.displayMessage, "ERROR_9"), {.enter = &engine::Engine::Quit});
 }
 
 DialogHandler::Ptr APIError::AssetBundleDialog(engine::Action<> callback) {
@@ -143,16 +164,17 @@ void APIError::ErrorDialog(const Json& json, const Request& request, const std::
 
 void APIError::ErrorDialog(const Message& msg, const Request& request, bool enable_title_btn,
                            const std::string& title2) {
-  std::vector<Button> buttons;
-  if (request && enable_title_btn)
-    buttons.push_back({TitleButton, Type::BottomCancel, [](const std::string&) {
-                         CV::GameStateController::GetInstance()->RunState(IGameState::State::LaunchState);
-                       }});
-  if (request)
-    buttons.push_back({"LABEL_RETRY", Type::BottomOK, Retry(request)});
-  else
-    buttons.push_back({"LABEL_OK"});
-  Show(TitleOf(*msg, title2), TextOf(*msg), std::move(buttons));
+  Answers answers{.closable = !request};
+  if (request && enable_title_btn) {
+    answers.enter = [] { CV::GameStateController::GetInstance()->RunState(IGameState::State::LaunchState); };
+    answers.enterText = TitleButton;
+    answers.reset = Retry(request);
+    answers.resetText = "LABEL_RETRY";
+  } else if (request) {
+    answers.enter = Retry(request);
+    answers.enterText = "LABEL_RETRY";
+  }
+  Push(TitleOf(*msg, title2), TextOf(*msg), answers);
 }
 
 void APIError::ErrorDialog(const Json& json, engine::Action<> callback, const std::string& title) {

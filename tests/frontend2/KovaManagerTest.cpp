@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "TemporaryFolder.h"
+#include "app/view/ViewLogic.h"
 #include "engine/Device.h"
 #include "engine/Random.h"
 #include "engine/canvas/Canvas.h"
@@ -11,6 +12,7 @@
 #include "frontend2/TabButton.h"
 #include "frontend2/TapEffectManager.h"
 #include "frontend2/testCanvas.h"
+#include "server/BestRequest.h"
 #include "server/UserGameEventLogic.h"
 #include "support/Pictures.h"
 #include "support/ScreenDrive.h"
@@ -161,10 +163,30 @@ TEST_F(KovaTest, TheNewestDialogOfBothFrontEndsIsOnTop) {
   EXPECT_STREQ(OnTop(), "widgets");
   Manager()->DialogPush("四つ目", "");
   EXPECT_STREQ(OnTop(), "canvas");
+  EXPECT_TRUE(ViewLogic().OnBackButtonEvent());
+  EXPECT_TRUE(second->view());
   Manager()->DialogDelete();
   second->Hide();
   drive.Frame();
   EXPECT_EQ(Masks(), 0u);
+}
+
+TEST_F(KovaTest, WhatTheServerLayerTells) {
+  using Error = DialogController::APIError;
+  auto Show = [&](const char* picture) {
+    drive.Run(0.6);
+    EXPECT_PICTURE(std::string("kova/") + picture, drive.Picture());
+    Manager()->DialogDelete();
+  };
+  Error::AppUpdateDialog();
+  Show("update");
+  auto message = Common::Message::Get(true);
+  message->message = Common::Locale::Get("ERROR_2");
+  message->subCode = -1001;
+  Error::ErrorDialog(message, CV::BestRequest::Create(), true);
+  Show("retry");
+  Error::DailyUpdateDialog();
+  Show("new_day");
 }
 
 TEST_F(KovaTest, ADialogHoldsContents) {

@@ -9,12 +9,11 @@
 #include "data/UserProfileController.h"
 #include "debug/Watchdog.h"
 #include "engine/Settings.h"
-#include "engine/widgets/Label.h"
 #include "foundation/Locale.h"
 #include "server/MRequestController.h"
 #include "services/ServerProcess.h"
 #include "support/ScreenDrive.h"
-#include "ui/dialog/PopupDialogView.h"
+#include "support/TopDialog.h"
 
 // The game's server layer, on a device of its own that plays on a local server. No state runs.
 class ServerLayerTest : public testing::Test, public engine::Owner, public IUserAccountListener {
@@ -43,7 +42,7 @@ class ServerLayerTest : public testing::Test, public engine::Owner, public IUser
   // And until every dialog stands still.
   void Wait() {
     WaitForReplies();
-    drive->Run(0.3);
+    drive->Run(0.6);
     EXPECT_TRUE(drive->WaitFor([] { return !TouchController::GetInstance()->IsLock(); }));
   }
   void Login(bool all = true) {
@@ -59,29 +58,14 @@ class ServerLayerTest : public testing::Test, public engine::Owner, public IUser
     ASSERT_TRUE(Profile()) << server->Log();
   }
 
-  // The texts of the dialog on top; empty without one.
-  static std::string Dialog() {
-    std::string text;
-    if (auto dialog = CV::ViewController::GetInstance()->topView().As<PopupDialogView>())
-      for (const auto& label : dialog->Object()->GetComponentsBelow<engine::Label>())
-        text += label->Text() + "\n";
-    return text;
-  }
-  // Presses a button of the dialog on top; the last one retries, where a retry is offered.
+  static std::string Dialog() { return TopDialog::Text(); }
   void Press(const std::string& button) {
-    auto buttons = CV::ViewController::GetInstance()->topView()->Object()->Find("Dialog_Buttons");
-    for (const auto& label : buttons->GetComponentsBelow<engine::Label>())
-      if (label->Text() == Common::Locale::Get(button)) {
-        auto place = engine::TouchReceiver::PointOn(*label->Object()->Parent());
-        ASSERT_TRUE(place) << button;
-        drive->Tap(*place);
-        return Wait();
-      }
-    FAIL() << "no button " << button << " in " << Dialog();
+    TopDialog::Press(*drive, button);
+    Wait();
   }
   void Dismiss() {
     while (!Dialog().empty()) {
-      CV::ViewController::GetInstance()->PopView();
+      TopDialog::Close();
       Wait();
     }
   }

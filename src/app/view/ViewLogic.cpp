@@ -4,6 +4,7 @@
 
 #include "app/view/ViewController.h"
 #include "engine/Pending.h"
+#include "ui/dialog/DialogOrder.h"
 
 using engine::Ref;
 
@@ -12,6 +13,7 @@ bool ViewLogic::OnBackButtonEvent() {
     std::exchange(*BackButtonAction, {})();
     return true;
   }
+  if (DialogOrder::IsCanvasOnTop()) return true;  // the screens behind it stay
   std::vector<Ref<BaseView>> views = CV::ViewController::GetInstance()->currentScene()->viewStack();
   return std::ranges::any_of(std::views::reverse(views),
                              [](const Ref<BaseView>& view) { return view && view->OnBackButtonEvent(); });

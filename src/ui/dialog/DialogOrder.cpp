@@ -22,6 +22,13 @@ void Open(const Dialog& dialog) {
   DialogOrder::Update();
 }
 
+// The views of the first front end stay when they close, switched off.
+const Dialog* FindTop() {
+  for (auto dialog = dialogs->rbegin(); dialog != dialogs->rend(); ++dialog)
+    if (dialog->object && dialog->object->ActiveInScene()) return &*dialog;
+  return nullptr;
+}
+
 }  // namespace
 
 void DialogOrder::OpenedOnWidgets(Ref<SceneObject> dialog) {
@@ -40,4 +47,13 @@ void DialogOrder::Update() {
     for (const Ref<engine::Panel>& panel : dialog->object->GetComponentsBelow<engine::Panel>(true))
       panel->SetRaised(!covered);
   }
+}
+
+Ref<SceneObject> DialogOrder::Top() {
+  const Dialog* top = FindTop();
+  return top ? top->object : nullptr;
+}
+bool DialogOrder::IsCanvasOnTop() {
+  const Dialog* top = FindTop();
+  return top && top->onCanvas;
 }

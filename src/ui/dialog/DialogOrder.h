@@ -9,4 +9,7 @@ struct DialogOrder {
   static void OpenedOnCanvas(engine::Ref<engine::SceneObject> dialog);
   // After a canvas dialog has gone.
   static void Update();
+
+  static engine::Ref<engine::SceneObject> Top();  // none without an open dialog
+  static bool IsCanvasOnTop();
 };
