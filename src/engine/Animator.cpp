@@ -1,5 +1,6 @@
 #include "engine/Animator.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/Engine.h"
@@ -94,7 +95,8 @@ void Animator::_Advance(size_t i) {
   const AnimatorController::State& state = *layer.state;
   double from = layer.time;
   if (layer.playedIn != Time::FrameCount())
-    layer.time += static_cast<double>(Time::Delta() * speed * state.speed);
+    layer.time +=
+        static_cast<double>(Time::Delta()) * static_cast<double>(speed) * static_cast<double>(state.speed);
   _Write(layer);
   if (!_CallEvents(i, from, begins)) return;
   int number = static_cast<int>(i);
@@ -147,9 +149,11 @@ bool Animator::_CallEvents(size_t i, double from, bool fromToo) {
   if (state.events.empty()) return true;
   double to = _layers[i].time, length = static_cast<double>(state.length);
   double lastPass = state.loops ? std::floor(to / length) : 0;
-  for (double pass = state.loops ? std::floor(from / length) : 0; pass <= lastPass; ++pass)
+  double passes = lastPass - (state.loops ? std::floor(from / length) : 0);
+  constexpr double MostPasses = 100;  // of one frame; a speed without limit skips the rest
+  for (int back = static_cast<int>(std::min(passes, MostPasses)); back >= 0; --back)
     for (const auto& event : state.events) {
-      double time = pass * length + static_cast<double>(event.time);
+      double time = (lastPass - back) * length + static_cast<double>(event.time);
       if (time > to || (fromToo ? time < from : time <= from)) continue;
       Value argument = event.argument;
       Object()->Send(event.method, event.argument.empty() ? nullptr : &argument);

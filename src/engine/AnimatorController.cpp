@@ -158,11 +158,11 @@ void Track::Write(void* target, float time) const {
 
 std::shared_ptr<AnimatorController> AnimatorController::Read(std::string_view text, std::string* errors) {
   auto controller = std::make_shared<AnimatorController>();
-  Reader(text, errors, &controller->layers);
+  Reader reader(text, errors, &controller->layers);
   return errors->empty() ? controller : nullptr;
 }
 
-std::shared_ptr<AnimatorController> AnimatorController::ReadResource(std::string bytes,
+std::shared_ptr<AnimatorController> AnimatorController::ReadResource(const std::string& bytes,
                                                                      const std::string& path) {
   std::string errors;
   auto controller = Read(bytes, &errors);

@@ -34,7 +34,7 @@ namespace engine {
 class AnimatorController {
  public:
   static constexpr const char* Extension = ".animator";
-  static std::shared_ptr<AnimatorController> ReadResource(std::string bytes, const std::string& path);
+  static std::shared_ptr<AnimatorController> ReadResource(const std::string& bytes, const std::string& path);
   // Null for a text with errors; `errors` gets a line for each.
   static std::shared_ptr<AnimatorController> Read(std::string_view text, std::string* errors);
 

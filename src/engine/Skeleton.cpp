@@ -163,12 +163,12 @@ int Skeleton::Steps::At(float time) const {
 
 std::shared_ptr<Skeleton> Skeleton::Read(std::string_view text, std::string* errors) {
   auto skeleton = std::make_shared<Skeleton>();
-  Reader(text, errors, skeleton.get());
+  Reader reader(text, errors, skeleton.get());
   skeleton->sprites.resize(skeleton->spriteNames.size());
   return errors->empty() ? skeleton : nullptr;
 }
 
-std::shared_ptr<Skeleton> Skeleton::ReadResource(std::string bytes, const std::string& path) {
+std::shared_ptr<Skeleton> Skeleton::ReadResource(const std::string& bytes, const std::string& path) {
   std::string errors;
   auto skeleton = Read(bytes, &errors);
   if (skeleton) {

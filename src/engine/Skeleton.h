@@ -33,7 +33,7 @@ namespace engine {
 class Skeleton {
  public:
   static constexpr const char* Extension = ".skeleton";
-  static std::shared_ptr<Skeleton> ReadResource(std::string bytes, const std::string& path);
+  static std::shared_ptr<Skeleton> ReadResource(const std::string& bytes, const std::string& path);
   // Null for a text with errors; `errors` gets a line for each. It still lacks its pictures.
   static std::shared_ptr<Skeleton> Read(std::string_view text, std::string* errors);
 

@@ -58,7 +58,7 @@ void ColorLayer::SetColor(Color target) {
   SetIsActive(target.a != 0);
 }
 
-void ColorLayer::Fade(Color target, double duration, engine::Action<> callBack) {
+void ColorLayer::Fade(Color target, double duration, const engine::Action<>& callBack) {
   if (state->tween) state->tween->Complete();
   SetIsActive(true);
   state->tween = engine::Tween::Between(GetColor(), target, duration, {&Layer(), &UIColorLayer::SetColor})

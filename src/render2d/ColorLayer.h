@@ -19,7 +19,7 @@ class ColorLayer : public engine::Component {
   static engine::Color GetColor();
   static void SetColor(engine::Color target);  // shown unless its alpha is 0
   // A fade that is still running is completed first. It is hidden again after a fade to alpha 0.
-  static void Fade(engine::Color target, double duration, engine::Action<> callBack = {});
+  static void Fade(engine::Color target, double duration, const engine::Action<>& callBack = {});
 
   void OnStarted() override;
 };

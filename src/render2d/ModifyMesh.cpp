@@ -54,7 +54,8 @@ Vector3 ModifyMesh::ChangePivotPoint_Obstacles(Mesh& mesh, int anchor) {
     return {};
   }
   engine::Bounds bounds = mesh.GetBounds();
-  float half = bounds.Size().x / static_cast<float>(mesh.vertices.size() / 4) * 0.5f;
+  size_t rectangles = mesh.vertices.size() / 4;
+  float half = bounds.Size().x / static_cast<float>(rectangles) * 0.5f;
   const float x[] = {-bounds.min.x - half, -bounds.Center().x, half - bounds.max.x};
   Vector3 way(x[anchor - 3], -bounds.Center().y);
   ChangePivotPoint(mesh, way);

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <limits>
+
 #include "engine/Animator.h"
 #include "engine/Engine.h"
 #include "engine/Scene.h"
@@ -132,6 +134,9 @@ TEST_F(AnimatorTest, LoopsCallTheirMethodsInEveryPass) {
   clock.seconds += 0.3;
   Engine::RunFrame();
   EXPECT_EQ(heard, "effect3 effect3 effect3 effect3 ");
+  animator->speed = std::numeric_limits<float>::max();
+  Run(0.25);
+  EXPECT_GT(animator->StateTime(), 1e30f);
 }
 
 TEST_F(AnimatorTest, BehavioursFollowTheirState) {
