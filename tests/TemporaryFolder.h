@@ -11,6 +11,10 @@ class TemporaryFolder {
   TemporaryFolder() {
     std::string name = std::filesystem::temp_directory_path() / "orlunde-test-XXXXXX";
     path = ::mkdtemp(name.data());
+    Use();
+  }
+  // Again, where there is more than one.
+  void Use() const {
     ::setenv("ORLUNDE_DATA_FOLDER", (path + "/data").c_str(), 1);
     ::setenv("ORLUNDE_CACHE_FOLDER", (path + "/cache").c_str(), 1);
   }

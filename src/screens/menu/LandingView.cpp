@@ -297,7 +297,7 @@ void LandingView::_OnPressed(Ref<SceneObject>) {
 // Where the start could not reach the server, its configuration comes first.
 void LandingView::_LoginFlow() {
   UserAccountManager::GetInstance()->RegisterListener(this);
-  if (!ServerConfig::GetInstance()->currentVersion.empty()) return _Login();
+  if (!ServerConfig::GetInstance()->minimumVersion.empty()) return _Login();
   API::DataConfig({this, [this](const Server::Json::ConfigJson& reply) {
                      if (reply.respond != 1 || !ServerConfig::GetInstance()->Setup(reply)) return;
                      AssetBundleManager::GetInstance()->LoadAssetInfo({this, &LandingView::_Login});

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <array>
+#include <memory>
+
+#include "engine/Font.h"
+#include "foundation/Singleton.h"
+
+// The fonts for large numbers and titles, beside the one for everything else.
+class FontManager : public Singleton<FontManager> {
+ public:
+  enum class FontType { impact, count };
+
+  void Init();
+  // Null without the font.
+  std::shared_ptr<engine::Font> GetFont(FontType type) const;
+
+ private:
+  std::array<std::shared_ptr<engine::Font>, size_t(FontType::count)> _fontCache;
+};

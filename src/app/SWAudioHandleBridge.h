@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/Action.h"
+
+// The microphone for voice chat. Where the sound comes out is the system's business here.
+struct SWAudioHandleBridge {
+  static bool IsRecodingPermissionGranted();
+  static void RequestRecordingPermission(engine::Action<bool> onComplete);
+  static bool IsUsingHeadset() { return false; }
+};
