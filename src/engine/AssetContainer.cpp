@@ -3,7 +3,6 @@
 #include <zlib.h>
 
 #include <algorithm>
-#include <iterator>
 
 #include "engine/Log.h"
 #include "engine/Storage.h"

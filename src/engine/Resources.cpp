@@ -3,7 +3,6 @@
 #include <chrono>
 #include <deque>
 #include <filesystem>
-#include <iterator>
 #include <map>
 #include <typeindex>
 

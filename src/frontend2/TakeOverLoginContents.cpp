@@ -1,4 +1,24 @@
 #include "frontend2/TakeOverLoginContents.h"
 
+#include "app/resource/ResourceManager.h"
+#include "data/UserAccountManager.h"
+#include "foundation/Locale.h"
+#include "frontend2/KOVA_Manager.h"
+
 DESCRIBE(TakeOverLoginContents, engine::Component, {"code", &TakeOverLoginContents::TakeOverCode},
          {"password", &TakeOverLoginContents::Password})
+
+engine::Ref<KOVA_DialogBase> TakeOverLoginContents::Open() {
+  engine::Ref<KOVA_DialogBase> dialog =
+      KOVA_Manager::Instance()->DialogPush(Common::Locale::Get("UI_A05_2"), "");
+  auto contents = dialog->SetUpDialog(CV::ResourceManager::GetInstance()->Load("TakeOverLoginContents"))
+                      ->GetComponent<TakeOverLoginContents>();
+  dialog->SetUpDialog({dialog,
+                       [dialog, contents] {
+                         UserAccountManager::GetInstance()->LoginWithKey(contents->code(),
+                                                                         contents->password());
+                         dialog->PopOut();
+                       }},
+                      {}, {dialog, &KOVA_DialogBase::PopOut});
+  return dialog;
+}

@@ -213,8 +213,8 @@ class Converter {
   // The remark is not for the game, but for those who look at the layout: a text's key, a picture's atlas.
   void _Write(const std::string& name, Rectangle place, int pivot, const std::string& settings,
               const std::string& remark = "") {
-    double x = place.x + place.width * ((pivot - 1) % 3) / 2;
-    double y = ScreenHeight - place.y - place.height * ((pivot - 1) / 3) / 2;
+    int column = (pivot - 1) % 3, row = (pivot - 1) / 3;
+    double x = place.x + place.width * column / 2, y = ScreenHeight - place.y - place.height * row / 2;
     _layers.push_back(name + "," + Text(x) + "," + Text(y) + "," + Text(place.width) + "," +
                       Text(place.height) + "," + std::to_string(pivot) +
                       (remark.empty() ? "" : "," + remark) + settings);
