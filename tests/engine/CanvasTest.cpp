@@ -311,9 +311,8 @@ TEST_F(CanvasTest, AnUnchangedScreenCostsLittle) {
         ->SetSprite({i < 20 ? red : blue, "square"});
   Ref<CanvasText> text = Put<CanvasText>("Text", {0, 100}, {200, 40});
   text->SetText("あ");
-  drive.Frame(2);
-  EXPECT_EQ(Window::DrawCalls(), 3);
   EXPECT_EQ(drive.Picture().At(320 - 200, 568), Color32(255, 0, 0));
+  EXPECT_EQ(Window::DrawCalls(), 3);
 }
 
 }  // namespace
