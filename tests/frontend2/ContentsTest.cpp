@@ -3,6 +3,7 @@
 #include "TemporaryFolder.h"
 #include "app/resource/ResourceManager.h"
 #include "engine/Device.h"
+#include "engine/Storage.h"
 #include "foundation/Locale.h"
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/SupportContents.h"
@@ -51,7 +52,13 @@ TEST_F(ContentsTest, TheSupportDialogOffersHelpMailAndClearing) {
 
   contents = Open("D_SUPPORT_HEADING_SUPPORTMENU", "SupportContents");
   Tap(contents->Find("ClearCache"));
-  EXPECT_PICTURE("contents/clear", drive.Picture());
+  const std::string bundle = engine::Storage::DataFolder() + "/bundles/x";
+  engine::Storage::Write(bundle, "x");
+  Tap(engine::Scene::Find("KOVA/KOVA_DialogBase/Panel/Buttons/Enter"));
+  EXPECT_FALSE(engine::Storage::Has(bundle));
+  auto message = engine::Scene::Find("KOVA/KOVA_DialogBase/Panel/Inner/Message");
+  EXPECT_EQ(message->GetComponent<engine::CanvasText>()->Text(),
+            Common::Locale::Get("LABEL_CLEAR_CACHE_END"));
 }
 
 TEST_F(ContentsTest, TheHandOverTakesCodeAndPassword) {
