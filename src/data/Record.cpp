@@ -11,10 +11,10 @@ Record::Record(std::string_view text, char separator, int required)
 }
 
 std::string_view Record::Next() {
-  size_t end = _rest.find(_separator);
-  std::string_view field = _rest.substr(0, end);
-  _more = end != std::string_view::npos;
-  _rest.remove_prefix(_more ? end + 1 : _rest.size());
+  auto end = std::find(_rest.begin(), _rest.end(), _separator);
+  std::string_view field(_rest.begin(), end);
+  _more = end != _rest.end();
+  _rest.remove_prefix(field.size() + _more);
   return field;
 }
 

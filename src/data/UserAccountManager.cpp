@@ -2,18 +2,8 @@
 
 #include <algorithm>
 
-#include "app/NotificationController.h"
-#include "app/SystemControl.h"
 #include "app/sound/SoundManager.h"
-#include "data/CardInfoController.h"
-#include "data/GameEvent.h"
-#include "data/GameSetting.h"
-#include "data/LuckyDraw.h"
-#include "data/MasterData.h"
-#include "data/Ranking.h"
-#include "data/RecordList.h"
-#include "data/SkillInfoController.h"
-#include "data/StageController.h"
+#include "data/LoginData.h"
 #include "data/UserProfileController.h"
 #include "engine/Crypto.h"
 #include "engine/Device.h"
@@ -24,11 +14,7 @@
 #include "foundation/PlayerPrefsWrapper.h"
 #include "foundation/StoreDataController.h"
 #include "foundation/Utils.h"
-#include "growth/GrowthInfoController.h"
-#include "guild/GuildController.h"
 #include "server/API.h"
-#include "server/UserGameEventLogic.h"
-#include "server/UserSettingLogic.h"
 #include "ui/DialogController.h"
 
 namespace Json = Server::Json;
@@ -268,56 +254,9 @@ void UserAccountManager::_OnLoginReply(const Account& account, const Json::Login
     Store::DeleteKey(OldKey);
     SaveLocalAccount();
   }
-  _ApplyLogin(reply, all_login_data_flg);
+  _localAccount->keyCode = reply.user ? reply.user->keyCode : "";
+  ApplyLoginData(reply, all_login_data_flg);
   _Tell(&IUserAccountListener::OnUserLoginCompleted);
-}
-
-// Everyone who holds data of the server takes theirs, in this order: some look into what others hold. A part
-// that can't be read keeps nobody else from theirs.
-void UserAccountManager::_ApplyLogin(const Json::LoginJson& reply, bool all) {
-  const auto& data = reply.data;
-  Json::UserJson none;
-  const Json::UserJson& user = reply.user ? *reply.user : none;
-
-  Attempt("time zone", [&] { Common::ServerTime::UpdateUserTimeZone(MParser::ToInt(user.timezone)); });
-  _localAccount->keyCode = user.keyCode;
-  if (all)
-    Attempt("features", [&] {
-      SystemControl::GetInstance()->SetupDefineSymbolTable(data.abTests.value_or(std::vector<std::string>()));
-    });
-  PENDING("the end of the day's login");
-  Attempt("settings", [&] { UserSettingLogic::GetInstance()->UpdateBasic(reply.userData); });
-  if (all) {
-    Attempt("game settings",
-            [&] { Game::GameSetting::SetupGameSetting(data.tutorBaseExpSettings, reply.settings); });
-    Attempt("stages", [&] { StageController::GetInstance()->SetupWithJson(reply); });
-  }
-  Attempt("tutors", [&] { CardInfoController::GetInstance()->UpdateTutorSettings(reply); });
-  if (all) Attempt("skills", [&] { SkillInfoController::GetInstance()->UpdateSettings(reply); });
-  auto* growth = Growth::GrowthInfoController::GetInstance();
-  if (all) {
-    Attempt("growth stories",
-            [&] { growth->UpdateStoryAndChapter(data.growthStories, data.growthChapters); });
-    Attempt("growth bonuses", [&] { growth->UpdateEventBonus(data.growthEventBonus); });
-  }
-  if (data.worlds) Attempt("worlds", [&] { growth->UpdateWorld(data.worlds); });
-  PENDING("gifts between friends");
-  if (all) {
-    Attempt("notifications", [&] { NotificationController::GetInstance()->UpdateServerNotification(reply); });
-    Attempt("ranking rewards",
-            [&] { ZoneRankingController::GetInstance()->SetupRankingReward(data.pvpRankingRewards); });
-    Attempt("gacha events", [&] { LuckyDraw::LuckyDrawLogic::GetInstance()->UpdateEventWithJson(reply); });
-    Attempt("login bonuses", [&] { GameEventController::GetInstance()->SetupLoginRewards(reply); });
-  }
-  Attempt("profile", [&] { UserProfileController::GetInstance()->UpdateLocalProfile(reply, all); });
-  Attempt("guilds", [&] {
-    Guild::GuildController::GetInstance()->UpdateLocalGuilds(reply.guilds, false);
-    Guild::GuildController::GetInstance()->UpdateLocalGuildMembers(reply.guildMembers);
-  });
-  PENDING("the guild chat");
-  if (!all) return;
-  Attempt("first login", [&] { UserGameEventLogic::GetInstance()->UpdateFirstLoginStatus(reply); });
-  if (auto masters = MasterData::Instance()) Attempt("master data", [&] { masters->SetData(reply); });
 }
 
 // ---- The password for an account hand-over

@@ -81,7 +81,6 @@ class UserAccountManager : public LogicComponent<UserAccountManager> {
   template <class Send>
   void _Bind(UserAccount::RegisterType type, BindCompleted completed, Send send);
   void _OnLoginReply(const Account& account, const Server::Json::LoginJson& reply, bool all_login_data_flg);
-  void _ApplyLogin(const Server::Json::LoginJson& reply, bool all_login_data_flg);
   // Shows why a request was refused; false where it wasn't.
   bool _IsErrorAndHandleLoginFlowErrorCase(const Server::Json::BaseJson& reply);
 

@@ -10,6 +10,10 @@ DESCRIBE(Long, engine::NoBase, {"_val", &Long::_val})
 DESCRIBE(Long2, engine::NoBase, {"x", &Long2::x}, {"y", &Long2::y})
 
 Long::Long(std::string_view text) {
+  if (std::optional<int32_t> whole = ReadNumber<int32_t>(text)) {
+    _val = *whole * precision;
+    return;
+  }
   // Without its point the text is a whole number, which then loses a digit for each one behind the point.
   std::string digits(TrimSpace(text));
   size_t point = digits.find('.');

@@ -8,9 +8,10 @@ namespace {
 template <class Take>
 void Split(std::string_view str, char separator, Take take) {
   if (str.empty()) return;
-  for (size_t end; (end = str.find(separator)) != std::string_view::npos; str.remove_prefix(end + 1))
-    take(str.substr(0, end));
-  take(str);
+  // Pieces are short: looking at each character beats a search that first has to be prepared.
+  const char *start = str.data(), *end = start + str.size();
+  for (const char* at; (at = std::find(start, end, separator)) != end; start = at + 1) take({start, at});
+  take({start, end});
 }
 
 template <class T, class Read>

@@ -10,10 +10,10 @@
 // Numbers as text, with "." as the decimal point whatever the device's language.
 
 inline std::string_view TrimSpace(std::string_view text) {
-  constexpr std::string_view space = " \t\n\v\f\r";
-  size_t start = text.find_first_not_of(space);
-  if (start == std::string_view::npos) return {};
-  return text.substr(start, text.find_last_not_of(space) - start + 1);
+  auto isSpace = [](char c) { return c == ' ' || (c >= '\t' && c <= '\r'); };
+  while (!text.empty() && isSpace(text.front())) text.remove_prefix(1);
+  while (!text.empty() && isSpace(text.back())) text.remove_suffix(1);
+  return text;
 }
 
 // The number that the whole text gives; white space around it and one sign are allowed. None for anything

@@ -1,0 +1,63 @@
+#include "data/LoginData.h"
+
+#include "app/NotificationController.h"
+#include "app/SystemControl.h"
+#include "data/CardInfoController.h"
+#include "data/GameEvent.h"
+#include "data/GameSetting.h"
+#include "data/LuckyDraw.h"
+#include "data/MasterData.h"
+#include "data/Ranking.h"
+#include "data/RecordList.h"
+#include "data/SkillInfoController.h"
+#include "data/StageController.h"
+#include "data/UserProfileController.h"
+#include "engine/Pending.h"
+#include "growth/GrowthInfoController.h"
+#include "guild/GuildController.h"
+#include "server/UserGameEventLogic.h"
+#include "server/UserSettingLogic.h"
+
+void ApplyLoginData(const Server::Json::LoginJson& reply, bool all) {
+  const auto& data = reply.data;
+  Attempt("time zone", [&] {
+    Common::ServerTime::UpdateUserTimeZone(MParser::ToInt(reply.user ? reply.user->timezone : ""));
+  });
+  if (all)
+    Attempt("features", [&] {
+      SystemControl::GetInstance()->SetupDefineSymbolTable(data.abTests.value_or(std::vector<std::string>()));
+    });
+  PENDING("the end of the day's login");
+  Attempt("settings", [&] { UserSettingLogic::GetInstance()->UpdateBasic(reply.userData); });
+  if (all) {
+    Attempt("game settings",
+            [&] { Game::GameSetting::SetupGameSetting(data.tutorBaseExpSettings, reply.settings); });
+    Attempt("stages", [&] { StageController::GetInstance()->SetupWithJson(reply); });
+  }
+  Attempt("tutors", [&] { CardInfoController::GetInstance()->UpdateTutorSettings(reply); });
+  if (all) Attempt("skills", [&] { SkillInfoController::GetInstance()->UpdateSettings(reply); });
+  auto* growth = Growth::GrowthInfoController::GetInstance();
+  if (all) {
+    Attempt("growth stories",
+            [&] { growth->UpdateStoryAndChapter(data.growthStories, data.growthChapters); });
+    Attempt("growth bonuses", [&] { growth->UpdateEventBonus(data.growthEventBonus); });
+  }
+  if (data.worlds) Attempt("worlds", [&] { growth->UpdateWorld(data.worlds); });
+  PENDING("gifts between friends");
+  if (all) {
+    Attempt("notifications", [&] { NotificationController::GetInstance()->UpdateServerNotification(reply); });
+    Attempt("ranking rewards",
+            [&] { ZoneRankingController::GetInstance()->SetupRankingReward(data.pvpRankingRewards); });
+    Attempt("gacha events", [&] { LuckyDraw::LuckyDrawLogic::GetInstance()->UpdateEventWithJson(reply); });
+    Attempt("login bonuses", [&] { GameEventController::GetInstance()->SetupLoginRewards(reply); });
+  }
+  Attempt("profile", [&] { UserProfileController::GetInstance()->UpdateLocalProfile(reply, all); });
+  Attempt("guilds", [&] {
+    Guild::GuildController::GetInstance()->UpdateLocalGuilds(reply.guilds, false);
+    Guild::GuildController::GetInstance()->UpdateLocalGuildMembers(reply.guildMembers);
+  });
+  PENDING("the guild chat");
+  if (!all) return;
+  Attempt("first login", [&] { UserGameEventLogic::GetInstance()->UpdateFirstLoginStatus(reply); });
+  if (auto masters = MasterData::Instance()) Attempt("master data", [&] { masters->SetData(reply); });
+}
