@@ -2,6 +2,6 @@
 
 #include "server/Replies.h"
 
-// Gives the data of a login to everyone who holds some, in the order in which they look into each other's; only
-// the player's own without `all`. A part that can't be read keeps nobody else from theirs.
+// Gives the data of a login to everyone who holds some, in the order in which they look into each other's;
+// only the player's own without `all`. A part that can't be read keeps nobody else from theirs.
 void ApplyLoginData(const Server::Json::LoginJson& reply, bool all);

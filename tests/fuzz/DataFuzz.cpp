@@ -1,0 +1,71 @@
+#include <nlohmann/json.hpp>
+
+#include "data/CardInfoController.h"
+#include "data/LoginData.h"
+#include "data/LuckyDraw.h"
+#include "data/MasterData.h"
+#include "data/MissionInfo.h"
+#include "data/Shop.h"
+#include "data/StageController.h"
+#include "data/UserProfileController.h"
+#include "engine/Json.h"
+#include "engine/SceneObject.h"
+#include "fuzz/Fuzz.h"
+
+namespace {
+
+// Lines "tutors 1001|2|…" are records of the reply's lists, lines "=coin 500" its texts.
+Server::Json::LoginJson ReadLogin(std::string_view bytes) {
+  nlohmann::json lists = nlohmann::json::object(), texts = lists;
+  for (const std::string& line : MParser::ToStringArray(bytes, '\n')) {
+    size_t space = std::min(line.find(' '), line.size());
+    std::string name = line.substr(0, space), record = line.substr(std::min(space + 1, line.size()));
+    if (name.starts_with('='))
+      texts[name.substr(1)] = record;
+    else
+      lists[name].push_back(record);
+  }
+  nlohmann::json reply = lists;
+  reply["data"] = reply["userData"] = lists;
+  reply["user"] = reply["settings"] = texts;
+  Server::Json::LoginJson login;
+  engine::ReadJson(reply.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace), &login);
+  return login;
+}
+
+// Asks for what screens show of it all.
+void Look(const Server::Json::LoginJson& login) {
+  auto masters = MasterData::Instance();
+  auto profile = UserProfileController::GetInstance()->localProfile();
+  for (const auto& tutor : profile->inventory.GetSortedTutors()) {
+    tutor->numCardRequiredToLevelMax();
+    tutor->pvpEventBonus();
+    masters->FindTutorSellData(*tutor);
+  }
+  for (const auto& hero : profile->inventory.GetSortedHeroes()) {
+    masters->CalcUseExpHero(1000, *hero);
+    hero->pvpBonus();
+  }
+  for (const auto& team : profile->teams()) team->ToDebugString();
+  profile->currentStamina();
+  profile->rechargeTicketCountDown();
+  for (const auto& zone : StageController::GetInstance()->GetZoneList()) {
+    zone->difficultyCount();
+    zone->GetRefreshCountDown();
+    for (const auto& floor : zone->GetFloors()) floor->GetRecommendedSkills();
+  }
+  for (const auto& mission : ReadRecords<MissionInfo>(login.missions, "missions")) mission->userProgress();
+}
+
+FUZZ(Login) {
+  if (!MasterData::Instance()) engine::SceneObject::Create("Data")->AddComponent<MasterData>();
+  Server::Json::LoginJson login = ReadLogin(bytes);
+  ApplyLoginData(login, true);
+  Look(login);
+  auto* profiles = UserProfileController::GetInstance();
+  std::string stored = profiles->SerializeLocalProfile();
+  if (!profiles->DeserializeLocalProfile(stored) || profiles->SerializeLocalProfile() != stored)
+    __builtin_trap();
+}
+
+}  // namespace

@@ -1,0 +1,21 @@
+=uid 7
+=level 5
+=coin 500
+=currentStamina 40
+=maxStamina 100
+=lastStaminaRecharge 1700000000
+=lastTicketRecharge 1700000000
+=freeDrawCooldownTime 0
+=heroTeamList 77,1001|0,1001
+=tutorTeamList 1001
+=favoriteCharacter 77,2
+=restoreStaminaTimespan 180
+tutorInventory 1001|4|70|1699999000||-1|120|5|10|20|30|40|3|1001|2|2005,2006|0,3009,-1
+heroInventory 77|4001|ルカ|3|250|900|80|70|2|2001|| -1,-1 |1001,1||1002,2|1003|1699000000|1200|5|30|2|1
+itemInventory 12|4|3
+missions 3|1|2|0|0
+favouriteHeroes 5
+completedMainlineFloor 101|5
+completedDungeon 9|2
+guilds g1|1|G|d|1|1|x|Bob|4|20
+guildMembers g1|a1|Ann|4|0|3|5
