@@ -304,7 +304,7 @@ TEST_F(CanvasTest, TemplatesBindTheirButtons) {
   EXPECT_EQ(first->GetComponent<Counter>()->sum, 0);
 }
 
-TEST_F(CanvasTest, AnUnchangedScreenCostsLittle) {
+TEST_F(CanvasTest, NeighboursShareTheirDrawCalls) {
   auto red = Paint(Color32(255, 0, 0)), blue = Paint(Color32(0, 0, 255));
   for (int i = 0; i < 40; ++i)
     Put<CanvasImage>("Image", {static_cast<float>(i * 10 - 200), 0}, {8, 8})

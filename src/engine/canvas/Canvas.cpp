@@ -6,6 +6,7 @@
 
 #include "engine/Engine.h"
 #include "engine/Global.h"
+#include "engine/PixelGrid.h"
 #include "engine/Text.h"
 #include "engine/canvas/CanvasGraphic.h"
 #include "engine/canvas/CanvasGroup.h"
@@ -209,6 +210,7 @@ bool Canvas::_UpdatePictures() {
 
 void Canvas::_Build() {
   _built = true;
+  const PixelGrid pixels(*GetCamera(), Object()->ToWorld());
   size_t count = 0;
   for (const Element& element : _elements) {
     const CanvasGraphic& graphic = *element.graphic;
@@ -228,24 +230,10 @@ void Canvas::_Build() {
     size_t before = vertices.size();
     vertices.resize(before + corners);
     const Matrix4& toWorld = graphic.Object()->ToWorld();
-    Painter::Write(graphic._picture, material == TextLayout::Material() ? _OnPixels(toWorld) : toWorld, color,
-                   &vertices[before]);
+    Painter::Write(graphic._picture, material == TextLayout::Material() ? pixels.Snap(toWorld) : toWorld,
+                   color, &vertices[before]);
   }
   _parts.resize(count);
-}
-
-// Texts are sharp where their pixels are those of the window.
-Matrix4 Canvas::_OnPixels(const Matrix4& toWorld) const {
-  const Matrix4& own = Object()->ToWorld();
-  for (size_t i : {0, 1, 4, 5})
-    if (std::abs(toWorld.m[i] - own.m[i]) > std::abs(own.m[0]) * 0.001f) return toWorld;  // turned or scaled
-  float pixels = PixelsPerUnit();
-  Vector2 corner = GetRect().Size() / 2, place = Object()->LocalPoint(toWorld.Point({})).xy();
-  Vector2 at = (place + corner) * pixels;
-  Vector3 by = own.Direction(Vector2(std::round(at.x) - at.x, std::round(at.y) - at.y) / pixels);
-  Matrix4 moved = toWorld;
-  for (size_t i = 0; i < 3; ++i) moved.m[12 + i] += i == 0 ? by.x : i == 1 ? by.y : by.z;
-  return moved;
 }
 
 void Canvas::Draw(Painter& painter, int index) {

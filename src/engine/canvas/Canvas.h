@@ -70,7 +70,6 @@ class Canvas : public CanvasRect, public Drawable {
   void _Collect(const SceneObject& object, Element around) const;
   bool _UpdatePictures();
   void _Build();
-  Matrix4 _OnPixels(const Matrix4& toWorld) const;
 
   static inline uint64_t _looks = 0;
 

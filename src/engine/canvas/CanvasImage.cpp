@@ -39,11 +39,11 @@ void CanvasImage::SetShape(SpriteShape shape) {
 
 const std::shared_ptr<Material>& CanvasImage::GetMaterial() const {
   static const std::shared_ptr<Material> none;
-  return _sprite ? _sprite.atlas->material : none;
+  return _sprite.atlas ? _sprite.atlas->material : none;
 }
 
 void CanvasImage::Fill(Mesh& picture) {
-  _shape.AddTo(picture, *_sprite.Get(), GetRect(), Color::White);
+  if (const Sprite* sprite = _sprite.Get()) _shape.AddTo(picture, *sprite, GetRect(), Color::White);
 }
 
 float CanvasImage::ContentSize(Axis axis) const {

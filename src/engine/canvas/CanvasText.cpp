@@ -1,6 +1,7 @@
 #include "engine/canvas/CanvasText.h"
 
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/CanvasLayout.h"
 
 namespace engine {
 
@@ -22,7 +23,7 @@ void CanvasText::_Change(T& field, const T& value) {
   field = value;
   _layoutFor = _contentFor = {-1, -1};
   PictureChanged();
-  ArrangeAgain();
+  if (Object() && Object()->GetComponent<CanvasElement>()) ArrangeAgain();  // its size may follow
 }
 
 void CanvasText::SetText(std::string text) {

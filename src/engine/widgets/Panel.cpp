@@ -5,6 +5,7 @@
 
 #include "engine/Engine.h"
 #include "engine/Global.h"
+#include "engine/PixelGrid.h"
 #include "engine/SceneObject.h"
 #include "engine/Text.h"
 #include "engine/Window.h"
@@ -254,7 +255,7 @@ const Clip* Panel::_CurrentClip() const {
   return &_clip;
 }
 
-void Panel::Queue(DrawQueue& queue, const Camera&) {
+void Panel::Queue(DrawQueue& queue, const Camera& camera) {
   if (!Running()) return;
   if (_orderStale || _partsStale || panels->queuesStale) UpdateAll();
   if (FinalAlpha() < WidgetAlpha::Least) return;
@@ -265,14 +266,17 @@ void Panel::Queue(DrawQueue& queue, const Camera&) {
               this, static_cast<int>(i));
   for (const Widget* widget : _widgets)
     if (widget->_part >= 0 && widget->_placeVersion != widget->Object()->PlaceVersion()) _built = false;
-  if (!_built) _Build();
+  if (!_built) _Build(camera);
 }
 
-void Panel::_Build() {
+void Panel::_Build(const Camera& camera) {
   _built = true;
   ++panels->buildCount;
+  Ref<WidgetRoot> root = Object()->GetComponentAbove<WidgetRoot>();
+  const PixelGrid pixels(camera, root ? root->Object()->ToWorld() : Matrix4());
   for (Part& part : _parts) {
     part.vertices.clear();
+    const bool isText = part.material == TextLayout::Material();
     for (size_t i = part.firstWidget; i < part.endWidget; ++i) {
       Widget& widget = *_widgets[i];
       if (widget._part < 0) continue;
@@ -282,7 +286,8 @@ void Panel::_Build() {
       if (picture.vertices.empty()) continue;
       size_t before = part.vertices.size();
       part.vertices.resize(before + picture.vertices.size());
-      Painter::Write(picture, widget.Object()->ToWorld(), {1, 1, 1, widget.FinalAlpha()},
+      const Matrix4& toWorld = widget.Object()->ToWorld();
+      Painter::Write(picture, isText ? pixels.Snap(toWorld) : toWorld, {1, 1, 1, widget.FinalAlpha()},
                      &part.vertices[before]);
     }
   }

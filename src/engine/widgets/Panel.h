@@ -81,7 +81,7 @@ class Panel : public Component, public Drawable {
   void _Remove(Widget* widget);
   void _Refresh();
   void _Sort();
-  void _Build();
+  void _Build(const Camera& camera);
   const Clip* _CurrentClip() const;
 
   int _depth = 0, _sortingOrder = 0;
