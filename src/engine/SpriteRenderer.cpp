@@ -7,7 +7,13 @@ namespace engine {
 DESCRIBE(SpriteRenderer, Renderer, {"atlas", &SpriteRenderer::GetAtlas, &SpriteRenderer::SetAtlas},
          {"sprite", &SpriteRenderer::sprite}, {"color", &SpriteRenderer::color},
          {"flippedX", &SpriteRenderer::flippedX}, {"flippedY", &SpriteRenderer::flippedY},
-         {"pivot", &SpriteRenderer::pivot})
+         {"pivot", &SpriteRenderer::pivot}, {"mask", &SpriteRenderer::mask})
+DESCRIBE(SpriteMask, Component, {"size", &SpriteMask::size})
+
+const Clip* SpriteMask::UpdateClip() {
+  _clip = Clip::Around({-size.x / 2, -size.y / 2, size.x, size.y}, {}, Object()->ToWorld());
+  return &_clip;
+}
 
 void SpriteRenderer::SetAtlas(std::shared_ptr<Atlas> atlas) {
   std::shared_ptr<Material> now = atlas ? atlas->material : nullptr,
@@ -48,11 +54,14 @@ Bounds SpriteRenderer::GetBounds() const {
 }
 
 void SpriteRenderer::Draw(Painter& painter, int part) {
+  if (mask && !mask->Running()) return;
+  Painter::Look look = LookOf(part);
+  if (mask) look.clip = mask->UpdateClip();
   const Sprite& shown = *_atlas->Find(sprite);
   const Rect& uv = shown.uv;
   std::array<Vector3, 4> corners = _Corners(shown);
   auto packed = Painter::Pack(color);
-  Painter::Vertex* vertices = painter.AddQuads(LookOf(part), 1);
+  Painter::Vertex* vertices = painter.AddQuads(look, 1);
   vertices[0] = {corners[0], packed, {uv.Left(), uv.Bottom()}};
   vertices[1] = {corners[1], packed, {uv.Left(), uv.Top()}};
   vertices[2] = {corners[2], packed, {uv.Right(), uv.Top()}};

@@ -7,6 +7,20 @@
 
 namespace engine {
 
+// A rectangle around its object's origin, in which the sprites that name it can be seen. Switched off, it
+// hides them.
+class SpriteMask : public Component {
+ public:
+  static const ClassInfo& Class();
+
+  Vector2 size{100, 100};
+
+  const Clip* UpdateClip();
+
+ private:
+  Clip _clip;
+};
+
 // Shows a sprite in the scene, in its natural size. It is drawn with the material of its atlas, or, once it
 // has another one, with that one and the atlas's texture.
 class SpriteRenderer : public Renderer {
@@ -22,6 +36,7 @@ class SpriteRenderer : public Renderer {
   Color color;
   bool flippedX = false, flippedY = false;
   Vector2 pivot{0.5f, 0.5f};  // the point of the sprite that lies on the object's origin
+  Ref<SpriteMask> mask;       // none: all of it can be seen
 
   Bounds GetBounds() const override;
   void Draw(Painter& painter, int part) override;

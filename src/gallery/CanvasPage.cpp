@@ -24,7 +24,7 @@ void Build(Ref<SceneObject> root) {
                          "一番下の行"};
   for (const char* line : lines)
     row->Make(canvas->Find("List/View/Rows"))->Find("Text")->GetComponent<CanvasText>()->SetText(line);
-  for (int i = 0; i < 11; ++i) {
+  for (int i = 0; i < 9; ++i) {
     Ref<CanvasImage> bubble =
         SceneObject::Create("Bubble", canvas->Find("Grid"))->AddComponent<CanvasImage>();
     bubble->SetSprite({Gallery::Sprites(), "BUBBLE"});

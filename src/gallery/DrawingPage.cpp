@@ -110,6 +110,19 @@ vec4 Shade() {
   Gallery::AddSprite(root, "CAT", {240, -200}, 2)->OwnMaterial()->SetShader(grey);
 }
 
+void AddMasked(Ref<SceneObject> root) {
+  Gallery::AddText(root, "窓の中だけ", {0, -350});
+  Ref<SceneObject> window = SceneObject::Create("Window", root);
+  window->SetLocalPosition({0, -440});
+  Ref<SpriteMask> mask = window->AddComponent<SpriteMask>();
+  mask->size = {440, 90};
+  for (int i = 0; i < 5; ++i) {
+    Ref<SpriteRenderer> cat = Gallery::AddSprite(
+        root, "CAT", {static_cast<float>(i) * 130 - 260, -450 + static_cast<float>(i % 2) * 40});
+    cat->mask = mask;
+  }
+}
+
 void Build(Ref<SceneObject> root) {
   AddBand(root, 380, 1200, Color::FromBytes(0xd8, 0xef, 0xff), Color::FromBytes(0x8f, 0xc8, 0xf5), -2);
   AddBand(root, 370, 395, Gallery::Elements[2], Gallery::Elements[2] * 1.2f, -1);
@@ -125,6 +138,7 @@ void Build(Ref<SceneObject> root) {
   AddBlends(root);
   AddModels(root);
   AddShaded(root);
+  AddMasked(root);
 }
 
 const Gallery::Page page("Drawing", &Build);

@@ -46,9 +46,10 @@ void Gallery::OnStarted() {
   camera->background = Paper;
   camera->layers = (1u << Layers) - 1;
   _camera = camera;
-  _title = AddText(Object(), "", {0, ArrowHeight / 2 - HalfHeight}, 20);
-  AddText(Object(), "◀", {-ArrowPlace, ArrowHeight / 2 - HalfHeight}, 24);
-  AddText(Object(), "▶", {ArrowPlace, ArrowHeight / 2 - HalfHeight}, 24);
+  _footer = SceneObject::Create("Footer", Object());
+  _title = AddText(_footer, "", {0, 0}, 20);
+  AddText(_footer, "◀", {-ArrowPlace, 0}, 24);
+  AddText(_footer, "▶", {ArrowPlace, 0}, 24);
   if (_page.empty()) Open(Pages().contains(firstPage.Get()) ? firstPage.Get() : Pages().begin()->first);
 }
 
@@ -62,13 +63,14 @@ void Gallery::Open(const std::string& page) {
 void Gallery::OnUpdate() {
   auto* camera = static_cast<Camera*>(&*_camera);
   camera->size = std::max(HalfHeight, HalfWidth / camera->Aspect());
+  _footer->SetLocalPosition({0, ArrowHeight / 2 - camera->size});
   _title->SetText(_page);
 
   if (Input::WentDown(Key::Left)) _Turn(-1);
   if (Input::WentDown(Key::Right)) _Turn(1);
   for (const Touch& touch : Input::Touches()) {
     Vector3 place = camera->ScreenToWorld(touch.position);
-    if (touch.phase == Touch::Began && place.y < ArrowHeight - HalfHeight &&
+    if (touch.phase == Touch::Began && place.y < ArrowHeight - camera->size &&
         std::abs(place.x) > ArrowPlace / 2)
       _Turn(place.x < 0 ? -1 : 1);
   }
@@ -101,7 +103,8 @@ Ref<TextRenderer> Gallery::AddText(Ref<SceneObject> parent, std::string text, Ve
   Ref<SceneObject> object = SceneObject::Create("Text", parent);
   object->SetLocalPosition(place);
   Ref<TextRenderer> renderer = object->AddComponent<TextRenderer>();
-  style.pixelsPerUnit = static_cast<float>(Window::Height()) / (2 * HalfHeight);
+  style.pixelsPerUnit = std::min(static_cast<float>(Window::Height()) / (2 * HalfHeight),
+                                 static_cast<float>(Window::Width()) / (2 * HalfWidth));
   renderer->SetStyle(std::move(style));
   renderer->SetText(std::move(text));
   renderer->sortingOrder = 10;

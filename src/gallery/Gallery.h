@@ -45,7 +45,7 @@ class Gallery : public engine::Component {
   void _Turn(int pages);
 
   std::string _page;
-  engine::Ref<engine::SceneObject> _root;
+  engine::Ref<engine::SceneObject> _root, _footer;
   engine::Ref<engine::TextRenderer> _title;
   engine::Ref<engine::Component> _camera;
 };
