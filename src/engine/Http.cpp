@@ -234,16 +234,16 @@ void Wait(double seconds) {
   if (client.Exists()) client->Wait(seconds);
 }
 
-std::string EncodeUrl(std::string_view text) {
-  constexpr std::string_view Plain = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-._~",
-                             Digits = "0123456789ABCDEF";
+std::string EncodeUrl(std::string_view text, std::string_view kept) {
+  constexpr char Digits[] = "0123456789ABCDEF";
   std::string encoded;
   for (char c : text) {
     auto byte = static_cast<unsigned char>(c);
-    if (Plain.find(c) != std::string_view::npos)
+    bool isPlain = (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z');
+    if (isPlain || kept.find(c) != std::string_view::npos)
       encoded += c;
     else
-      (encoded += '%').append({Digits[byte >> 4], Digits[byte & 15]});
+      encoded += {'%', Digits[byte >> 4], Digits[byte & 15]};
   }
   return encoded;
 }

@@ -51,7 +51,7 @@ void Cancel(Id id);
 // once if none is awaited.
 void Wait(double seconds);
 
-// As a value in the query of an address.
-std::string EncodeUrl(std::string_view text);
+// As a part of an address, such as a value in its query: letters, digits and the `kept` characters stay.
+std::string EncodeUrl(std::string_view text, std::string_view kept = "-._~");
 
 }  // namespace engine::Http

@@ -9,6 +9,8 @@ namespace {
 
 using nlohmann::json;
 
+constexpr size_t DeepestNesting = 200;
+
 // Fills values as the parser meets them, without a tree in between.
 class Filler : public json::json_sax_t {
  public:
@@ -50,8 +52,7 @@ class Filler : public json::json_sax_t {
   bool start_object(size_t) override {
     Slot slot = _TakeSlot();
     if (slot.type && slot.type->kind != Type::Record && slot.type->kind != Type::Table) return _Mismatch();
-    _open.push_back(slot);
-    return true;
+    return _Begin(slot);
   }
   bool key(string_t& name) override {
     const Slot& object = _open.back();
@@ -73,8 +74,7 @@ class Filler : public json::json_sax_t {
     Slot slot = _TakeSlot();
     if (slot.type && slot.type->kind != Type::List) return _Mismatch();
     if (slot.type) slot.type->resize(slot.value, 0);
-    _open.push_back(slot);
-    return true;
+    return _Begin(slot);
   }
   bool end_array() override { return _End(); }
 
@@ -120,6 +120,12 @@ class Filler : public json::json_sax_t {
     return true;
   }
 
+  bool _Begin(const Slot& slot) {
+    _open.push_back(slot);
+    if (_open.size() <= DeepestNesting) return true;
+    error = "nested too deeply";
+    return false;
+  }
   bool _End() {
     _open.pop_back();
     return true;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Http.h"
 #include "engine/Settings.h"
 
 namespace CV {
@@ -10,23 +11,8 @@ namespace {
 
 const engine::Setting webHost("web-host", "localhost", "the host of web addresses that name none");
 
-// Keeps letters, digits and these characters.
-std::string Encode(std::string_view text, std::string_view kept) {
-  constexpr char digits[] = "0123456789ABCDEF";
-  std::string encoded;
-  for (char c : text) {
-    auto byte = static_cast<uint8_t>(c);
-    bool plain = (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z');
-    if (plain || kept.find(c) != std::string_view::npos)
-      encoded += c;
-    else
-      encoded += {'%', digits[byte >> 4], digits[byte & 15]};
-  }
-  return encoded;
-}
-
 std::string EncodeItem(std::string_view text) {
-  return Encode(text, "!'()*-._~");
+  return engine::Http::EncodeUrl(text, "!'()*-._~");
 }
 
 }  // namespace
@@ -47,7 +33,7 @@ void MUri::RemoveQuery(std::string_view key) {
 }
 
 std::string MUri::ToEncodedUrl() const {
-  return Encode(_Front(), "!#$&'()*+,-./:;=?@_~") + _Query();
+  return engine::Http::EncodeUrl(_Front(), "!#$&'()*+,-./:;=?@_~") + _Query();
 }
 
 std::string MUri::ToRawUrl() const {

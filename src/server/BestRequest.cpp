@@ -8,27 +8,6 @@
 
 namespace CV {
 
-BestRequest::Ptr BestRequest::SetIsBackground(bool isBackground) {
-  _isBackground = isBackground;
-  return shared_from_this();
-}
-BestRequest::Ptr BestRequest::SetAutoRetry(bool autoRetry) {
-  _autoRetry = autoRetry;
-  return shared_from_this();
-}
-BestRequest::Ptr BestRequest::SetTimeoutDuration(int32_t seconds) {
-  _timeoutDuration = seconds;
-  return shared_from_this();
-}
-BestRequest::Ptr BestRequest::SetConnectionTimeoutDuration(int32_t seconds) {
-  _connectionTimeoutDuration = seconds;
-  return shared_from_this();
-}
-BestRequest::Ptr BestRequest::SetWaitingTime(int32_t seconds) {
-  _waitingTime = seconds;
-  return shared_from_this();
-}
-
 std::optional<std::string> BestRequest::GetParam(const std::string& key) const {
   return _getParams.ContainsKey(key) ? _getParams.Item(key) : GetPostParam(key);
 }

@@ -41,12 +41,14 @@ class BestRequest : public engine::Owner, public std::enable_shared_from_this<Be
   // Pure work on the reply's body, done beside the frame. `onSuccess` finds its result in `respondPrepared`.
   std::function<std::any(const std::string& body)> prepare;
 
-  Ptr SetIsBackground(bool isBackground);  // the loading overlay doesn't wait for it
+  Ptr SetIsBackground(bool isBackground) { return _Set(&_isBackground, isBackground); }
   // The reply check then takes a refusal for an error, which it shows by itself.
-  Ptr SetAutoRetry(bool autoRetry);
-  Ptr SetTimeoutDuration(int32_t seconds);  // of the whole exchange; 0 for none
-  Ptr SetConnectionTimeoutDuration(int32_t seconds);
-  Ptr SetWaitingTime(int32_t seconds);  // between `Send` and the real sending
+  Ptr SetAutoRetry(bool autoRetry) { return _Set(&_autoRetry, autoRetry); }
+  // Of the whole exchange, and of its first step; 0 for none.
+  Ptr SetTimeoutDuration(int32_t seconds) { return _Set(&_timeoutDuration, seconds); }
+  Ptr SetConnectionTimeoutDuration(int32_t seconds) { return _Set(&_connectionTimeoutDuration, seconds); }
+  // Between `Send` and the real sending.
+  Ptr SetWaitingTime(int32_t seconds) { return _Set(&_waitingTime, seconds); }
 
   void AddGetParam(const std::string& key, std::string value) { _getParams.Item(key, std::move(value)); }
   void AddPostParam(const std::string& key, std::string value) { _postParams.Item(key, std::move(value)); }
@@ -81,6 +83,11 @@ class BestRequest : public engine::Owner, public std::enable_shared_from_this<Be
   BestRequest() = default;
 
  private:
+  template <class Field, class Value>
+  Ptr _Set(Field* field, Value value) {
+    *field = value;
+    return shared_from_this();
+  }
   static std::string _Query(std::initializer_list<const Parameters*> tables);
   void _SendRequest();
   void OnDownloadValuesCompleted(engine::Http::Reply& reply);

@@ -16,8 +16,8 @@
 #include "foundation/MCSVFile.h"
 #include "growth/GrowthInfoController.h"
 #include "growth/GrowthStory.h"
-#include "support/LocalServer.h"
 #include "support/ScreenDrive.h"
+#include "support/TestServer.h"
 
 namespace {
 
@@ -45,7 +45,7 @@ class SampleContentTest : public testing::Test {
     EXPECT_THAT(text, testing::Not(testing::ContainsRegex("@|[A-Z]+_")));
   }
   TemporaryFolder folder;
-  LocalServer server;
+  TestServer server;
   ScreenDrive drive{{.draws = false}};
   Listener listener;
 };

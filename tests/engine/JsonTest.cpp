@@ -37,8 +37,10 @@ TEST(Json, TellsAbsentFromEmptyAndPassesUnknownMembersOver) {
 }
 
 TEST(Json, RefusesBrokenTextsAndOtherTypesAndKeepsTheRecord) {
-  for (const char* text : {"", "{", "[]", R"({"id": "1"})", R"({"id": -1})", R"({"names": [1]})",
-                           R"({"details": []})", R"({"id": 1} x)", R"({"id": 1.5})"}) {
+  const std::string deep = R"({"other": )" + std::string(1000, '[') + std::string(1000, ']') + "}";
+  for (const std::string& text :
+       std::vector<std::string>{"", "{", "[]", R"({"id": "1"})", R"({"id": -1})", R"({"names": [1]})",
+                                R"({"details": []})", R"({"id": 1} x)", R"({"id": 1.5})", deep}) {
     Reply reply;
     reply.id = 5;
     std::string error;

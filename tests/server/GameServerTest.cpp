@@ -3,6 +3,7 @@
 #include "server/GameServer.h"
 #include "server/ServerLayer.h"
 #include "server/UserProfileLogic.h"
+#include "support/HttpServer.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -112,6 +113,27 @@ TEST_F(GameServerTest, EveryWayOfMisbehavingEndsInItsDialog) {
     }
     Dismiss();
   }
+}
+
+TEST_F(GameServerTest, RepliesOfAnySizeEndInTheirDialog) {
+  HttpServer other;
+  std::string body;
+  other.Post("/api/data/config",
+             [&body](const httplib::Request&, httplib::Response& reply, const httplib::ContentReader& read) {
+               std::string request;
+               HttpServer::TakeBody(read, &request);
+               reply.set_content(body, "text/plain");
+             });
+  other.Start();
+  engine::Setting::ReadArgument("--api-server=" + other.address);
+  for (size_t size : {0, 1, 1000, 64 << 20}) {
+    body.assign(size, 'A');
+    API::DataConfig();
+    Wait();
+    EXPECT_THAT(Dialog(), HasSubstr("(ERR: -1002)")) << size;
+    Dismiss();
+  }
+  drive.reset();
 }
 
 TEST_F(GameServerTest, ATimeOutShowsTwoDialogs) {

@@ -10,8 +10,8 @@
 #include "engine/TextAsset.h"
 #include "foundation/Encryption.h"
 #include "server/GameServer.h"
-#include "support/LocalServer.h"
 #include "support/ScreenDrive.h"
+#include "support/TestServer.h"
 
 using engine::TextAsset;
 using testing::ElementsAre;
@@ -69,7 +69,7 @@ class AssetBundleTest : public testing::Test {
     std::filesystem::create_directories(folder.path + "/server");
     return folder.path + "/server";
   }();
-  LocalServer server{{"--bundles", serverFolder}};
+  TestServer server{{"--bundles", serverFolder}};
   ScreenDrive drive{{.draws = false}};
   engine::Ref<AssetBundleManager> bundles;
 

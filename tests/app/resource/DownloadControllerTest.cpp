@@ -5,8 +5,8 @@
 #include "engine/Audio.h"
 #include "engine/Texture.h"
 #include "server/GameServer.h"
-#include "support/LocalServer.h"
 #include "support/ScreenDrive.h"
+#include "support/TestServer.h"
 
 namespace {
 
@@ -23,7 +23,7 @@ class DownloadControllerTest : public testing::Test {
   }
 
   TemporaryFolder folder;
-  LocalServer server;
+  TestServer server;
   ScreenDrive drive{{.draws = false}};
   engine::Ref<DownloadController> downloads = DownloadController::GetInstance();
   std::string banner = GameServer::GetInstance()->configServerPath() + "/pictures/banner.png";

@@ -4,9 +4,9 @@
 #include "services/ServerProcess.h"
 
 // A game server that the game of this test finds. Declare it before the drive.
-class LocalServer : public ServerProcess {
+class TestServer : public ServerProcess {
  public:
-  explicit LocalServer(const std::vector<std::string>& options = {}) : ServerProcess({}, options) {
+  explicit TestServer(const std::vector<std::string>& options = {}) : ServerProcess({}, options) {
     engine::Setting::ReadFile(GameSettings());
   }
 };
