@@ -20,7 +20,7 @@ void SetUser(const std::string& /*uid*/) {}
 void Track(const std::string& event, const std::vector<std::pair<std::string, std::string>>& values) {
   if (!*started) return;
   std::string text = "attribution: " + event;
-  for (const auto& [name, value] : values) text += " " + name + "=" + value;
+  for (const auto& [name, value] : values) text.append(" ").append(name).append("=").append(value);
   Log::Info(text);
 }
 

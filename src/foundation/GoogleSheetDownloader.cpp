@@ -44,8 +44,8 @@ void GoogleSheetDownloader::Init() {
 }
 
 void GoogleSheetDownloader::GetWorkSheetByName(GoogleSheet sheet, const std::string& worksheetName,
-                                               engine::Action<const CV::MCSVFile&> completeAction,
-                                               engine::Action<> failedAction) {
+                                               const engine::Action<const CV::MCSVFile&>& completeAction,
+                                               const engine::Action<>& failedAction) {
   using engine::Http::EncodeUrl;
   const GoogleSheetInfo& info = _sheetList[sheet];
   engine::Http::Request request;

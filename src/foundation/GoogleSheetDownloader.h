@@ -23,7 +23,8 @@ class GoogleSheetDownloader : public engine::Component {
 
   // One of the two is called, later.
   void GetWorkSheetByName(GoogleSheet sheet, const std::string& worksheetName,
-                          engine::Action<const CV::MCSVFile&> completeAction, engine::Action<> failedAction);
+                          const engine::Action<const CV::MCSVFile&>& completeAction,
+                          const engine::Action<>& failedAction);
 
  private:
   std::map<GoogleSheet, GoogleSheetInfo> _sheetList;

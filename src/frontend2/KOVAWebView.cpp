@@ -8,13 +8,13 @@ DESCRIBE(KOVAWebView, engine::Component, {"close", &KOVAWebView::closeButton},
          {"closeText", &KOVAWebView::closeButtonText}, {"today", &KOVAWebView::todayOpenToggle},
          {"OnClickClose", &KOVAWebView::OnClickClose})
 
-void KOVAWebView::Open(const std::string& url, engine::Action<> closeAction, bool toggleActive) {
+void KOVAWebView::Open(const std::string& url, const engine::Action<>& closeAction, bool toggleActive) {
   SetWebView(closeAction, toggleActive);
   if (url.starts_with("https://") || url.starts_with("http://")) engine::Device::OpenLink(url);
   _SetMask(KOVA_Manager::Instance()->InstanceWIDAMask(2));
 }
 
-void KOVAWebView::SetWebView(engine::Action<> closeAction, bool toggleActive) {
+void KOVAWebView::SetWebView(const engine::Action<>& closeAction, bool toggleActive) {
   if (closeAction) _closeAction = closeAction;
   todayOpenToggle->Object()->SetActive(toggleActive);
 }

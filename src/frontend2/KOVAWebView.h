@@ -10,9 +10,9 @@ class KOVAWebView : public engine::Component {
   static const engine::ClassInfo& Class();
 
   // With the toggle, the player may choose not to see the notices again today.
-  void Open(const std::string& url, engine::Action<> closeAction, bool toggleActive);
-  void SetWebView(engine::Action<> closeAction, bool toggleActive);  // no action keeps the old one
-  void SetButtontext(const std::string& closeText);                  // an empty one keeps the old one
+  void Open(const std::string& url, const engine::Action<>& closeAction, bool toggleActive);
+  void SetWebView(const engine::Action<>& closeAction, bool toggleActive);  // no action keeps the old one
+  void SetButtontext(const std::string& closeText);                         // an empty one keeps the old one
   void OnClickClose();
   void Exit();
   void Reset();

@@ -48,8 +48,8 @@ void KOVA_DialogBase::OnDestroyed() {
 }
 
 void KOVA_DialogBase::SetUpDialog(const std::string& headtext, const std::string& maintext,
-                                  const Content& content, engine::Action<> onEnter, engine::Action<> onReset,
-                                  engine::Action<> onCansel) {
+                                  const Content& content, const engine::Action<>& onEnter,
+                                  const engine::Action<>& onReset, const engine::Action<>& onCansel) {
   m_HeaderText->SetText(headtext);
   m_HeaderText->Object()->Parent()->SetActive(!headtext.empty());  // its ribbon
   m_MainText->SetText(maintext);
@@ -60,8 +60,8 @@ void KOVA_DialogBase::SetUpDialog(const std::string& headtext, const std::string
   SetUpDialog(onEnter ? onEnter : engine::Action<>(this, &KOVA_DialogBase::PopOut), onReset, onCansel);
 }
 
-void KOVA_DialogBase::SetUpDialog(engine::Action<> onEnter, engine::Action<> onReset,
-                                  engine::Action<> onCansel) {
+void KOVA_DialogBase::SetUpDialog(const engine::Action<>& onEnter, const engine::Action<>& onReset,
+                                  const engine::Action<>& onCansel) {
   EnterButtonActive(false);
   if (onEnter) Bind(m_Dialog_EnterButton, onEnter);
   if (onReset) Bind(m_Dialog_ResetButton, onReset);

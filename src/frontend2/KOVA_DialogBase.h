@@ -14,10 +14,11 @@ class KOVA_DialogBase : public engine::Component {
 
   // Everything anew. Without actions, only Enter is there and closes it.
   void SetUpDialog(const std::string& headtext, const std::string& maintext, const Content& content = {},
-                   engine::Action<> onEnter = {}, engine::Action<> onReset = {},
-                   engine::Action<> onCansel = {});
+                   const engine::Action<>& onEnter = {}, const engine::Action<>& onReset = {},
+                   const engine::Action<>& onCansel = {});
   // Shows and binds the buttons that get an action. Those close the dialog themselves, by `PopOut`.
-  void SetUpDialog(engine::Action<> onEnter, engine::Action<> onReset, engine::Action<> onCansel);
+  void SetUpDialog(const engine::Action<>& onEnter, const engine::Action<>& onReset,
+                   const engine::Action<>& onCansel);
   // Places a copy and returns it; none without content.
   engine::Ref<engine::SceneObject> SetUpDialog(const Content& content);
   // An empty text changes nothing.

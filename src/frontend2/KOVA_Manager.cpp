@@ -54,8 +54,9 @@ void KOVA_Manager::ChildAllDelete() {
 }
 
 Ref<KOVA_DialogBase> KOVA_Manager::DialogPush(const std::string& headtext, const std::string& maintext,
-                                              const Template& content, engine::Action<> onEnter,
-                                              engine::Action<> onReset, engine::Action<> onCansel) {
+                                              const Template& content, const engine::Action<>& onEnter,
+                                              const engine::Action<>& onReset,
+                                              const engine::Action<>& onCansel) {
   Ref<KOVA_DialogBase> dialog = m_DialogBase->Make(Object())->GetComponent<KOVA_DialogBase>();
   dialog->SetUpDialog(headtext, maintext, content, onEnter, onReset, onCansel);
   m_DialogList.push_back(dialog);
@@ -67,7 +68,7 @@ void KOVA_Manager::DialogDelete() {
     if (dialog) engine::Destroy(dialog->Object());
 }
 
-Ref<KOVAWebView> KOVA_Manager::OpenWebView(const std::string& url, engine::Action<> closeAction,
+Ref<KOVAWebView> KOVA_Manager::OpenWebView(const std::string& url, const engine::Action<>& closeAction,
                                            bool toggleActive) {
   m_webView->Object()->SetActive(true);
   m_webView->Open(url, closeAction, toggleActive);

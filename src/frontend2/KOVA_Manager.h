@@ -22,11 +22,12 @@ class KOVA_Manager : public SingletonDontDestory<KOVA_Manager> {
 
   // The caller may go on setting it up. See `KOVA_DialogBase`.
   engine::Ref<KOVA_DialogBase> DialogPush(const std::string& headtext, const std::string& maintext,
-                                          const Template& content = {}, engine::Action<> onEnter = {},
-                                          engine::Action<> onReset = {}, engine::Action<> onCansel = {});
+                                          const Template& content = {}, const engine::Action<>& onEnter = {},
+                                          const engine::Action<>& onReset = {},
+                                          const engine::Action<>& onCansel = {});
   void DialogDelete();  // closes all dialogs at once
 
-  engine::Ref<KOVAWebView> OpenWebView(const std::string& url, engine::Action<> closeAction,
+  engine::Ref<KOVAWebView> OpenWebView(const std::string& url, const engine::Action<>& closeAction,
                                        bool toggleActive);
 
   // Keeps the first front end from touches until it is destroyed. An alpha above 1 leaves that of the

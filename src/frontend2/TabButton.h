@@ -8,7 +8,9 @@ class TabButton : public engine::Component {
   static const engine::ClassInfo& Class();
 
   void SetText(const std::string& message) { buttonText->SetText(message); }
-  void SetAction(engine::Action<> tapAction) { buttonMain->onClick.Add(tapAction); }  // earlier ones stay
+  void SetAction(const engine::Action<>& tapAction) {
+    buttonMain->onClick.Add(tapAction);
+  }  // earlier ones stay
   bool Interactable() const { return buttonMain->Enabled(); }
   void SetInteractable(bool interactable) { buttonMain->SetEnabled(interactable); }
   void SetActive(bool flag) { buttonMain->Object()->SetActive(flag); }
