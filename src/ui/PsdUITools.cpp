@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/widgets/Label.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Widget.h"
 #include "engine/widgets/WidgetTree.h"
@@ -18,11 +19,6 @@ namespace {
 
 constexpr int InFront = 1000;
 constexpr int UnknownSize = 100;
-
-template <class T>
-void Raise(const Ref<SceneObject>& go, int adjustment) {
-  for (const Ref<T>& item : go->GetComponentsBelow<T>(true)) item->SetDepth(item->Depth() + adjustment);
-}
 
 struct Measuring {
   const SceneObject& relativeTo;
@@ -58,9 +54,20 @@ Ref<SceneObject> PsdUITools::CreateUIGameObject(const std::string& name) {
 void PsdUITools::AdjustDepth(Object go, int adjustment) {
   if (!go) return;
   if (go->GetComponent<Panel>())
-    Raise<Panel>(go, adjustment);
+    AdjustDepth<Panel>(go, adjustment);
   else
-    Raise<Widget>(go, adjustment);
+    AdjustDepth<Widget>(go, adjustment);
+}
+
+void PsdUITools::BringUILabelForward(Object go) {
+  if (!go) return;
+  AdjustDepth<engine::Label>(go, engine::WidgetTree::NextDepth(*go));
+  engine::WidgetTree::NormalizeDepths(*go);
+}
+
+void PsdUITools::AddWidget(Object go, Object widget) {
+  AdjustDepth(widget, engine::WidgetTree::NextDepth(*go));
+  widget->SetParent(go);
 }
 
 void PsdUITools::BringForward(Object go, Object root) {

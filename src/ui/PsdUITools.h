@@ -11,6 +11,16 @@ class PsdUITools {
 
   // Adds to the depth of every panel on and below an object; of every widget where the object has no panel.
   static void AdjustDepth(Object go, int adjustment);
+  // Of every widget of one kind.
+  template <class T>
+  static void AdjustDepth(Object go, int adjustment) {
+    if (!go) return;
+    for (const engine::Ref<T>& widget : go->GetComponentsBelow<T>(true))
+      widget->SetDepth(widget->Depth() + adjustment);
+  }
+  static void BringUILabelForward(Object go);  // before the pictures
+  // Puts an object below another one, before what is there. On the screen it stays where it is.
+  static void AddWidget(Object go, Object widget);
   // In front of everything else below the root.
   static void BringForward(Object go, Object root);
   // Renumbers the panels on and below the root from 0; equal depths stay equal.

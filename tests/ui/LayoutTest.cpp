@@ -1,6 +1,7 @@
 #include "TemporaryFolder.h"
 #include "engine/widgets/WidgetTree.h"
 #include "support/ScreenDrive.h"
+#include "ui/PsdUITools.h"
 #include "ui/layout/PsdUIBuilder.h"
 
 using namespace engine;
@@ -162,6 +163,27 @@ TEST_F(LayoutTest, AButtonIsWiredByItsName) {
   EXPECT_EQ(widget->uiLabel->Object(), widget->Object()->Find("Label"));
   EXPECT_TRUE(widget->Object()->Find("Sprite"));
   EXPECT_EQ(widget->uiSprite->Width(), 100);
+}
+
+TEST_F(LayoutTest, MeasuresAndOrdersWhatWasBuilt) {
+  auto widgets = PsdUIBuilder::BuildAll(
+      *Load("TXT_A,320,568,100,20,5~a20,0,0,0,m,1,20,0\nIMG_B,420,568,40,80,5\nIMG_C,320,568,40,40,5\n"),
+      screen);
+  EXPECT_EQ(PsdUITools::GetUnKnownObjectWidth(screen, true), 170);
+  EXPECT_EQ(PsdUITools::GetUnKnownObjectHeight(screen, true), 80);
+  EXPECT_EQ(PsdUITools::GetUnKnownObjectHeight({}, true), 100);
+  EXPECT_EQ(PsdUITools::SetChildrenAlignToCenter(screen), Vector3(35, 0));
+  EXPECT_EQ(PsdUITools::GetChildrenCenter(screen, true), Vector3());
+
+  Ref<SceneObject> other = SceneObject::Create("Other");
+  other->AddComponent<Widget>()->SetDepth(7);
+  Ref<PsdUIWidget> text = widgets.Item("UI_X/TXT_A"), picture = widgets.Item("UI_X/IMG_B");
+  PsdUITools::AddWidget(other, picture->Object());
+  PsdUITools::AddWidget(other, text->Object());
+  EXPECT_EQ(picture->uiSprite->Depth(), 9);
+  PsdUITools::AdjustDepth<Label>(other, -100);
+  PsdUITools::BringUILabelForward(other);
+  EXPECT_GT(text->uiLabel->Depth(), -1);
 }
 
 }  // namespace

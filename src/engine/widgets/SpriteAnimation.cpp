@@ -27,8 +27,9 @@ int SpriteAnimation::FrameCount() {
   if (widget && widget->GetAtlas() != _atlas) {
     _atlas = widget->GetAtlas();
     _names.clear();
-    for (const Sprite& sprite : _atlas->Sprites())
-      if (sprite.name.starts_with(_prefix)) _names.push_back(sprite.name);
+    if (_atlas)
+      for (const Sprite& sprite : _atlas->Sprites())
+        if (sprite.name.starts_with(_prefix)) _names.push_back(sprite.name);
     std::sort(_names.begin(), _names.end());
   }
   return static_cast<int>(_names.size());

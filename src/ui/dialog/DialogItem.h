@@ -131,6 +131,15 @@ class DialogWhiteDividingLine : public DialogDividingLine {
   engine::Ref<engine::SceneObject> _Template() const override;
 };
 
+// Something that turns while the player waits: the caller's object.
+class DialogLoading : public DialogDividingLine {
+ public:
+  DialogLoading() { alignment = Alignment::Parent, padding = {}, lift = 0; }
+
+ protected:
+  engine::Ref<engine::SceneObject> _Template() const override { return {}; }
+};
+
 // An object that the caller built.
 class DialogCustomObject : public DialogItem {
  public:

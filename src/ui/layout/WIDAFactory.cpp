@@ -115,6 +115,16 @@ Ref<engine::Button> WIDAFactory::CreateButton(const AtlasPtr& atlas, const std::
   return sprite->Object()->AddComponent<engine::Button>();
 }
 
+Ref<engine::SpriteAnimation> WIDAFactory::CreateAnimatedSprite(const AtlasPtr& atlas,
+                                                               const std::string& texString, float width,
+                                                               float height, float frameRate) {
+  Sprite sprite = CreateSprite(atlas, texString, width, height);
+  Ref<engine::SpriteAnimation> animation = sprite->Object()->AddComponent<engine::SpriteAnimation>();
+  animation->framesPerSecond = frameRate;
+  animation->SetPrefix(texString);
+  return animation;
+}
+
 // --- Texts ---
 
 Ref<Label> WIDAFactory::CreateText(const std::string& s, float fontSize, float ySpacing, float width,

@@ -5,7 +5,7 @@
 
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
-#include "engine/widgets/SpriteWidget.h"
+#include "engine/widgets/SpriteAnimation.h"
 
 // Makes single widgets. Each one stands on an object of its own below the given one, or else below a common
 // root, in front of the widgets that are there.
@@ -39,6 +39,11 @@ class WIDAFactory {
   static engine::Ref<engine::Button> CreateButton(const AtlasPtr& atlas, const std::string& texString,
                                                   float width, float height, float x, float y,
                                                   Object rootObject = {}, bool isRhombus = false);
+
+  // Plays the sprites whose names begin with the text, below the common root.
+  static engine::Ref<engine::SpriteAnimation> CreateAnimatedSprite(const AtlasPtr& atlas,
+                                                                   const std::string& texString, float width,
+                                                                   float height, float frameRate);
 
   static Object myGO();  // the common root
   // The game's font; null where it is missing.
