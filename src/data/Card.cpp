@@ -16,6 +16,10 @@ DESCRIBE(Card, engine::NoBase, {"cardOwnerUid", &Card::cardOwnerUid}, {"monsterI
 
 static constexpr int32_t NewSeconds = 1800;
 
+void CheckLevel(int32_t level) {
+  if (level > 9999) throw std::invalid_argument("no card has level " + std::to_string(level));
+}
+
 Card::Card(int32_t monsterId, uint32_t cardUid, int32_t createTime)
     : _monsterId(monsterId), _id(cardUid), _createTime(createTime) {}
 

@@ -48,6 +48,9 @@ inline constexpr uint64_t HP = 0x4000000, ATK = 0x8000000, SPD = 0x10000000, Rol
 inline constexpr uint64_t All = ~uint64_t{0};
 }  // namespace Game::Filter
 
+// Levels are counted through, so a record with one that no card can have is damaged: it throws.
+void CheckLevel(int32_t level);
+
 // A character that can be collected: a tutor from the gacha or a hero that the player raised.
 class Card : public CV::IItem {
  public:

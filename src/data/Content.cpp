@@ -73,6 +73,14 @@ std::shared_ptr<Content> Content::FromJson(std::string_view json, char separator
   return std::make_shared<Content>(type, amount, std::move(value));
 }
 
+std::shared_ptr<Content> Content::FromFields(Record& fields) {
+  ContentType type{};
+  int32_t amount = 0;
+  std::string value;
+  fields(type, amount, value);
+  return std::make_shared<Content>(type, amount, std::move(value));
+}
+
 std::string Content::iconId() const {
   return AssetManager::Icon::GetIconIdAsString(_rewardType, _id);
 }

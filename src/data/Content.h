@@ -11,6 +11,8 @@
 class Card;
 class UserItem;
 
+class Record;
+
 // A reward, a price or a gain: a kind, an amount, and a value that names which card or item of that kind. It
 // brings the card or item that it stands for, so that screens can show it like an owned one.
 class Content {
@@ -24,6 +26,8 @@ class Content {
 
   // Kind, amount and value. Null for an empty record and one without a kind.
   static std::shared_ptr<Content> FromJson(std::string_view json, char separator = '|');
+  // From three fields inside a longer record; always there.
+  static std::shared_ptr<Content> FromFields(Record& fields);
   static bool IsValidJson(std::string_view json, char separator = '|');
 
   Game::ContentType rewardType() const { return _rewardType; }

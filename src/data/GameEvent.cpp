@@ -15,11 +15,10 @@ void LoginRewardEvent::UpdateSettings(std::string_view record) {
   std::vector<std::string> days;
   while (fields.HasMore()) days.emplace_back(fields.Next());
   EachRecord(days, "a login bonus", [this](std::string_view day) {
-    int32_t id = 0, amount = 0;
-    Game::ContentType type{};
-    std::string value;
-    Record(day, ',')(id, type, amount, value);
-    _rewards[id] = std::make_shared<Content>(type, amount, std::move(value));
+    int32_t id = 0;
+    Record reward(day, ',');
+    reward(id);
+    _rewards[id] = Content::FromFields(reward);
     _orderRewardId.push_back(id);
   });
 }

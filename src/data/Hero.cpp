@@ -58,6 +58,7 @@ std::shared_ptr<Hero> Hero::FromJson(std::string_view json, char separator, bool
          values.createTime, values.score);
   if (is_master_data) fields.Skip(1);
   fields(values.level);
+  CheckLevel(values.level);
   if (!is_master_data) fields(values.reqexp, values.role, values.expid);
 
   auto hero = std::make_shared<Hero>(std::move(values));

@@ -1,5 +1,6 @@
 #include "data/LoginData.h"
 
+#include "app/GameControl.h"
 #include "app/NotificationController.h"
 #include "app/SystemControl.h"
 #include "data/CardInfoController.h"
@@ -20,14 +21,14 @@
 
 void ApplyLoginData(const Server::Json::LoginJson& reply, bool all) {
   const auto& data = reply.data;
-  Attempt("time zone", [&] {
-    Common::ServerTime::UpdateUserTimeZone(MParser::ToInt(reply.user ? reply.user->timezone : ""));
-  });
+  const Server::Json::UserJson none, &user = reply.user ? *reply.user : none;
+  Attempt("time zone", [&] { Common::ServerTime::UpdateUserTimeZone(MParser::ToInt(user.timezone)); });
   if (all)
     Attempt("features", [&] {
       SystemControl::GetInstance()->SetupDefineSymbolTable(data.abTests.value_or(std::vector<std::string>()));
     });
-  PENDING("the end of the day's login");
+  Attempt("daily login",
+          [&] { GameControl::GetInstance()->SetDailyUpdateTimer(MParser::ToInt(user.dailyUpdateExpire)); });
   Attempt("settings", [&] { UserSettingLogic::GetInstance()->UpdateBasic(reply.userData); });
   if (all) {
     Attempt("game settings",

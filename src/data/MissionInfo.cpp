@@ -19,12 +19,10 @@ std::shared_ptr<MissionInfo> MissionInfo::FromJson(std::string_view json) {
   if (json.empty()) return nullptr;
   auto mission = std::make_shared<MissionInfo>();
   mission->type = 1;
-  Game::ContentType kind{};
-  int32_t amount = 0;
-  std::string value;
-  Record(json, 10)(mission->id, mission->groupId)
-      .Skip(2)(mission->MaxValue, kind, amount, value, mission->type, mission->valueString);
-  mission->reward = std::make_shared<Content>(kind, amount, std::move(value));
+  Record fields(json, 10);
+  fields(mission->id, mission->groupId).Skip(2)(mission->MaxValue);
+  mission->reward = Content::FromFields(fields);
+  fields(mission->type, mission->valueString);
   mission->_MakeTitleAndDescription();
   return mission;
 }
@@ -32,12 +30,10 @@ std::shared_ptr<MissionInfo> MissionInfo::FromJson(std::string_view json) {
 std::shared_ptr<MissionInfo> MissionInfo::FromProgressJson(std::string_view json) {
   if (json.empty()) return nullptr;
   auto mission = std::make_shared<MissionInfo>();
-  Game::ContentType kind{};
-  int32_t amount = 0;
-  std::string value;
-  Record(json, 6)(mission->id, mission->groupId, mission->title, kind, amount, value);
+  Record fields(json, 6);
+  fields(mission->id, mission->groupId, mission->title);
+  mission->reward = Content::FromFields(fields);
   mission->isProgressMission = true;
-  mission->reward = std::make_shared<Content>(kind, amount, std::move(value));
   return mission;
 }
 

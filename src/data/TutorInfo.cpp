@@ -32,6 +32,7 @@ std::shared_ptr<TutorInfo> TutorInfo::FromJson(std::string_view json) {
   int32_t fullMaxLevel = info->maxLevel;
   fields(info->isBuyable, info->displayTimestamp, info->canUseLevelUpCard, fullMaxLevel, info->sellFragment,
          info->defaultLevelBonusId, info->sellType, info->CatcherId);
+  CheckLevel(std::max(info->maxLevel, fullMaxLevel));
   info->extraMaxLevel = fullMaxLevel - info->maxLevel;
   avatar.monsterId = info->monsterId;
   warrior.SetActiveSkills(std::move(activeSkills), skillLevel);

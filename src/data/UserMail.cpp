@@ -11,12 +11,10 @@ DESCRIBE(UserMail, engine::NoBase, {"id", &UserMail::id}, {"type", &UserMail::ty
 std::shared_ptr<UserMail> UserMail::FromJson(std::string_view json) {
   if (json.empty()) return nullptr;
   auto mail = std::make_shared<UserMail>();
-  Game::ContentType kind{};
-  int32_t amount = 0;
-  std::string value;
-  Record(json, 10)(mail->id, mail->type, kind, amount, value, mail->title, mail->message,
-                   mail->_createTimestamp, mail->_expireTimestamp, mail->isClaimed);
-  mail->reward = std::make_shared<Content>(kind, amount, std::move(value));
+  Record fields(json, 10);
+  fields(mail->id, mail->type);
+  mail->reward = Content::FromFields(fields);
+  fields(mail->title, mail->message, mail->_createTimestamp, mail->_expireTimestamp, mail->isClaimed);
   return mail;
 }
 

@@ -114,6 +114,8 @@ TEST_F(CardTest, ReadsAHero) {
   auto master = Hero::FromJson("4001|ルカ|3|250|900|80|70|2|2001||||||0|0|1200|x|5", '|', true);
   EXPECT_EQ(master->score(), 1200);
   EXPECT_EQ(master->level(), 5);
+  EXPECT_THROW(Hero::FromJson("4001|ルカ|3|250|900|80|70|2|2001||||||0|0|1200|x|2000000000", '|', true),
+               std::invalid_argument);
 
   Hero::Enemy enemy = Hero::FromEnemyJson("1,21,敵,90,8,7,1,5001#5002,0,45,3,2,9,8", ',');
   EXPECT_TRUE(enemy.hero->isEnemy());

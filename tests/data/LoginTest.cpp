@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "TemporaryFolder.h"
+#include "app/GameControl.h"
 #include "app/SystemControl.h"
 #include "data/CardInfoController.h"
 #include "data/GameSetting.h"
@@ -50,9 +51,13 @@ class Phone {
     return Hear() == "login" ? Player().username() : "nobody";
   }
   static UserProfile& Player() { return *UserProfileController::GetInstance()->localProfile(); }
+  template <class Condition>
+  bool WaitFor(Condition condition) {
+    return _drive->WaitFor(condition, 5);
+  }
   // What the account manager tells next; "" when nothing comes.
   std::string Hear() {
-    _drive->WaitFor([this] { return !_player->heard.empty(); }, 5);
+    WaitFor([this] { return !_player->heard.empty(); });
     return std::exchange(_player->heard, "");
   }
 
@@ -100,6 +105,7 @@ TEST_F(LoginTest, FillsWhoeverHoldsData) {
   const std::pair<const char*, bool> holders[] = {
       {"time zone", Common::ServerTime::UnixTimestampNow().timeZone == 9},
       {"account", !phone->Accounts().localAccount()->keyCode.empty()},
+      {"daily login", !GameControl::GetInstance()->IsUserLoginExpired()},
       {"features", SystemControl::GetInstance()->IsDefined("NO_HELPSHIFT")},
       {"settings", Game::GameSetting::Inventory::maxHeroCapacity() == 100},
       {"levels", Game::GameSetting::Monster::maxLevel() == 80},
@@ -239,8 +245,10 @@ TEST_F(LoginTest, TheContentIsWhole) {
 struct HandOverTest : LoginTest {
   HandOverTest() {
     phone->Register("ルル");
-    phone->Accounts().RebindKey("", "secret1");
-    EXPECT_EQ(phone->Hear(), "new password");
+    bool isDone = false;
+    API::UserRebindKey("", "secret1",
+                       {[&](const Server::Json::BaseJson& reply) { isDone = reply.respond == 1; }});
+    EXPECT_TRUE(phone->WaitFor([&] { return isDone; }));
     code = Phone::Player().keyCode;
     phone.reset();
     phone.emplace(server);

@@ -54,7 +54,11 @@ void Look(const Server::Json::LoginJson& login) {
     zone->GetRefreshCountDown();
     for (const auto& floor : zone->GetFloors()) floor->GetRecommendedSkills();
   }
+  // Other replies bring these.
   for (const auto& mission : ReadRecords<MissionInfo>(login.missions, "missions")) mission->userProgress();
+  for (const auto& item : ReadRecords<ShopItem>(login.missions, "items")) item->endTime();
+  for (const auto& machine : ReadRecords<LuckyDraw::LuckyDrawMachine>(login.missions, "machines"))
+    machine->GetLimitedDrawRemainCount();
 }
 
 FUZZ(Login) {

@@ -19,3 +19,6 @@ completedMainlineFloor 101|5
 completedDungeon 9|2
 guilds g1|1|G|d|1|1|x|Bob|4|20
 guildMembers g1|a1|Ann|4|0|3|5
+missions 6|4|t|d|i|1,1|1,10|2,3|40|8,3,1,0|0|0|0|0|0|1|3|1|p
+missions 2|70,5,1|3|2|1|1,100|1700000000|1700100000|0|x
+missions 1|1|||5|2|3||8|20
