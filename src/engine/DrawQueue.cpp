@@ -80,10 +80,10 @@ const std::vector<Drawable*>& Drawable::Shown() {
 }
 
 void DrawQueue::Draw(Painter& painter) {
-  auto earlier = [](const Entry& a, const Entry& b) { return a.order < b.order; };
-  // Most frames are in order already.
-  if (!std::is_sorted(_entries.begin(), _entries.end(), earlier))
-    std::stable_sort(_entries.begin(), _entries.end(), earlier);
+  // `stable_sort` would ask for memory in every frame.
+  std::sort(_entries.begin(), _entries.end(), [](const Entry& a, const Entry& b) {
+    return a.order == b.order ? a.place < b.place : a.order < b.order;
+  });
   for (const Entry& entry : _entries) entry.drawable->Draw(painter, entry.part);
   _entries.clear();
 }

@@ -64,13 +64,17 @@ class Drawable {
 // What one camera draws in a frame.
 class DrawQueue {
  public:
-  void Add(DrawOrder order, Drawable* drawable, int part = 0) { _entries.push_back({order, drawable, part}); }
+  // Equal orders stay as they were added.
+  void Add(DrawOrder order, Drawable* drawable, int part = 0) {
+    _entries.push_back({order, _entries.size(), drawable, part});
+  }
   // Calls them in their order and forgets them.
   void Draw(Painter& painter);
 
  private:
   struct Entry {
     DrawOrder order;
+    size_t place;
     Drawable* drawable;
     int part;
   };

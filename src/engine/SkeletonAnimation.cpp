@@ -232,12 +232,12 @@ void SkeletonAnimation::_FillMesh() {
   _order.resize(_pose.slots.size());
   for (size_t i = 0; i < _order.size(); ++i) _order[i] = static_cast<int>(i);
   // A slot that moves to the front stands in front of the one whose place it takes.
-  std::stable_sort(_order.begin(), _order.end(), [this](int a, int b) {
+  std::sort(_order.begin(), _order.end(), [this](int a, int b) {
     auto place = [this](int slot) {
       int order = _pose.slots[static_cast<size_t>(slot)].order;
       return 2 * (slot + order) + (order > 0) - (order < 0);
     };
-    return place(a) < place(b);
+    return std::pair(place(a), a) < std::pair(place(b), b);
   });
 
   Mesh& mesh = *_renderer->OwnMesh();

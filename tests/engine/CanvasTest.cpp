@@ -304,15 +304,27 @@ TEST_F(CanvasTest, TemplatesBindTheirButtons) {
   EXPECT_EQ(first->GetComponent<Counter>()->sum, 0);
 }
 
-TEST_F(CanvasTest, NeighboursShareTheirDrawCalls) {
+TEST_F(CanvasTest, WhatDoesNotOverlapSharesDrawCalls) {
   auto red = Paint(Color32(255, 0, 0)), blue = Paint(Color32(0, 0, 255));
-  for (int i = 0; i < 40; ++i)
-    Put<CanvasImage>("Image", {static_cast<float>(i * 10 - 200), 0}, {8, 8})
-        ->SetSprite({i < 20 ? red : blue, "square"});
-  Ref<CanvasText> text = Put<CanvasText>("Text", {0, 100}, {200, 40});
-  text->SetText("あ");
-  EXPECT_EQ(drive.Picture().At(320 - 200, 568), Color32(255, 0, 0));
-  EXPECT_EQ(Window::DrawCalls(), 3);
+  auto put = [this](Vector2 place, const std::shared_ptr<Atlas>& atlas) {
+    Put<CanvasImage>("Image", place, {20, 20})->SetSprite({atlas, "square"});
+  };
+  // Rows of a picture and a text each.
+  for (int i = 0; i < 10; ++i) {
+    float y = static_cast<float>(i * 40);
+    put({-100, y}, red);
+    Put<CanvasText>("Text", {50, y}, {200, 30})->SetText("あ");
+  }
+  drive.Picture();
+  EXPECT_EQ(Window::DrawCalls(), 2);
+  // Of what overlaps, the later one is in front.
+  put({0, -100}, red);
+  put({10, -100}, blue);
+  put({20, -100}, red);
+  Image picture = drive.Picture();
+  EXPECT_EQ(Window::DrawCalls(), 4);
+  EXPECT_EQ(picture.At(320 + 8, 468), Color32(0, 0, 255));
+  EXPECT_EQ(picture.At(320 + 12, 468), Color32(255, 0, 0));
 }
 
 }  // namespace

@@ -203,9 +203,34 @@ bool Canvas::_UpdatePictures() {
     if (!std::exchange(graphic._filled, true)) {
       graphic._picture.Clear();
       if (graphic.GetMaterial()) graphic.Fill(graphic._picture);
+      graphic._pictureBounds = graphic._picture.GetBounds();
     }
   }
   return changed;
+}
+
+// The last part, or an earlier one of the same look if nothing between them is in the way.
+Canvas::Part& Canvas::_PartFor(const std::shared_ptr<Material>& material, const CanvasMask* mask,
+                               const Bounds& bounds, size_t* count) {
+  constexpr size_t Farthest = 20;
+  auto meet = [](const Bounds& a, const Bounds& b) {
+    return a.min.x < b.max.x && b.min.x < a.max.x && a.min.y < b.max.y && b.min.y < a.max.y;
+  };
+  for (size_t i = *count; i > 0 && *count - i < Farthest; --i) {
+    Part& part = _parts[i - 1];
+    if (part.material == material && part.mask == mask) {
+      part.bounds.Include(bounds);
+      return part;
+    }
+    if (meet(part.bounds, bounds)) break;
+  }
+  if (_parts.size() == *count) _parts.emplace_back();
+  Part& part = _parts[(*count)++];
+  part.material = material;
+  part.mask = mask;
+  part.bounds = bounds;
+  part.vertices.clear();
+  return part;
 }
 
 void Canvas::_Build() {
@@ -219,19 +244,17 @@ void Canvas::_Build() {
     size_t corners = graphic._picture.vertices.size();
     if (corners == 0 || color.a < Invisible) continue;
     const std::shared_ptr<Material>& material = graphic.GetMaterial();
-    if (count == 0 || _parts[count - 1].material != material || _parts[count - 1].mask != element.mask) {
-      if (_parts.size() == count) _parts.emplace_back();
-      _parts[count].material = material;
-      _parts[count].mask = element.mask;
-      _parts[count].vertices.clear();
-      ++count;
-    }
-    std::vector<Painter::Vertex>& vertices = _parts[count - 1].vertices;
+    Matrix4 toWorld = graphic.Object()->ToWorld();
+    if (material == TextLayout::Material()) toWorld = pixels.Snap(toWorld);
+    const Bounds& local = graphic._pictureBounds;
+    Bounds bounds;
+    for (Vector3 corner :
+         {local.min, local.max, Vector3(local.min.x, local.max.y), Vector3(local.max.x, local.min.y)})
+      bounds.Include(toWorld.Point(corner));
+    std::vector<Painter::Vertex>& vertices = _PartFor(material, element.mask, bounds, &count).vertices;
     size_t before = vertices.size();
     vertices.resize(before + corners);
-    const Matrix4& toWorld = graphic.Object()->ToWorld();
-    Painter::Write(graphic._picture, material == TextLayout::Material() ? pixels.Snap(toWorld) : toWorld,
-                   color, &vertices[before]);
+    Painter::Write(graphic._picture, toWorld, color, &vertices[before]);
   }
   _parts.resize(count);
 }

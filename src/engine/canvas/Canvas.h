@@ -61,6 +61,7 @@ class Canvas : public CanvasRect, public Drawable {
   struct Part {  // one draw call
     std::shared_ptr<Material> material;
     const CanvasMask* mask;
+    Bounds bounds;
     std::vector<Painter::Vertex> vertices;
   };
 
@@ -69,6 +70,8 @@ class Canvas : public CanvasRect, public Drawable {
   const std::vector<Element>& _Elements() const;
   void _Collect(const SceneObject& object, Element around) const;
   bool _UpdatePictures();
+  Part& _PartFor(const std::shared_ptr<Material>& material, const CanvasMask* mask, const Bounds& bounds,
+                 size_t* count);
   void _Build();
 
   static inline uint64_t _looks = 0;

@@ -41,6 +41,7 @@ class CanvasGraphic : public CanvasRect {
   bool _filled = false, _painted = false;
   uint32_t _placeVersion = 0;
   Mesh _picture;
+  Bounds _pictureBounds;
 };
 
 }  // namespace engine
