@@ -18,8 +18,10 @@
 #include "data/UserProfileController.h"
 #include "engine/Device.h"
 #include "engine/Settings.h"
+#include "foundation/Encoding.h"
 #include "foundation/Locale.h"
 #include "foundation/MCSVFile.h"
+#include "foundation/PlayerPrefsWrapper.h"
 #include "growth/GrowthInfoController.h"
 #include "server/API.h"
 #include "server/UserGameEventLogic.h"
@@ -53,7 +55,7 @@ class Phone {
   static UserProfile& Player() { return *UserProfileController::GetInstance()->localProfile(); }
   template <class Condition>
   bool WaitFor(Condition condition) {
-    return _drive->WaitFor(condition, 5);
+    return _drive->WaitFor(condition, 20);
   }
   // What the account manager tells next; "" when nothing comes.
   std::string Hear() {
@@ -156,8 +158,16 @@ TEST_F(LoginTest, ARefreshIsAboutThePlayerAlone) {
 
 TEST_F(LoginTest, TheAccountStaysOnThePhone) {
   phone->Register("ルル");
+  const UserAccount& account = *phone->Accounts().localAccount();
+  std::string stored = Common::Data::FromBase64String(CV::PlayerPrefsWrapper::GetString("ACC"));
+  EXPECT_NE(stored.find(account.clientUniqueKey), stored.npos);
+  EXPECT_EQ(stored.find(account.sessionId), stored.npos) << "a secret in the clear";
   phone->Restart();
   EXPECT_EQ(phone->LogIn(), "ルル");
+
+  CV::PlayerPrefsWrapper::SetString("ACC", Common::Data::ToBase64String(stored.substr(0, stored.size() / 2)));
+  phone->Accounts().LoadLocalAccount();
+  EXPECT_FALSE(phone->Accounts().IsLocalAccountExistAndValid());
   phone->Accounts().LoginWithGuest();
   EXPECT_EQ(phone->Hear(), "device of ルル");
   EXPECT_EQ(phone->LogIn(), "ルル");

@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include <fstream>
 #include <map>
 
 #include "TemporaryFolder.h"
@@ -30,9 +29,7 @@ class ModelTest : public testing::Test {
     engine::Time::SetClock(nullptr);
   }
 
-  void Table(const std::string& name, const std::string& text) {
-    std::ofstream(folder.path + "/" + name + ".txt") << text;
-  }
+  void Table(const std::string& name, const std::string& text) { folder.Write(name + ".txt", text); }
   void Texts(std::map<std::string, std::string> texts) {
     engine::Localization::Table table{{"JA"}, {}};
     for (auto& [key, text] : texts) table.texts[key] = {text};

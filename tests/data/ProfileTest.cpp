@@ -248,6 +248,7 @@ TEST_F(ProfileTest, CountsItems) {
   auto& inventory = LogIn(login)->inventory;
   inventory.UpdateItem({{"12|4|3", "2|6|40", "1|3|5", "7|1|2"}});
   EXPECT_EQ(inventory.GetItem(ItemType::LevelUpCard, 12)->id(), 40012u);
+  EXPECT_EQ(inventory.GetItem(ItemType::LevelUpCard, 12)->ToJson(), "12|4|3");
   EXPECT_EQ(inventory.GetItemAmount(ItemType::LevelUpCard, 12), 3);
   EXPECT_FALSE(inventory.GetItem(ItemType::LevelUpCard, -5));
   inventory.SetItemAmount(ItemType::LevelUpCard, 13, 0);
