@@ -95,7 +95,6 @@ Sprite ReadSprite(const fs::path& file, const Settings& settings, const std::str
   Sprite sprite;
   sprite.name = layer.empty() ? file.stem().string() : layer;
   sprite.picture = ReadPicture(file, settings.scale, layer);
-  SpreadColours(&sprite.picture);
   if (auto place = settings.places.find(sprite.name); place != settings.places.end())
     sprite.fixed = place->second;
   if (auto border = settings.borders.find(sprite.name); border != settings.borders.end()) {
@@ -108,6 +107,7 @@ Sprite ReadSprite(const fs::path& file, const Settings& settings, const std::str
   } else if (settings.trim) {
     Cut(&sprite);
   }
+  SpreadColours(&sprite.picture);
   sprite.cell.width = sprite.picture.width + 2 * Rim;
   sprite.cell.height = sprite.picture.height + 2 * Rim;
   return sprite;
@@ -130,13 +130,19 @@ std::vector<Sprite*> Pack(const std::vector<Sprite*>& sprites, int width, int he
 
 // Places them in the smallest page that holds all, else in a full one; `sprites` keeps what is left over.
 void PackPage(std::vector<Sprite*>* sprites, const fs::path& folder) {
+  constexpr int Step = 64;
+  int area = 0;
+  for (const Sprite* sprite : *sprites) area += sprite->cell.width * sprite->cell.height;
   Rectangle best;
   bool fixedFit = true;
-  for (int width = 64; width <= LargestPage; width *= 2)
-    for (int height = width / 2; height <= std::min(width * 2, LargestPage); height *= 2)
-      if ((best.width == 0 || width * height < best.width * best.height) &&
-          Pack(*sprites, width, height, &fixedFit).empty() && fixedFit)
+  for (int width = Step; width <= LargestPage; width += Step) {
+    int largest = best.width > 0 ? (best.width * best.height - 1) / width : LargestPage;
+    for (int height = area / width / Step * Step; height <= std::min(largest, LargestPage); height += Step)
+      if (Pack(*sprites, width, height, &fixedFit).empty() && fixedFit) {
         best = {0, 0, width, height};
+        break;
+      }
+  }
   if (best.width == 0) best = {0, 0, LargestPage, LargestPage};
   auto left = Pack(*sprites, best.width, best.height, &fixedFit);
   if (!fixedFit) throw SourceError(folder / "atlas.txt", 0, "the fixed places overlap or lie outside");

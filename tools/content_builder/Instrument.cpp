@@ -12,6 +12,7 @@ namespace {
 
 constexpr double Pi = std::numbers::pi;
 constexpr double HighestFrequency = 0.45 * SamplesPerSecond;
+constexpr size_t SlowStep = 16;  // in samples
 constexpr double VibratoPerSecond = 5.3, VibratoDelay = 0.25;
 
 struct Field {
@@ -104,6 +105,15 @@ double Envelope(const Instrument& instrument, double time, double length) {
   return left > 0 ? held(length) * left * left : 0;
 }
 
+// How far slide and vibrato move the pitch.
+double Bend(const Instrument& instrument, double time) {
+  double cents = 100 * instrument.slide * std::exp(-4 * time / instrument.slideTime);
+  if (time > VibratoDelay)
+    cents += instrument.vibrato * std::min(1.0, 2 * (time - VibratoDelay)) *
+             std::sin(2 * Pi * VibratoPerSecond * time);
+  return Cents(cents);
+}
+
 double Length(const Instrument& instrument, double length) {
   bool fades = instrument.sustain == 0;
   double sounds = length + instrument.release;
@@ -162,36 +172,40 @@ void PlayNote(const Instrument& instrument, double frequency, double start, doub
     double phase = instrument.players > 1 ? (noise.Next() + 1) / 2 : 0, bend = 0;
     PluckedString string(std::min(tuned, HighestFrequency / 2), instrument.decay, &noise);
     Filter filter;
+    double step = 0, depth = 0, loudness = 0, rise = 0;
     for (size_t i = 0; i < count; ++i) {
-      double time = static_cast<double>(i) / SamplesPerSecond;
-      double pitch = tuned;
-      if (instrument.slide != 0)
-        pitch *= Cents(100 * instrument.slide * std::exp(-4 * time / instrument.slideTime));
-      if (instrument.vibrato > 0 && time > VibratoDelay)
-        pitch *= Cents(instrument.vibrato * std::min(1.0, 2 * (time - VibratoDelay)) *
-                       std::sin(2 * Pi * VibratoPerSecond * time));
-      double step = std::min(pitch, HighestFrequency) / SamplesPerSecond;
-      phase += step, bend += step * instrument.ratio;
+      if (i % SlowStep == 0) {  // what changes slowly
+        double time = static_cast<double>(i) / SamplesPerSecond;
+        double pitch = tuned * Bend(instrument, time);
+        step = std::min(pitch, HighestFrequency) / SamplesPerSecond;
+        depth = instrument.depth * std::exp(-3 * time / instrument.fade) / (2 * Pi);
+        if (instrument.wave == Wave::Noise)
+          filter.Set(pitch, 1.5);
+        else if (instrument.cutoff > 0)
+          filter.Set(
+              pitch * (instrument.cutoff + instrument.opening * std::exp(-4 * time / instrument.decay)), 0.7);
+        loudness = Envelope(instrument, time, length);
+        double next = static_cast<double>(i + SlowStep) / SamplesPerSecond;
+        rise = (Envelope(instrument, next, length) - loudness) / SlowStep;
+      }
+      phase += step, bend += step * instrument.ratio, loudness += rise;
 
       double sample;
       if (instrument.wave == Wave::Pluck) {
         sample = string.Next();
       } else if (instrument.wave == Wave::Noise) {
-        filter.Set(pitch, 1.5);
         filter.Feed(noise.Next());
         sample = filter.Band();
       } else {
-        double depth = instrument.depth * std::exp(-3 * time / instrument.fade) / (2 * Pi);
-        sample = Shape(instrument.wave, phase + depth * std::sin(2 * Pi * bend), step);
+        double bent = depth > 0 ? phase + depth * std::sin(2 * Pi * bend) : phase;
+        sample = Shape(instrument.wave, bent, step);
       }
       if (instrument.breath > 0) sample += instrument.breath * noise.Next();
       if (instrument.cutoff > 0 && instrument.wave != Wave::Noise) {
-        double open = instrument.cutoff + instrument.opening * std::exp(-4 * time / instrument.decay);
-        filter.Set(pitch * open, 0.7);
         filter.Feed(sample);
         sample = filter.Low();
       }
-      sample *= Envelope(instrument, time, length);
+      sample *= loudness;
       (*samples)[2 * (first + i)] += static_cast<float>(left * sample);
       (*samples)[2 * (first + i) + 1] += static_cast<float>(right * sample);
     }
