@@ -6,16 +6,29 @@
 namespace {
 
 // Encrypting and decrypting it takes at most 1.3 times as long as the libraries need for the same steps.
-void PlainTraffic(benchmark::State& state) {
+void PlainEncrypt(benchmark::State& state) {
   GameKeys keys;
-  for (auto _ : state) benchmark::DoNotOptimize(keys.Decrypt(keys.Encrypt(LoginReply())));
+  for (auto _ : state) benchmark::DoNotOptimize(keys.Encrypt(LoginReply()));
 }
-void GameTraffic(benchmark::State& state) {
+void GameEncrypt(benchmark::State& state) {
   GameKeys keys;
   RSA::selectedKey() = 1;
-  for (auto _ : state) benchmark::DoNotOptimize(RSA::Decrypt(RSA::Encrypt(LoginReply())));
+  for (auto _ : state) benchmark::DoNotOptimize(RSA::Encrypt(LoginReply()));
 }
-BENCHMARK(PlainTraffic)->Unit(benchmark::kMillisecond);
-BENCHMARK(GameTraffic)->Unit(benchmark::kMillisecond);
+void PlainDecrypt(benchmark::State& state) {
+  GameKeys keys;
+  const std::string encrypted = keys.Encrypt(LoginReply());
+  for (auto _ : state) benchmark::DoNotOptimize(keys.Decrypt(encrypted));
+}
+void GameDecrypt(benchmark::State& state) {
+  GameKeys keys;
+  RSA::selectedKey() = 1;
+  const std::string encrypted = keys.Encrypt(LoginReply());
+  for (auto _ : state) benchmark::DoNotOptimize(RSA::Decrypt(encrypted));
+}
+BENCHMARK(PlainEncrypt)->Unit(benchmark::kMillisecond);
+BENCHMARK(GameEncrypt)->Unit(benchmark::kMillisecond);
+BENCHMARK(PlainDecrypt)->Unit(benchmark::kMillisecond);
+BENCHMARK(GameDecrypt)->Unit(benchmark::kMillisecond);
 
 }  // namespace

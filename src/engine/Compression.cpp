@@ -19,6 +19,17 @@ Bytef* Bytes(const char* text) {
   return reinterpret_cast<Bytef*>(const_cast<char*>(text));
 }
 
+// Of packed bytes to what they hold.
+constexpr size_t HighestRatio = 1032;
+
+// The last four bytes tell how much a gzip file holds.
+size_t ClaimedSize(std::string_view packed) {
+  size_t size = 0;
+  for (size_t i = 1; i <= 4 && i <= packed.size(); ++i)
+    size = size << 8 | static_cast<unsigned char>(packed[packed.size() - i]);
+  return size;
+}
+
 struct ArchiveDrop {
   void operator()(zip_t* archive) const { zip_discard(archive); }
 };
@@ -46,19 +57,21 @@ std::optional<std::string> Gunzip(std::string_view packed, size_t limit) {
   if (packed.size() > INT_MAX || inflateInit2(&stream, GzipWindow)) return {};
   stream.next_in = Bytes(packed.data());
   stream.avail_in = static_cast<uInt>(packed.size());
-  std::string bytes;
+  std::string bytes(std::min({ClaimedSize(packed), packed.size() * HighestRatio, limit}) + 1, '\0');
+  size_t size = 0;
   int result = Z_OK;
-  while (result == Z_OK && bytes.size() <= limit) {
-    char piece[16384];
-    stream.next_out = Bytes(piece);
-    stream.avail_out = sizeof piece;
+  while (result == Z_OK && size <= limit) {
+    if (size == bytes.size()) bytes.resize(std::min(size * 2, limit + 1));
+    stream.next_out = Bytes(bytes.data()) + size;
+    stream.avail_out = static_cast<uInt>(std::min<size_t>(bytes.size() - size, INT_MAX));
     result = inflate(&stream, Z_NO_FLUSH);
-    bytes.append(piece, sizeof piece - stream.avail_out);
+    size = static_cast<size_t>(stream.next_out - Bytes(bytes.data()));
     // A file may be several packed ones behind each other.
     if (result == Z_STREAM_END && stream.avail_in > 0) result = inflateReset(&stream);
   }
   inflateEnd(&stream);
-  if (result != Z_STREAM_END || bytes.size() > limit) return {};
+  if (result != Z_STREAM_END || size > limit) return {};
+  bytes.resize(size);
   return bytes;
 }
 

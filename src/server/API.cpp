@@ -129,6 +129,13 @@ Message GetErrorMessageNetworkError(int32_t subCode) {
   return message;
 }
 
+// Takes a failed connection in place of the player.
+static engine::Action<> ValidateOnFailed(const OnFailed& onFailed) {
+  return [onFailed] {
+    if (onFailed) onFailed(GetErrorMessageNetworkError());
+  };
+}
+
 Request ServerReport(const std::string& uid, const std::string& log, const std::string& systemInfo,
                      const std::string& type, OnSuccess<BaseJson> onSuccess, OnFailed onFailed) {
   static constexpr EndpointInfo report{"data/watchdog", "uid type logmessage systemInfo", NoAccount};
@@ -139,7 +146,8 @@ Request ServerReport(const std::string& uid, const std::string& log, const std::
     else if (onFailed)
       onFailed(GetErrorMessageFromJson(reply));
   };
-  return report.Send({uid, type, log, systemInfo}, ValidateOnSuccess<BaseJson>(take, onFailed));
+  return report.Send({uid, type, log, systemInfo}, ValidateOnSuccess<BaseJson>(take, onFailed),
+                     ValidateOnFailed(onFailed));
 }
 Request ReportLog(const std::string& uid, const std::string& log, const std::string& systemInfo,
                   OnSuccess<BaseJson> onSuccess, OnFailed onFailed) {
@@ -165,11 +173,9 @@ bool ShouldSendAPIError(std::string_view url) {
 
 Request DataConfig(OnSuccess<ConfigJson> onSuccess, OnFailed onFailed, Request request) {
   static constexpr EndpointInfo config{"data/config", "version versionKey", NoAccount | AutoRetry};
-  engine::Action<> onTransportFailed;
-  if (onFailed) onTransportFailed = [onFailed] { onFailed(GetErrorMessageNetworkError()); };
   return config.Send({CV::SystemInformation::version(), GameServer::GetInstance()->versionKey()},
-                     ValidateOnSuccess<ConfigJson>(std::move(onSuccess), onFailed), onTransportFailed,
-                     std::move(request));
+                     ValidateOnSuccess<ConfigJson>(std::move(onSuccess), onFailed),
+                     onFailed ? ValidateOnFailed(onFailed) : nullptr, std::move(request));
 }
 
 Request UserBindKey(OnSuccess<BindJson> onSuccess, OnFailed onFailed) {

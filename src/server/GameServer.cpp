@@ -165,6 +165,7 @@ void GameServer::_APIRespondCheck(const CV::BestRequest::Ptr& request, const Ser
   if (!reply.problems.empty()) {
     Watchdog::LogError("API Exception: " + request->debugUrl(), Watchdog::Tag::API);
     for (const std::string& problem : reply.problems) Watchdog::LogError(problem, Watchdog::Tag::API);
+    if (!API::ShouldSendAPIError(request->url)) return;  // the player didn't ask for a report
     Watchdog::SendAPIErrorLog(request->requestUrl(), request->debugUrl(), request->debugParams(),
                               reply.text.substr(0, LongestReported), reply.problems.back());
     ShowNetworkError(request, BrokenReply);

@@ -131,7 +131,9 @@ TEST_F(GameServerTest, RepliesOfAnySizeEndInTheirDialog) {
     API::DataConfig();
     Wait();
     EXPECT_THAT(Dialog(), HasSubstr("(ERR: -1002)")) << size;
-    Dismiss();
+    CV::ViewController::GetInstance()->PopView();
+    Wait();
+    EXPECT_EQ(Dialog(), "") << "the failed report about it is no matter of the player";
   }
   drive.reset();
 }
