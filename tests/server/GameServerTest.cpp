@@ -131,7 +131,7 @@ TEST_F(GameServerTest, RepliesOfAnySizeEndInTheirDialog) {
     API::DataConfig();
     Wait();
     EXPECT_THAT(Dialog(), HasSubstr("(ERR: -1002)")) << size;
-    CV::ViewController::GetInstance()->PopView();
+    TopDialog::Close();
     Wait();
     EXPECT_EQ(Dialog(), "") << "the failed report about it is no matter of the player";
   }
