@@ -9,6 +9,7 @@
 #include "app/state/GameStateController.h"
 #include "app/view/ViewController.h"
 #include "debug/Watchdog.h"
+#include "engine/Device.h"
 #include "engine/Engine.h"
 #include "engine/Input.h"
 #include "engine/Log.h"
@@ -100,5 +101,5 @@ void ApplicationControl::SetLowFspMode(bool enabled) {
 }
 
 std::string ApplicationControl::Version() const {
-  return "1.0";
+  return engine::Device::Version();
 }

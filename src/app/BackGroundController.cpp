@@ -34,8 +34,15 @@ BackGroundController::Picture BackGroundController::_PictureOf(Background kind) 
   return {UIAtlasCache::LoadAtlas(kind <= LastShared ? SharedAtlas : "BackGrounds/" + name), name};
 }
 
+void BackGroundController::Init() {
+  _backgroundSprite = CV::ResourceManager::GetInstance()->Load("BackgroundSprite");
+}
+
+engine::Ref<engine::SceneObject> BackGroundController::GetBackgroundSprite() const {
+  return _backgroundSprite->Root();
+}
+
 void BackGroundController::_Fill(Sprite sprite, Picture picture) {
-  if (!picture.atlas) return;
   sprite->Object()->SetActive(true);
   sprite->Show(picture.atlas, picture.name);
   Place(sprite, nullptr);
@@ -46,13 +53,13 @@ void BackGroundController::SetStationaryBG(Sprite sprite, Background kind) {
 }
 
 void BackGroundController::SetStationaryUseStoryBG(Sprite sprite, const std::string& name) {
-  if (name.size() >= StoryAtlasName)
-    _Fill(sprite, {LoadAtlas("StoryBG/" + name.substr(0, StoryAtlasName)), name});
+  if (name.size() < StoryAtlasName) return;
+  if (auto atlas = LoadAtlas("StoryBG/" + name.substr(0, StoryAtlasName))) _Fill(sprite, {atlas, name});
 }
 
 void BackGroundController::SetStationaryUseWorldBG(Sprite sprite, int32_t worldId) {
   std::string id = std::to_string(worldId), folder = "w_" + id;
-  _Fill(sprite, {LoadAtlas("WorldBG/" + folder + "/" + folder), "world_bg_" + id});
+  if (auto atlas = LoadAtlas("WorldBG/" + folder + "/" + folder)) _Fill(sprite, {atlas, "world_bg_" + id});
 }
 
 BackGroundController::Sprite BackGroundController::_CreateSprite(Sprite sprite, const char* objectName,

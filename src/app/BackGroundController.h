@@ -5,6 +5,7 @@
 #include <string>
 
 #include "app/ApplicationControl.h"
+#include "engine/Template.h"
 #include "engine/widgets/SpriteWidget.h"
 
 class PsdUIRectInfo;
@@ -13,6 +14,7 @@ class PsdUIRectInfo;
 class BackGroundController : public LogicComponent<BackGroundController> {
  public:
   static const engine::ClassInfo& Class();
+  void Init();
 
   enum class Background : int32_t {
     NONE,  // whatever is there stays
@@ -47,6 +49,8 @@ class BackGroundController : public LogicComponent<BackGroundController> {
   Sprite GetBackGround(Sprite sprite, Background kind, const PsdUIRectInfo* rect,
                        engine::Ref<engine::SceneObject> parent, bool setRect);
   Sprite GetHeader(Sprite sprite, float height, engine::Ref<engine::SceneObject> parent);
+  // For screens that bring a background of their own, to be copied.
+  engine::Ref<engine::SceneObject> GetBackgroundSprite() const;
 
  private:
   struct Picture {
@@ -57,4 +61,6 @@ class BackGroundController : public LogicComponent<BackGroundController> {
   static void _Fill(Sprite sprite, Picture picture);
   static Sprite _CreateSprite(Sprite sprite, const char* objectName, Picture picture,
                               engine::Ref<engine::SceneObject> parent);
+
+  std::shared_ptr<engine::Template> _backgroundSprite;
 };

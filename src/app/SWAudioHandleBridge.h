@@ -7,4 +7,6 @@ struct SWAudioHandleBridge {
   static bool IsRecodingPermissionGranted();
   static void RequestRecordingPermission(engine::Action<bool> onComplete);
   static bool IsUsingHeadset() { return false; }
+  static void SwitchToNormalMode() {}
+  static void SwitchToMultiplayMode() {}
 };

@@ -2,7 +2,6 @@
 
 #include "engine/Log.h"
 #include "engine/Scene.h"
-#include "engine/widgets/WidgetInput.h"
 
 DESCRIBE(TouchController, engine::Component)
 
@@ -24,6 +23,6 @@ void TouchController::ForceEnableTouch() {
 
 void TouchController::_UpdateInput() {
   bool open = !IsLock();
-  if (auto input = engine::Scene::FindComponent<engine::WidgetInput>())
-    input->touch = input->mouse = input->keys = open;
+  if (!_input) _input = engine::Scene::FindComponent<engine::WidgetInput>();
+  if (_input) _input->touch = _input->mouse = _input->keys = open;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/ApplicationControl.h"
+#include "engine/widgets/WidgetInput.h"
 #include "foundation/MLock.h"
 
 // The touch lock of the whole game: while anyone holds it, the widgets get no input. Whoever is gone holds
@@ -20,4 +21,5 @@ class TouchController : public LogicComponent<TouchController> {
   void _UpdateInput();
 
   CV::MLock _touchLock;
+  engine::Ref<engine::WidgetInput> _input;
 };

@@ -136,6 +136,10 @@ void APIError::BannedAcDialog(const Json& json, bool) {
   });
 }
 
+void APIError::BannedAcDialog() {
+  Push("LABEL_TITLE_ERR", "ERROR_6");
+}
+
 void APIError::DeletePpDialog() {
   Push("LABEL_TITLE_ERR", "ERROR_7");
 }

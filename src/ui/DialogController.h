@@ -52,6 +52,7 @@ class DialogController : public LogicComponent<DialogController> {
     static void MaintenanceDialog(const Json& json, const Request& request);
     static void AppUpdateDialog();
     static void BannedAcDialog(const Json& json, bool quitApp);
+    static void BannedAcDialog();
     static void DeletePpDialog();
     static void NoticeDialog(const Json& json, bool quitApp);
     static void LoginKickDialog(const Json& json);

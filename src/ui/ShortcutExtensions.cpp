@@ -93,6 +93,11 @@ Ref<SpriteWidget> ShortcutExtensions::CreateSprite(Ref<SceneObject> parent,
   return sprite;
 }
 
+std::shared_ptr<engine::Atlas> ShortcutExtensions::CloneAtlas(const std::shared_ptr<engine::Atlas>& atlas,
+                                                              const std::string& shaderPath) {
+  return atlas->WithShader(engine::Shader::Find(shaderPath));
+}
+
 void ShortcutExtensions::SetOnClickSFX(Ref<SceneObject> object, SfxId sfx, float delay) {
   auto caller = object->GetComponent<SFXCaller>();
   if (!caller) {
@@ -132,6 +137,10 @@ NewTween TransitionShortcutExtensions::FadeTo(Object go, float to, float duratio
                    duration);
 }
 
+NewTween TransitionShortcutExtensions::FadeFrom(Object go, float from, float duration) {
+  return Fade(go, from, go->GetComponent<engine::Widget>()->Alpha(), duration);
+}
+
 // The panel keeps its alpha until the delay has passed.
 NewTween TransitionShortcutExtensions::FadePanel(Object go, float from, float to, float duration,
                                                  float delay) {
@@ -156,10 +165,14 @@ NewTween TransitionShortcutExtensions::Rotate(Object go, float from, float to, f
   return Tween::Turn(go, to, duration, Tween::Way::Shortest)->SetEase(Ease::Linear);
 }
 
+NewTween TransitionShortcutExtensions::Move(Object go, Vector3 from, Vector3 to, float duration) {
+  go->SetLocalPosition(from);
+  return Tween::Move(go, to, duration);
+}
+
 NewTween TransitionShortcutExtensions::MoveFrom(Object go, Vector3 offset, float duration, bool relative) {
   Vector3 place = go->LocalPosition();
-  go->SetLocalPosition(relative ? place + offset : offset);
-  return Tween::Move(go, place, duration);
+  return Move(go, relative ? place + offset : offset, place, duration);
 }
 
 NewTween TransitionShortcutExtensions::MoveTo(Object go, Vector3 offset, float duration, bool relative) {
@@ -175,6 +188,11 @@ NewTween TransitionShortcutExtensions::PopupStyleTransitionOut(Object go, float 
   isPanel ? FadePanel(go, 1, 0.01f, duration / 2, duration / 2)
           : Fade(go, 1, 0.01f, duration / 2, duration / 2);
   return ScaleTo(go, 0.5f, duration, {.ease = Ease::InBack});
+}
+
+void TransitionShortcutExtensions::Reset(Object go) {
+  go->SetLocalScale({1, 1, 1});
+  go->SetLocalAngles({});
 }
 
 NewTween TS_Transistion::ScaleIn(TransitionShortcutExtensions::Object go, float duration) {

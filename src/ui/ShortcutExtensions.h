@@ -40,6 +40,9 @@ struct ShortcutExtensions {
   static engine::Ref<engine::SpriteWidget> CreateSprite(engine::Ref<engine::SceneObject> parent,
                                                         std::shared_ptr<engine::Atlas> atlas,
                                                         const std::string& spriteName, engine::Vector3 pos);
+  // The same sprites, drawn with another shader.
+  static std::shared_ptr<engine::Atlas> CloneAtlas(const std::shared_ptr<engine::Atlas>& atlas,
+                                                   const std::string& shaderPath);
 
   // A button has one click sound: a second call replaces it. It stands among the touch events of the button's
   // object, so the button's own list still shows whether a screen has wired it.
@@ -62,13 +65,17 @@ struct TransitionShortcutExtensions {
   // The alpha of the object's widget, panel or skeleton.
   static engine::NewTween Fade(Object go, float from, float to, float duration, float delay = 0);
   static engine::NewTween FadeTo(Object go, float to, float duration);
+  static engine::NewTween FadeFrom(Object go, float from, float duration);
   static engine::NewTween FadePanel(Object go, float from, float to, float duration, float delay = 0);
   static engine::NewTween FadeSpine(Object go, float from, float to, float duration, float delay = 0);
   static engine::NewTween Rotate(Object go, float from, float to, float duration);
+  static engine::NewTween Move(Object go, engine::Vector3 from, engine::Vector3 to, float duration);
   static engine::NewTween MoveFrom(Object go, engine::Vector3 offset, float duration, bool relative = true);
   static engine::NewTween MoveTo(Object go, engine::Vector3 offset, float duration, bool relative = true);
   static engine::NewTween PopupStyleTransitionIn(Object go, float duration, bool isPanel);
   static engine::NewTween PopupStyleTransitionOut(Object go, float duration, bool isPanel);
+  // Back to full size, upright, at once.
+  static void Reset(Object go);
 };
 
 struct TS_Transistion {

@@ -73,7 +73,7 @@ TEST_F(Dialogs, EveryKindOfItem) {
   info->AddLine({DialogLabel::Make("LABEL_TITLE_ERR", 28)->SetAlignment(Align::Center)});
   info->AddLine({std::make_shared<DialogDividingLine>()});
   info->AddLine({input->SetAlignment(Align::Center)});
-  info->AddLine({first->SetAlignment(Align::Left), second->SetAlignment(Align::Right)});
+  info->AddLine({first->SetAlignment(Align::Center), second->SetAlignment(Align::Center)});
   info->AddBottomButton("LABEL_RETRY", Type::BottomCountdown)->countdown = 3;
   info->AddBottomButton("LABEL_BACK", Type::BottomBack);
   info->maxHeight = 400;
@@ -88,6 +88,25 @@ TEST_F(Dialogs, EveryKindOfItem) {
   TapButton(1);
   EXPECT_EQ(result.GetInputField("name"), "ねこさん");
   EXPECT_EQ(result.GetSelectedField("g"), "LABEL_CANCEL");
+}
+
+TEST_F(Dialogs, EveryKindOfButton) {
+  auto info = DialogInfo::Make();
+  info->title = "DIALOG_CONFIRM_TITLE";
+  auto line = [&](std::vector<std::pair<const char*, Type>> buttons) {
+    std::vector<DialogItem::Ptr> items;
+    for (auto [text, type] : buttons)
+      items.push_back(DialogButton::Make(text, type)->SetAlignment(Align::Center)->SetPadding(4, 4, 4, 4));
+    info->AddLine(items);
+  };
+  line({{"あお", Type::smallBlue}, {"あか", Type::smallRed}, {"きいろ", Type::smallYellow}});
+  line({{"みどり", Type::BottomGreen}, {"シェア", Type::BottomShare}});
+  line({{"メニュー", Type::Menu}});
+  info->AddBottomButton("LABEL_EXTEND_INVENTORY", Type::BottomLongOK);
+  info->AddBottomButton("LABEL_SELL_HERO", Type::BottomLongCancel);
+  DialogController::Show(info);
+  WaitUntilCalm();
+  EXPECT_PICTURE("dialogs/buttons", drive.Picture());
 }
 
 TEST_F(Dialogs, LongContentScrolls) {
@@ -131,6 +150,41 @@ TEST_F(Dialogs, TheMaintenanceDialogCountsDown) {
   EXPECT_FALSE(retry->Enabled());
   drive.Run(2.5);
   EXPECT_TRUE(retry->Enabled());
+}
+
+TEST_F(Dialogs, OneUnderAnotherScreenGoesWithTheScreensAroundIt) {
+  auto views = CV::ViewController::GetInstance();
+  int gone = 0, results = 0;
+  auto info = DialogInfo::Make();
+  info->onDismiss = [&] { ++gone; };
+  info->onResult = [&](const DialogResult&) { ++results; };
+  auto covered = DialogController::Show(info);
+  WaitUntilCalm();
+  views->PushView("EmptyView");
+  WaitUntilCalm();
+  views->SwitchView("EmptyView");
+  WaitUntilCalm();
+  EXPECT_EQ(gone, 1);
+
+  // Its view shows another dialog now.
+  DialogController::Show("LABEL_TITLE_ERR", "ERROR_2");
+  info->Hide();
+  covered->Hide();
+  WaitUntilCalm();
+  EXPECT_TRUE(Find("Dialog_Buttons"));
+  EXPECT_EQ(results, 1);
+}
+
+TEST_F(Dialogs, OneThatIsHiddenBeforeItWasSeenNeverComes) {
+  int results = 0;
+  auto info = DialogInfo::Make();
+  info->onResult = [&](const DialogResult&) { ++results; };
+  CV::ViewController::GetInstance()->SwitchView("EmptyView");
+  DialogController::Show(info);
+  info->Hide();
+  WaitUntilCalm();
+  EXPECT_EQ(results, 1);
+  EXPECT_FALSE(Find("Dialog_Buttons"));
 }
 
 TEST_F(Dialogs, TheNewestTakesTheBackKeyAndTheTouches) {

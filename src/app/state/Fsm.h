@@ -48,8 +48,8 @@ class FSM : public engine::Owner {
   std::shared_ptr<FSMState> SetState(std::shared_ptr<FSMState> state);
   std::shared_ptr<FSMState> GetState(const std::string& name) const;
 
-  const std::shared_ptr<FSMState>& CurrentState() const { return _currentState; }
-  int StateCount() const { return static_cast<int>(_states.size()); }
+  const std::shared_ptr<FSMState>& currentState() const { return _currentState; }
+  int stateCount() const { return static_cast<int>(_states.size()); }
 
   void RunState(const std::string& name);
   void ToNextState();

@@ -43,10 +43,10 @@ void GameState::OnStateWillEnter(FSMState& subState) {
 }
 
 bool GameState::IsCompleted() const {
-  return CurrentState() && CurrentState()->name == EXIT_STATE;
+  return currentState() && currentState()->name == EXIT_STATE;
 }
 
-void GameState::AddPreloadResource(const ResourceInfo& info) {
+void GameState::AddResourceInfo(const ResourceInfo& info) {
   if (!GetState(LOAD_STATE)) {
     _InternalInit();
     Watchdog::LogError("[GameState::AddResourceInfo] must be called in GameState#Init function!!!");

@@ -52,10 +52,16 @@ class GameState : public FSM {
   void OnStateWillEnter(FSMState& subState) override;
   bool IsCompleted() const;  // its last hook has run
 
-  void AddPreloadResource(const ResourceInfo& info);
+  // For `Init` and `OnPreload`.
+  void AddResourceInfo(const ResourceInfo& info);
+  void AddPreloadResource(const ResourceInfo& info) { AddResourceInfo(info); }
   template <class T>
   void AddPreloadResource(const std::string& path) {
-    AddPreloadResource(ResourceInfo::Create<T>(path));
+    AddResourceInfo(ResourceInfo::Create<T>(path));
+  }
+  template <class T = engine::Template>
+  void AddPreloadResources(const std::vector<std::string>& paths) {
+    for (const std::string& path : paths) AddPreloadResource<T>(path);
   }
 
   // For the controller.

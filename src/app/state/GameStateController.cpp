@@ -6,6 +6,7 @@
 #include "debug/Watchdog.h"
 #include "engine/EnumNames.h"
 #include "foundation/ClassLoader.h"
+#include "foundation/Debug.h"
 #include "frontend2/HeaderManager.h"
 #include "frontend2/TapEffectManager.h"
 #include "multiplayer/MPLobbyLogic.h"
@@ -52,6 +53,8 @@ void GameStateController::LateUpdate(float dt) {
   if (auto running = _currentState) {
     running->UpdateFSM(dt);
     if (!running->IsCompleted()) return;
+  } else if (_nextState) {
+    Debug::Log("ToNextState");
   }
   if (_nextState) ToNextState();
 }

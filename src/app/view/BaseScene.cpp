@@ -57,12 +57,20 @@ bool BaseScene::IsActiveViewExist() const {
                              [](const auto& view) { return view && view->Object()->ActiveInScene(); });
 }
 
+std::vector<Ref<Panel>> BaseScene::GetPanels() const {
+  return Object()->GetComponentsBelow<Panel>();
+}
+
+void BaseScene::AdjustViewDepth(int offset) {
+  for (const Ref<Panel>& panel : Object()->GetComponentsBelow<Panel>(true))
+    panel->SetDepth(panel->Depth() + offset);
+}
+
 // Moves the panels of this scene and of the stationary one so that the lowest has depth 0.
 void BaseScene::_CondensePanelDepth() {
   auto panels = Object()->GetComponentsBelow<Panel>(true);
   if (_stationaryScene)
-    for (const Ref<Panel>& panel : _stationaryScene->Object()->GetComponentsBelow<Panel>())
-      panels.push_back(panel);
+    for (const Ref<Panel>& panel : _stationaryScene->GetPanels()) panels.push_back(panel);
   if (panels.empty()) return;
   auto [lowest, highest] = std::ranges::minmax(panels, {}, &Panel::Depth);
   int min = lowest->Depth();
@@ -172,6 +180,13 @@ bool BaseScene::_InternalTransitionOutCompleted() const {
   });
 }
 
+std::string BaseScene::_getViewStackName() const {
+  std::string names;
+  for (const Ref<BaseView>& view : _viewStack)
+    if (view) names += view->Object()->Name() + " - ";
+  return names;
+}
+
 Routine BaseScene::_InternalTransitionIn() {
   std::vector<Ref<BaseView>> entering = _viewStack;
   for (const Ref<BaseView>& view : entering) {
@@ -202,12 +217,19 @@ void BaseScene::_ShowViewsBelow(Ref<BaseView> view) {
   for (const Ref<BaseView>& below : shown) below->OnFocusIn();
 }
 
+bool BaseScene::_IsCovered(Ref<BaseView> view) const {
+  auto above = std::ranges::find(_viewStack, view);
+  return std::any_of(above, _viewStack.end(), [&](const Ref<BaseView>& other) {
+    return other && other != view && other->isOpaqueFullscreen && other->IsReady();
+  });
+}
+
 void BaseScene::_InternalOnViewEvent(Ref<BaseView> view, ViewState viewState) {
   auto controller = ViewController::GetInstance();
   if (!controller) return;
   switch (viewState) {
     case ViewState::OnEnter:
-      if (view == bottomView())
+      if (view == bottomView() && !_IsStationary())
         for (const Ref<BaseView>& pending : controller->TakePendingViews())
           if (pending) _Push(pending, true);
       if (view->isOpaqueFullscreen) controller->UpdateBackground(view->backgroundType);
@@ -216,7 +238,7 @@ void BaseScene::_InternalOnViewEvent(Ref<BaseView> view, ViewState viewState) {
       if (view->isOpaqueFullscreen) _HideViewsBelow(view);
       break;
     case ViewState::OnExit:
-      if (!controller->IsSwitchingView()) _ShowViewsBelow(view);
+      if (!controller->IsSwitchingView() && !_IsCovered(view)) _ShowViewsBelow(view);
       break;
     case ViewState::OnExitDidFinish:
       std::erase(_viewStack, view);

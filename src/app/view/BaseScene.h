@@ -32,6 +32,8 @@ class BaseScene : public CachedBehaviour {
   int minPanelDepth() const { return 0; }
   int maxPanelDepth() const { return _maxPanelDepth; }
 
+  std::vector<engine::Ref<engine::Panel>> GetPanels() const;  // those that are switched on
+  void AdjustViewDepth(int offset);
   void SetActiveForAllViews(bool isActive);
   bool IsActiveViewExist() const;
 
@@ -40,6 +42,7 @@ class BaseScene : public CachedBehaviour {
   // For the view controller: all screens leave or enter together.
   void _InternalTransitionOut();
   bool _InternalTransitionOutCompleted() const;
+  std::string _getViewStackName() const;
   engine::Routine _InternalTransitionIn();
   // For screens, at each change of their state.
   void _InternalOnViewEvent(engine::Ref<BaseView> view, ViewState viewState);
@@ -54,6 +57,7 @@ class BaseScene : public CachedBehaviour {
   engine::Ref<BaseView> _GetNextRespondView(engine::Ref<BaseView> view, ViewComponent component) const;
   void _HideViewsBelow(engine::Ref<BaseView> view);
   void _ShowViewsBelow(engine::Ref<BaseView> view);
+  bool _IsCovered(engine::Ref<BaseView> view) const;  // by an opaque screen above it
 
   engine::Ref<BaseScene> _stationaryScene;
   engine::Ref<engine::SceneObject> _sceneRoot;

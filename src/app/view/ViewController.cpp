@@ -20,6 +20,7 @@ DESCRIBE(ViewController, engine::Component)
 namespace {
 
 constexpr int MaxCachedViews = 10;
+constexpr int MostFramesToLeave = 1000;  // then the log names what holds up the switch
 
 // The first scene has these objects. Without one, as in tests of what lies below the screens, they are made.
 Ref<SceneObject> FindOrCreate(const char* name) {
@@ -209,10 +210,14 @@ Routine ViewController::_ChangeScenes() {
     _prevScene->_InternalTransitionOut();
     ViewLogic::GetInstance()->OnSwitchViewEvent(_currentView);
     if (!_prevScene->_InternalTransitionOutCompleted())
-      co_await engine::Until([scene = _prevScene] { return scene->_InternalTransitionOutCompleted(); });
+      co_await engine::Until({this, [this, frames = 0]() mutable {
+                                if (++frames == MostFramesToLeave)
+                                  Watchdog::LogError("終わらないVIEW: " + _prevScene->_getViewStackName());
+                                return _prevScene->_InternalTransitionOutCompleted();
+                              }});
   }
-  _isTransitioning = false;
   _ClearPreviousScene();
+  _isTransitioning = false;
   Ref<BaseScene> entering = _currentScene;
   entering->SetActiveForAllViews(true);
   co_await entering->_InternalTransitionIn();
@@ -241,7 +246,12 @@ bool ViewController::PushView(Ref<BaseView> view, engine::Action<> enterDidFinis
 
 void ViewController::PopView(Ref<BaseView> view, engine::Action<> exitDidFinishCallback) {
   if (!view) view = _currentScene->topView();
-  if (!view || !_currentScene->IsInViewStack(view) || view->_InternalIsInExitingStates()) return;
+  if (!view || view->_InternalIsInExitingStates()) return;
+  if (std::erase(_pendingViewToBeShown, view) > 0) {  // it was never seen
+    view->SetViewStateChangeCallback(ViewState::Finish, std::move(exitDidFinishCallback));
+    return view->DoDisappear();
+  }
+  if (!_currentScene->IsInViewStack(view)) return;
   _AddAction(view, ViewState::OnExitDidFinish);
   _currentScene->PopView(view, std::move(exitDidFinishCallback));
 }

@@ -78,6 +78,8 @@ class ViewController : public LogicComponent<ViewController>, public IResourcePr
   void SetTitleBerVisible(bool visible);
   void SetFooterVisible(bool visible);
   void SetHeaderVisible(bool visible);
+  void ShowHeaderCoin(bool /*isCoin*/) {}  // screens ask for it, but the header decides for itself
+  void HideHeaderCoin() {}
   void CreateBackground();
   void HideBackground();
   void ShowBackground();

@@ -1,5 +1,7 @@
 #include "screens/menu/LandingView.h"
 
+#include <algorithm>
+
 #include "app/GameControl.h"
 #include "app/NativeCallBridge.h"
 #include "app/SystemInformation.h"
@@ -8,6 +10,8 @@
 #include "app/resource/DownloadController.h"
 #include "app/sound/SoundManager.h"
 #include "app/view/ViewController.h"
+#include "engine/Device.h"
+#include "engine/Pending.h"
 #include "engine/Random.h"
 #include "engine/Settings.h"
 #include "engine/Texture.h"
@@ -39,8 +43,8 @@ namespace {
 
 const engine::Setting credits("credits", "© Orlunde\nAll rights reserved.",
                               "the last lines of the title screen");
-const engine::Setting termsAddress("terms-address", "",
-                                   "the page with the terms of service; empty: the server's");
+const engine::Setting termsAddress("terms-address", "https://example.com/orlunde/terms",
+                                   "the page with the terms of service");
 
 constexpr const char* LayoutName = "UI_B01";
 constexpr float IntroSeconds = 0.5f;
@@ -72,6 +76,9 @@ Ref<PsdUIWidget> LandingView::_Layer(const char* name) const {
 }
 
 void LandingView::Init() {
+  std::vector<std::string> privileged = CV::SystemInformation::PrivilegedDeviceIdList();
+  if (std::ranges::find(privileged, engine::Device::UniqueId()) != privileged.end())
+    PENDING("the debug console");
   using Wish = CV::ViewComponentState;
   headerComponent = footerComponent = bannerComponent = titleBarComponent = Wish::Hide;
 
@@ -145,11 +152,21 @@ void LandingView::_SetUpBanner() {
   Ref<PsdUIWidget> slot = _Layer("LANDING_AD");
   Ref<engine::SpriteWidget> sprite = slot->uiSprite;
   sprite->SetEnabled(false);
+  _adPlace = slot->Object()->LocalPosition();
   _ad = slot->Object()->AddComponent<engine::PictureWidget>();
   _ad->SetPivot(sprite->GetPivot());
   _ad->SetSize(sprite->Width(), sprite->Height());
   _ad->SetDepth(sprite->Depth());
   Touchable(slot->Object())->onPress.Add({this, &LandingView::OnClickButton});
+
+  // Who misses the support button doesn't mean the banner.
+  Ref<SceneObject> gap = SceneObject::Create("Gap", slot->Object());
+  gap->SetLayer(SymbolicConstant::UI2DLayer);
+  gap->SetLocalPosition({-270, 0, 0});
+  auto area = gap->AddComponent<engine::Widget>();
+  area->SetSize(100, 100);
+  area->SetDepth(sprite->Depth() + 1);
+  gap->AddComponent<engine::TouchArea>();
 }
 
 void LandingView::_SetUpLabels() {
@@ -242,8 +259,7 @@ void LandingView::_Fade(const char* layer, float from, float to, float seconds) 
 // ---- the banner
 
 void LandingView::_GetBanner() {
-  Ref<SceneObject> place = _ad->Object();
-  place->SetLocalPosition(place->LocalPosition() + engine::Vector3{0, static_cast<float>(_ad->Height()), 0});
+  _ad->Object()->SetLocalPosition(_adPlace + engine::Vector3{0, static_cast<float>(_ad->Height()), 0});
   _banner = ServerConfig::GetInstance()->GetRandomBanner();
   if (_banner)
     DownloadController::GetInstance()->Download(_banner->url, {this, &LandingView::_OnBannerDownloaded});
@@ -253,7 +269,7 @@ void LandingView::_OnBannerDownloaded(const std::string&, std::shared_ptr<Downlo
   auto picture = result ? result->TryGetAsset<engine::Texture>() : nullptr;
   if (!picture) return;
   _ad->SetTexture(picture);
-  Tween::Move(_ad->Object(), {0, -static_cast<float>(_ad->Height()), 0}, 0.3)->SetRelative();
+  Tween::Move(_ad->Object(), _adPlace, 0.3);
 }
 
 // ---- from the tap to the home state
@@ -398,6 +414,7 @@ void LandingView::_ShowRestoreDialog() {
 }
 
 void LandingView::_Restore() {
+  PENDING("where the adventure screens return to after the battle");
   GameControl::GetInstance()->RestoreFlow();
 }
 

@@ -62,6 +62,7 @@ class LandingView : public BaseView, public IUserAccountListener {
   engine::Ref<engine::SceneObject> _notice;
   engine::Ref<engine::SkeletonAnimation> _character;
   engine::Ref<engine::PictureWidget> _ad;
+  engine::Vector3 _adPlace;  // where the banner comes to rest
   engine::Ref<UIColorLayer> _colorLayer;
   std::shared_ptr<ServerConfig::BannerData> _banner;
   int _idlesLeft = 0;  // until the special one

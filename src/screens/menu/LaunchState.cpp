@@ -17,8 +17,7 @@ bool LaunchState::OnEnter() {
 }
 
 void MainMenuState::Init() {
-  for (const char* view : {"LoadingView", "DialogBaseView", "LoginView", "DownloadView"})
-    AddPreloadResource<engine::Template>(view);
+  AddPreloadResources({"LoadingView", "DialogBaseView", "LoginView", "DownloadView"});
 }
 
 bool MainMenuState::_ShowEmptyView() {

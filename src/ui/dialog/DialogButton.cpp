@@ -39,6 +39,7 @@ constexpr std::array<Style, 11> Styles{{
 }};
 
 constexpr int MenuPaddingSide = 90;
+constexpr int TextMargin = 14;
 constexpr std::string_view ShareMark = "@FBICON";
 
 }  // namespace
@@ -81,8 +82,12 @@ Ref<SceneObject> DialogButton::Instantiate() {
     if (type < Type::Menu) _Style();
     if (!_onClickFirst.Empty()) pressed->onClick.Clear();
     pressed->onClick.Add({this, &DialogButton::_OnClick});
-    if (Ref<Label> text = label(); text && _fontSize > 0) text->SetFontSize(_fontSize);
-    if (type != Type::Menu) sprite()->SetNaturalSize();
+    Ref<Label> text = label();
+    if (text && _fontSize > 0) text->SetFontSize(_fontSize);
+    if (type != Type::Menu) {
+      sprite()->SetNaturalSize();
+      if (text) text->SetWidth(sprite()->Width() - 2 * TextMargin);
+    }
     pressed->SetEnabled(_enable);
     pressed->fadeSeconds = 0.05f;
   }

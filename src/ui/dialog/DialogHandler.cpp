@@ -6,11 +6,11 @@
 DialogHandler::DialogHandler(DialogInfo::Ptr info)
     : _info(std::move(info)), _dialog(std::make_shared<PopupDialog>(*_info)) {
   _dialog->dismissAction = {this, &DialogHandler::_HideAction};
+  _dialog->leavingAction = {this, &DialogHandler::_OnViewLeaves};
   _view = CV::ViewController::GetInstance()->CreateView("DialogBaseView").As<PopupDialogView>();
   if (!_view) return;
   _view->BuildDialog(_dialog);
   _view->SetRenderEX(_info->tutorial_ex_setting);
-  _view->SetViewStateChangeCallback(CV::ViewState::OnExit, {this, &DialogHandler::_OnViewLeaves});
   SetDialogSortingOrder(0);
 }
 

@@ -19,7 +19,8 @@ class PopupDialog : public engine::Owner, public std::enable_shared_from_this<Po
   std::shared_ptr<DialogButton> countdownButton;  // the last one that has a countdown
 
   engine::Action<const DialogResult&> dismissAction;
-  engine::Action<> dismissedAction;  // when the view has left
+  engine::Action<> leavingAction;    // when the view begins to leave
+  engine::Action<> dismissedAction;  // when it has left
   engine::Action<> onBackAction;
 
   DialogStyle style;

@@ -228,7 +228,8 @@ void PopupDialogView::OnUpdate() {
 }
 
 bool PopupDialogView::OnBackButtonEvent() {
-  if (_dialog->isBackDisabled) return true;  // the screen beneath must not go back instead
+  // The screen beneath must not go back instead.
+  if (_dialog->isBackDisabled || _InternalIsInExitingStates()) return true;
   _dialog->onBackAction();
   CV::ViewController::GetInstance()->PopView(this);
   return true;
@@ -251,6 +252,19 @@ Routine PopupDialogView::OnTransitionOut() {
   co_await engine::Tween::Scale(Object(), {0.5f, 0.5f, 1}, 0.3f)->SetEase(engine::Ease::InBack);
 }
 
+void PopupDialogView::OnExit() {
+  BaseView::OnExit();
+  _dialog->leavingAction();
+}
+
 void PopupDialogView::OnExitDidFinish() {
   if (_dialog) std::exchange(_dialog, nullptr)->dismissedAction();
+}
+
+// One that a full screen covers goes with the screens around it, without a way out of its own.
+void PopupDialogView::Cleanup() {
+  BaseView::Cleanup();
+  if (!_dialog) return;
+  OnExit();
+  OnExitDidFinish();
 }

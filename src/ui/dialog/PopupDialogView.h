@@ -49,7 +49,9 @@ class PopupDialogView : public BaseView {
   void Reset(const CV::ViewOptions& viewOptions) override;
   engine::Routine OnTransitionIn() override;
   engine::Routine OnTransitionOut() override;
+  void OnExit() override;
   void OnExitDidFinish() override;
+  void Cleanup() override;
   bool OnBackButtonEvent() override;
   void OnUpdate() override;
 

@@ -23,7 +23,7 @@ TEST(Fsm, WalksCompletedStatesInOneCall) {
   EXPECT_FALSE(fsm.AddState(std::make_shared<FSMState>("a")));
   fsm.RunState("a");
   EXPECT_EQ(fsm.log, "+a-a+b-b+c");
-  EXPECT_EQ(fsm.CurrentState()->name, "c");
+  EXPECT_EQ(fsm.currentState()->name, "c");
 }
 
 TEST(Fsm, AnUnfinishedStateHoldsTheMachine) {
@@ -33,10 +33,10 @@ TEST(Fsm, AnUnfinishedStateHoldsTheMachine) {
     fsm.Add("b", "");
     fsm.RunState("a");
     fsm.UpdateFSM(0);
-    EXPECT_EQ(fsm.CurrentState()->name, "a");
-    fsm.CurrentState()->MarkAsCompleted();
+    EXPECT_EQ(fsm.currentState()->name, "a");
+    fsm.currentState()->MarkAsCompleted();
     fsm.UpdateFSM(0);
-    EXPECT_EQ(fsm.CurrentState()->name, useUpdateLoop ? "b" : "a");
+    EXPECT_EQ(fsm.currentState()->name, useUpdateLoop ? "b" : "a");
   }
 }
 
@@ -58,7 +58,7 @@ TEST(Fsm, AReplacedStateKeepsItsSuccessor) {
   fsm.Add("b", "");
   fsm.SetState(std::make_shared<FSMState>("a"));
   fsm.RunState("a");
-  EXPECT_EQ(fsm.CurrentState()->name, "b");
+  EXPECT_EQ(fsm.currentState()->name, "b");
 }
 
 }  // namespace

@@ -37,7 +37,7 @@ class GameStates : public testing::Test {
     return drive.WaitFor([&] {
       auto& running = states->currentState();
       return running && running->state == state &&
-             running->CurrentState()->name == CV::GameState::CORE_STATE &&
+             running->currentState()->name == CV::GameState::CORE_STATE &&
              !TouchController::GetInstance()->IsLock();
     });
   }

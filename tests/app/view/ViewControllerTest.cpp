@@ -1,9 +1,12 @@
 #include <gmock/gmock.h>
 
+#include "app/LoadingController.h"
 #include "app/TouchController.h"
+#include "app/state/GameStateController.h"
 #include "app/view/ViewController.h"
 #include "engine/Random.h"
 #include "engine/widgets/Button.h"
+#include "support/AllocatedBytes.h"
 #include "support/ScreenDrive.h"
 
 namespace Sample {
@@ -46,6 +49,24 @@ struct PopupView : View {
 DESCRIBE(PopupView, View)
 
 }  // namespace Sample
+
+// Ids that no state of the game has.
+struct UserEditorState : CV::GameState {
+  static const engine::ClassInfo& Class();
+  bool OnEnter() override {
+    CV::ViewController::GetInstance()->SwitchView("FirstView");
+    return false;
+  }
+};
+DESCRIBE(UserEditorState, CV::GameState)
+struct ChangeProfileState : CV::GameState {
+  static const engine::ClassInfo& Class();
+  bool OnEnter() override {
+    CV::ViewController::GetInstance()->SwitchView("SecondView");
+    return false;
+  }
+};
+DESCRIBE(ChangeProfileState, CV::GameState)
 
 namespace {
 
@@ -132,34 +153,81 @@ TEST_F(Views, ButtonsEndInOneHandler) {
   EXPECT_THAT(TakeSteps(), ElementsAre("FirstView.BTN_OK"));
 }
 
-TEST_F(Views, AnyOrderOfRequestsEndsCalm) {
-  engine::Random::Seed(7);
-  const char* names[] = {"FirstView", "SecondView", "ThirdView", "PopupView"};
-  views->SwitchView("FirstView");
-  for (int i = 0; i < 1000; ++i) {
-    const char* name = names[engine::Random::Range(0, 4)];
-    switch (engine::Random::Range(0, 5)) {
-      case 0:
-        views->SwitchView(name);
-        break;
-      case 1:
-      case 2:
-        views->PushView(name);
-        break;
-      default:
-        if (views->currentScene()->viewStack().size() > 1) views->PopView();
-    }
-    drive.Frame(engine::Random::Range(0, 20));
-  }
-  ASSERT_TRUE(WaitUntilCalm());
-  EXPECT_FALSE(views->IsSwitchingView());
+TEST_F(Views, WhatIsPushedDuringASwitchWaitsForTheNewScreen) {
   views->SwitchView("FirstView");
   ASSERT_TRUE(WaitUntilCalm());
-  EXPECT_EQ(views->currentScene()->viewStack().size(), 1u);
-  EXPECT_TRUE(views->topView()->IsReady());
-  views->ClearCache(CV::ViewController::ClearLevel::All);
+  views->SwitchView("SecondView");
   drive.Frame(2);
-  EXPECT_EQ(engine::Scene::FindComponents<BaseView>().size(), 1u);
+  EXPECT_FALSE(views->PushView("PopupView"));
+  auto withdrawn = views->CreateView("ThirdView");
+  views->PushView(withdrawn);
+  bool removed = false;
+  views->PopView(withdrawn, [&] { removed = true; });
+  EXPECT_TRUE(removed);
+  // The overlay is made at its first use. It has views of its own and leaves these alone.
+  int task = 0;
+  LoadingController::GetInstance()->ShowLoading(0.1f, [&] { ++task; });
+  ASSERT_TRUE(WaitUntilCalm());
+  EXPECT_EQ(task, 1);
+  EXPECT_EQ(views->currentScene()->_getViewStackName(), "SecondView - PopupView - ");
+  EXPECT_TRUE(views->topView()->IsReady());
+}
+
+TEST_F(Views, AScreenThatClosesUnderAnotherUncoversNothing) {
+  views->SwitchView("FirstView");
+  ASSERT_TRUE(WaitUntilCalm());
+  auto first = views->topView();
+  views->PushView("PopupView");
+  auto popup = views->topView();
+  ASSERT_TRUE(WaitUntilCalm());
+  views->PushView("SecondView");
+  ASSERT_TRUE(WaitUntilCalm());
+  views->PopView(popup);
+  EXPECT_FALSE(first->Object()->Active());
+  views->PopView();
+  EXPECT_TRUE(first->Object()->Active());
+}
+
+TEST_F(Views, ALongPlayLeavesNothingBehind) {
+  engine::Random::Seed(7);
+  using State = IGameState::State;
+  auto* states = CV::GameStateController::GetInstance();
+  const char* names[] = {"FirstView", "SecondView", "ThirdView", "PopupView"};
+  auto isCalm = [&] { return !states->nextState() && !TouchController::GetInstance()->IsLock(); };
+  auto countObjects = [] {
+    size_t all = 0;
+    for (const auto& kind : engine::Scene::CountObjects()) all += kind.count;
+    return all;
+  };
+
+  size_t objects = 0, bytes = 0;
+  for (int round = 0; round < 4; ++round) {
+    for (int i = 0; i < 300; ++i) {
+      if (engine::Random::Range(0, 6) == 0)
+        states->RunState(engine::Random::Range(0, 2) ? State::UserEditorState : State::ChangeProfileState);
+      else if (engine::Random::Range(0, 2) || views->currentScene()->viewStack().size() < 2)
+        views->PushView(names[engine::Random::Range(0, 4)]);
+      else
+        views->PopView();
+      drive.Frame(engine::Random::Range(0, 20));
+    }
+    ASSERT_TRUE(drive.WaitFor(isCalm));
+    states->RunState(State::UserEditorState);
+    ASSERT_TRUE(drive.WaitFor(isCalm));
+    drive.Run(1);
+    EXPECT_FALSE(views->IsSwitchingView());
+    EXPECT_EQ(views->currentScene()->_getViewStackName(), "FirstView - ");
+    EXPECT_TRUE(views->topView()->IsReady());
+
+    views->ClearCache(CV::ViewController::ClearLevel::All);
+    drive.Frame(2);
+    TakeSteps();
+    if (round == 0) objects = countObjects();
+    EXPECT_EQ(countObjects(), objects);
+    // Once the logs and tables of the first rounds have their size.
+    if (round == 1) bytes = AllocatedBytes();
+    if (round == 3) EXPECT_LT(AllocatedBytes(), bytes + 64 * 1024);
+  }
 }
 
 }  // namespace
