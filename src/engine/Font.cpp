@@ -22,11 +22,14 @@ namespace {
 
 const Setting defaultFile("font", "/usr/share/fonts/opentype/mplus/Mplus1-Medium.otf",
                           "the font of texts that name none");
-struct DefaultFont {
+const Setting fallbackFile("fallback-font", "/usr/share/fonts/truetype/vlgothic/VL-PGothic-Regular.ttf",
+                           "the font of characters that others lack");
+
+struct SettingFont {
   std::shared_ptr<Font> font;
   bool missing = false;
 };
-Global<DefaultFont> defaultFont;
+Global<SettingFont> defaultFont, fallbackFont;
 Global<std::weak_ptr<FT_LibraryRec_>> freeType;
 
 // Kana, kanji and full-width forms: their glyphs don't depend on their neighbours. Gives a place in the table
@@ -109,15 +112,21 @@ std::shared_ptr<Font> Font::ReadResource(std::string bytes, const std::string& p
   return font;
 }
 
-const std::shared_ptr<Font>& Font::Default() {
-  auto& [font, missing] = *defaultFont;
-  if (!font && !missing) {
-    std::string path = defaultFile.Get();
-    font = ReadResource(Storage::Read(path).value_or(""), path);
-    missing = !font;
-    if (missing) Log::Error("There is no font " + path);
+static const std::shared_ptr<Font>& FontOf(const Setting& file, SettingFont* known) {
+  if (!known->font && !known->missing) {
+    std::string path = file.Get();
+    known->font = Font::ReadResource(Storage::Read(path).value_or(""), path);
+    known->missing = !known->font;
+    if (known->missing) Log::Error("There is no font " + path);
   }
-  return font;
+  return known->font;
+}
+
+const std::shared_ptr<Font>& Font::Default() {
+  return FontOf(defaultFile, &*defaultFont);
+}
+Font* Font::_Fallback() {
+  return FontOf(fallbackFile, &*fallbackFont).get();
 }
 
 void Font::Shape(std::u32string_view line, std::vector<Glyph>* glyphs) {
@@ -163,14 +172,23 @@ void Font::_ShapeByRules(std::u32string_view line, int firstCharacter, std::vect
   const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
   const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, &count);
   const float unit = 1 / static_cast<float>(hb_face_get_upem(hb_font_get_face(_files->shaping)));
-  for (unsigned i = 0; i < count; ++i)
-    glyphs->push_back({infos[i].codepoint, firstCharacter + static_cast<int>(infos[i].cluster),
-                       static_cast<float>(places[i].x_advance) * unit,
+  for (unsigned i = 0; i < count; ++i) {
+    int character = firstCharacter + static_cast<int>(infos[i].cluster);
+    const Font* fallback = infos[i].codepoint == 0 ? _Fallback() : nullptr;
+    if (fallback && fallback != this) {
+      size_t before = glyphs->size();
+      fallback->_ShapeByRules(line.substr(infos[i].cluster, 1), character, glyphs);
+      for (size_t added = before; added < glyphs->size(); ++added) (*glyphs)[added].id |= OfFallback;
+      continue;
+    }
+    glyphs->push_back({infos[i].codepoint, character, static_cast<float>(places[i].x_advance) * unit,
                        static_cast<float>(places[i].x_offset) * unit,
                        static_cast<float>(places[i].y_offset) * unit});
+  }
 }
 
 Font::Picture Font::Paint(uint32_t id, const Look& look) const {
+  if (id >= OfFallback) return _Fallback()->Paint(id - OfFallback, look);
   constexpr float Fine = 64;  // of FreeType's units in one pixel
   FT_Face face = _files->painting;
   Picture picture;

@@ -18,12 +18,14 @@ class Font {
   ~Font();
 
   struct Glyph {
-    uint32_t id;
+    uint32_t id;    // from `OfFallback` on, that of the font that helps out
     int character;  // that it begins with
     float advance;  // to the next glyph
     float x, y;     // where it is drawn, from its place on the line
   };
-  // Adds the glyphs of a line, from left to right.
+  static constexpr uint32_t OfFallback = 0x10000;
+  // Adds the glyphs of a line, from left to right. Another font helps out with characters that this one
+  // lacks.
   void Shape(std::u32string_view line, std::vector<Glyph>* glyphs);
   float Baseline() const { return _baseline; }  // from the top of a line
 
@@ -48,6 +50,7 @@ class Font {
  private:
   struct Files;
   explicit Font(std::unique_ptr<Files> files);
+  static Font* _Fallback();
   void _ShapeByRules(std::u32string_view line, int firstCharacter, std::vector<Glyph>* glyphs) const;
 
   std::unique_ptr<Files> _files;

@@ -52,9 +52,9 @@ GlyphPictures::Set& GlyphPictures::Find(const std::shared_ptr<Font>& font, const
   return set;
 }
 
-void GlyphPictures::Set::_Paint(uint32_t glyph) {
+uint32_t GlyphPictures::Set::_Paint(uint32_t glyph) {
   _pictures.push_back(GlyphPictures::Get()._Add(_font->Paint(glyph, _look)));
-  _places[glyph] = static_cast<uint32_t>(_pictures.size());
+  return static_cast<uint32_t>(_pictures.size());
 }
 
 GlyphPictures::Picture GlyphPictures::_Add(const Font::Picture& painted) {

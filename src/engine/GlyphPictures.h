@@ -25,18 +25,20 @@ class GlyphPictures {
   class Set {
    public:
     const Picture& Find(uint32_t glyph) {
-      if (glyph >= _places.size()) _places.resize(glyph + 1);
-      if (!_places[glyph]) _Paint(glyph);
-      return _pictures[_places[glyph] - 1];
+      std::vector<uint32_t>& places = _places[glyph >= Font::OfFallback];
+      size_t at = glyph % Font::OfFallback;
+      if (at >= places.size()) places.resize(at + 1);
+      if (!places[at]) places[at] = _Paint(glyph);
+      return _pictures[places[at] - 1];
     }
 
    private:
     friend class GlyphPictures;
-    void _Paint(uint32_t glyph);
+    uint32_t _Paint(uint32_t glyph);
 
     std::shared_ptr<Font> _font;
     Font::Look _look;
-    std::vector<uint32_t> _places;  // of each glyph in `_pictures`, from 1 on
+    std::vector<uint32_t> _places[2];  // of each glyph in `_pictures`, from 1 on; then of the fallback's
     std::vector<Picture> _pictures;
   };
   // Valid until the next frame.

@@ -15,7 +15,7 @@ void Build(Ref<SceneObject> root) {
     TextStyle style;
   } texts[] = {
       {"文字の見本", {0, 500}, {.size = 44, .color = Ink}},
-      {"小さな文字もはっきり読めます。 Ag 0123", {0, 450}, {.size = 16, .color = Ink}},
+      {"【小さな文字】もはっきり読めます♪ ★☆☆ → ①", {0, 450}, {.size = 16, .color = Ink}},
       {"太字 Bold", {-150, 390}, {.size = 36, .bold = true, .color = Ink}},
       {"斜体 Italic", {150, 390}, {.size = 36, .italic = true, .color = Ink}},
       {"影つき",

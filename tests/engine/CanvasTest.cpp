@@ -156,6 +156,10 @@ TEST_F(CanvasTest, LaterObjectsLieInFront) {
   group->SetTakesTouches(false);
   drive.Tap({320, 568});
   EXPECT_EQ(clicked, "BAACAC");
+  // A dialog that has not popped up yet is nowhere.
+  second->Object()->Find("C")->SetLocalScale({0, 0, 0});
+  drive.Tap({320, 568});
+  EXPECT_EQ(clicked, "BAACAC");
 }
 
 TEST_F(CanvasTest, WidgetsBehindItGetTheTouchesToo) {

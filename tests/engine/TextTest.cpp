@@ -135,6 +135,18 @@ TEST_F(TextTest, PicturesStayRightWhileTheTextureGrows) {
   EXPECT_GT(pictures.Find(font, {.size = 40}).Find(100).uv.width, 0);
 }
 
+TEST_F(TextTest, AnotherFontHelpsOut) {
+  std::vector<Font::Glyph> glyphs;
+  Font::Default()->Shape(U"星★と【1】", &glyphs);
+  std::vector<int> characters;
+  for (const Font::Glyph& glyph : glyphs) {
+    characters.push_back(glyph.character);
+    EXPECT_NE(glyph.id % Font::OfFallback, 0u) << glyph.character;
+    EXPECT_FALSE(Font::Default()->Paint(glyph.id, {.size = 20}).pixels.empty());
+  }
+  EXPECT_EQ(characters, (std::vector<int>{0, 1, 2, 3, 4, 5}));
+}
+
 TEST_F(TextTest, Picture) {
   using Effect = TextStyle::Effect;
   using Align = TextStyle::Align;

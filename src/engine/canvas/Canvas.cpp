@@ -163,8 +163,7 @@ Ref<SceneObject> Canvas::ObjectAt(Vector2 windowPoint) const {
   const std::vector<Element>& elements = _Elements();
   for (auto element = elements.rbegin(); element != elements.rend(); ++element) {
     const CanvasGraphic& graphic = *element->graphic;
-    if (graphic.takesTouches && element->takesTouches &&
-        graphic.GetRect().Contains(graphic.Object()->LocalPoint(point).xy()) &&
+    if (graphic.takesTouches && element->takesTouches && graphic.Covers(point) &&
         (!element->mask || element->mask->Shows(point)))
       return graphic.Object();
   }

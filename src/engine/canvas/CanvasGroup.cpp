@@ -22,7 +22,7 @@ void CanvasGroup::SetTakesTouches(bool takes) {
 
 bool CanvasMask::Shows(Vector3 world) const {
   Ref<CanvasRect> rect = Object()->GetComponent<CanvasRect>();
-  if (rect && !rect->GetRect().Contains(Object()->LocalPoint(world).xy())) return false;
+  if (rect && !rect->Covers(world)) return false;
   return !_outer || _outer->Shows(world);
 }
 

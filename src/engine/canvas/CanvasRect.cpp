@@ -71,6 +71,11 @@ Rect CanvasRect::PlaceInWindow() const {
   return {bounds.min.x, bounds.min.y, bounds.Size().x, bounds.Size().y};
 }
 
+bool CanvasRect::Covers(Vector3 world) const {
+  Matrix4 toLocal = Object()->ToWorld().Inverse();
+  return toLocal.m[15] != 0 && GetRect().Contains(toLocal.Point(world).xy());
+}
+
 // --- Arranging ---
 
 CanvasRect* CanvasRect::_Parent() const {

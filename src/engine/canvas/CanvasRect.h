@@ -39,6 +39,7 @@ class CanvasRect : public Component {
   // The point of its object's space that lies under a point of the window.
   Vector2 LocalPoint(Vector2 windowPoint) const;
   Rect PlaceInWindow() const;
+  bool Covers(Vector3 world) const;  // nothing, while it is scaled to nothing
 
   // What was just made lies in its place, for code that reads that of the object.
   void OnCreated() override { _Arranged(); }
