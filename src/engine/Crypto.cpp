@@ -45,7 +45,7 @@ std::optional<std::string> RunCipher(const EVP_CIPHER* cipher, bool encrypt, std
       !EVP_CipherUpdate(run.get(), Bytes(output), &size, Bytes(input), static_cast<int>(input.size())) ||
       !EVP_CipherFinal_ex(run.get(), Bytes(output) + size, &last))
     return {};
-  output.resize(static_cast<size_t>(size + last));
+  output.resize(static_cast<size_t>(size) + static_cast<size_t>(last));
   return output;
 }
 

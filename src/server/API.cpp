@@ -92,7 +92,8 @@ Request EndpointInfo::Send(const std::vector<std::string>& arguments, ReplyHandl
   for (const Parameter& one : own)
     if (!one.isOptional || !one.IsEmpty()) table.Item(one.name, one.value);
   if (marks & AccountLast) server->AddCommonParams(&table);
-  return server->APIRequest(path, std::move(table), std::move(handler), std::move(onFailed), request)
+  return server
+      ->APIRequest(path, std::move(table), std::move(handler), std::move(onFailed), std::move(request))
       ->SetAutoRetry(marks & AutoRetry)
       ->Send();
 }
@@ -139,15 +140,17 @@ static engine::Action<> ValidateOnFailed(const OnFailed& onFailed) {
 Request ServerReport(const std::string& uid, const std::string& log, const std::string& systemInfo,
                      const std::string& type, OnSuccess<BaseJson> onSuccess, OnFailed onFailed) {
   static constexpr EndpointInfo report{"data/watchdog", "uid type logmessage systemInfo", NoAccount};
+  engine::Action<> onTransportFailed = ValidateOnFailed(onFailed);
   // Here only an accepted report is a success.
-  OnSuccess<BaseJson> take = [onSuccess, onFailed](const BaseJson& reply) {
+  auto take = [onSuccess = std::move(onSuccess), onFailed](const BaseJson& reply) {
     if (reply.respond == 1)
       onSuccess(reply);
     else if (onFailed)
       onFailed(GetErrorMessageFromJson(reply));
   };
-  return report.Send({uid, type, log, systemInfo}, ValidateOnSuccess<BaseJson>(take, onFailed),
-                     ValidateOnFailed(onFailed));
+  return report.Send({uid, type, log, systemInfo},
+                     ValidateOnSuccess<BaseJson>(std::move(take), std::move(onFailed)),
+                     std::move(onTransportFailed));
 }
 Request ReportLog(const std::string& uid, const std::string& log, const std::string& systemInfo,
                   OnSuccess<BaseJson> onSuccess, OnFailed onFailed) {
@@ -173,9 +176,10 @@ bool ShouldSendAPIError(std::string_view url) {
 
 Request DataConfig(OnSuccess<ConfigJson> onSuccess, OnFailed onFailed, Request request) {
   static constexpr EndpointInfo config{"data/config", "version versionKey", NoAccount | AutoRetry};
+  engine::Action<> onTransportFailed = onFailed ? ValidateOnFailed(onFailed) : nullptr;
   return config.Send({CV::SystemInformation::version(), GameServer::GetInstance()->versionKey()},
-                     ValidateOnSuccess<ConfigJson>(std::move(onSuccess), onFailed),
-                     onFailed ? ValidateOnFailed(onFailed) : nullptr, std::move(request));
+                     ValidateOnSuccess<ConfigJson>(std::move(onSuccess), std::move(onFailed)),
+                     std::move(onTransportFailed), std::move(request));
 }
 
 Request UserBindKey(OnSuccess<BindJson> onSuccess, OnFailed onFailed) {
@@ -260,6 +264,7 @@ Request HeroFavouriteIcon(const std::map<uint32_t, Game::FavouriteIcon>& heroIco
   static constexpr Endpoint<FavouriteJson, std::map<uint32_t, Game::FavouriteIcon>, std::vector<uint32_t>>
       favourite{"hero/favourite", "bookMarkHeroes heroIds", AutoRetry};
   std::vector<uint32_t> heroIds;
+  heroIds.reserve(heroIcon.size());
   for (const auto& [hero, icon] : heroIcon) heroIds.push_back(hero);
   return favourite(heroIcon, heroIds, std::move(onSuccess), std::move(onFailed));
 }

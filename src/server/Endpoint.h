@@ -30,7 +30,8 @@ ReplyHandler ValidateOnSuccess(OnSuccess<Reply> onSuccess, OnFailed onFailed) {
             auto record = std::make_shared<Reply>();
             return engine::ReadJson(text, record.get(), error) ? record : nullptr;
           },
-          [onSuccess, onFailed](const Server::Json::BaseJson& reply) {
+          [onSuccess = std::move(onSuccess),
+           onFailed = std::move(onFailed)](const Server::Json::BaseJson& reply) {
             if (reply.respond == 0 || reply.respond == 1)
               onSuccess(static_cast<const Reply&>(reply));
             else if (onFailed)

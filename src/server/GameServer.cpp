@@ -137,11 +137,11 @@ CV::BestRequest::Ptr GameServer::APIRequest(const std::string& api, Parameters p
   };
   // The request keeps these, so they must not keep it.
   engine::Ref<CV::BestRequest> self = request.get();
-  request->onSuccess = [self, pstring, onSuccess](const std::string&) {
+  request->onSuccess = [self, pstring, onSuccess = std::move(onSuccess)](const std::string&) {
     auto reply = std::any_cast<std::shared_ptr<const ServerReply>>(self->respondPrepared());
     GetInstance()->_APIRespondCheck(self->shared_from_this(), *reply, pstring, onSuccess);
   };
-  request->onFailed = [self, onFailed](CV::BestRequest::RequestStates state) {
+  request->onFailed = [self, onFailed = std::move(onFailed)](CV::BestRequest::RequestStates state) {
     if (onFailed)
       onFailed();
     else
@@ -241,6 +241,6 @@ CV::BestRequest::Ptr GameServer::PlainHTTPRequest(const std::string& url, const 
   request->url = url;
   for (const auto& [key, value] : parameters) request->AddGetParam(*key.Get<std::string>(), value);
   request->onSuccess = std::move(onSuccess);
-  request->onFailed = [onFailed](CV::BestRequest::RequestStates) { onFailed(""); };
+  request->onFailed = [onFailed = std::move(onFailed)](CV::BestRequest::RequestStates) { onFailed(""); };
   return request;
 }

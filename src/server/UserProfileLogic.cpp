@@ -42,7 +42,7 @@ void ShowRefusal(const GenericJson& reply) {
 
 // Applies the reply to a purchase; a refusal is shown where the player can do something about it.
 API::OnSuccess<GenericJson> TakePurchase(engine::Action<> onComplete, const char* fullMessage) {
-  return [onComplete, fullMessage](const GenericJson& reply) {
+  return [onComplete = std::move(onComplete), fullMessage](const GenericJson& reply) {
     if (reply.respond == 1) {
       Apply(reply);
       onComplete();
@@ -81,7 +81,7 @@ std::shared_ptr<Content> TakeTutor(const std::shared_ptr<Tutor>& tutor, UserInve
 // ---- On the server
 
 void UserProfileLogic::ChangeName(const std::string& newName, engine::Action<> onComplete) {
-  API::UserChangeName(newName, [onComplete](const GenericJson& reply) {
+  API::UserChangeName(newName, [onComplete = std::move(onComplete)](const GenericJson& reply) {
     if (reply.respond == 1)
       Apply(reply);
     else
@@ -91,16 +91,17 @@ void UserProfileLogic::ChangeName(const std::string& newName, engine::Action<> o
 }
 
 void UserProfileLogic::ChangeMessage(const std::string& newMessage, engine::Action<> onComplete) {
-  API::UserPlofileMessage(newMessage, [newMessage, onComplete](const GenericJson& reply) {
-    if (reply.respond == 1) {
-      if (auto portfolio = UserPortfolioController::GetInstance()->localPortfolio())
-        portfolio->selfIntroduction = newMessage;
-      Apply(reply);
-    } else {
-      ShowRefusal(reply);
-    }
-    onComplete();
-  });
+  API::UserPlofileMessage(newMessage,
+                          [newMessage, onComplete = std::move(onComplete)](const GenericJson& reply) {
+                            if (reply.respond == 1) {
+                              if (auto portfolio = UserPortfolioController::GetInstance()->localPortfolio())
+                                portfolio->selfIntroduction = newMessage;
+                              Apply(reply);
+                            } else {
+                              ShowRefusal(reply);
+                            }
+                            onComplete();
+                          });
 }
 
 void UserProfileLogic::PurchaseStamina(engine::Action<> onComplete) {
