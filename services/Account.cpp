@@ -132,7 +132,7 @@ size_t Characters(const std::string& text) {
 }
 
 void CheckName(const std::string& name) {
-  if (name.empty() || Characters(name) > nameLimit) throw Refusal{0, 133, "the name is empty or too long"};
+  if (name.empty() || Characters(name) > nameLimit) throw Refusal{0, 140, "the name is empty or too long"};
 }
 
 void BindDevice(Call& call) {
@@ -205,7 +205,7 @@ void BindTwitter(Call& call) {
   Database& database = call.world.database;
   const std::string digest = TwitterDigest(call);
   const Player other = FindPlayer(database, "twitter = ?", digest);
-  if (other.uid != 0 && other.uid != call.player.uid) throw Refusal{0, 160, "linked to another account"};
+  if (other.uid != 0 && other.uid != call.player.uid) throw Refusal{0, 133, "linked to another account"};
   database.Run("UPDATE accounts SET twitter = ? WHERE uid = ?", {digest, call.player.uid});
   call.player.Set("twitterConnect", 1);
   call.reply["user"] = UserRecord(call.player, call.world.settings, call.now);

@@ -86,7 +86,7 @@ void ChangeName(Call& call) {
 
 void ChangeIntroduction(Call& call) {
   const std::string text = call.Parameter("selfIntroduction");
-  if (Characters(text) > introductionLimit) throw Refusal{0, 134, "the introduction is too long"};
+  if (Characters(text) > introductionLimit) throw Refusal{2, 0, "the introduction is too long"};
   call.player.data["portfolio"]["selfIntroduction"] = text;
   ReplyUser(call);
 }

@@ -87,7 +87,7 @@ void WriteGameSettings(const std::filesystem::path& data, const Identity& identi
       {"rsa-server-public-key-512", PublicKeyText(identity.serverKey)},
       {"rsa-client-private-key-512", PrivateKeyText(identity.clientKey)},
       {"proxy-check-secret", identity.checkText},
-      {"terms-page", settings.Text("termsPage")},
+      {"terms-address", settings.Text("termsPage")},
       {"help-page", settings.Text("config.helpWebUrl")},
       {"product-address", settings.Text("officialSite")},
   };

@@ -1,5 +1,7 @@
 #include "app/GameControl.h"
 
+#include <algorithm>
+
 #include "app/sound/SoundManager.h"
 #include "app/view/ViewController.h"
 #include "data/GameSetting.h"
@@ -62,9 +64,10 @@ void GameControl::DailyUpdate(bool force) {
 
 bool GameControl::ShouldInterrupt(State, State nextState) {
   if (TutorialController::GetInstance()->IsAnyRunning()) return false;
-  bool mayGoOn = nextState == State::GameplayState || nextState == State::MainMapState ||
-                 nextState == State::DownloadState || nextState == State::GrowthState;
-  return !mayGoOn && IsUserLoginExpired();
+  // The title logs in itself.
+  constexpr State mayGoOn[] = {State::GameplayState, State::MainMapState, State::DownloadState,
+                               State::GrowthState,   State::LaunchState,  State::MainMenuState};
+  return std::ranges::find(mayGoOn, nextState) == std::end(mayGoOn) && IsUserLoginExpired();
 }
 
 void GameControl::DoInterrupt(State, State) {

@@ -1,12 +1,12 @@
 // What the server layer tells the player when something went wrong.
 
+#include "app/GameControl.h"
 #include "app/LoadingController.h"
 #include "app/NativeCallBridge.h"
 #include "app/SystemInformation.h"
 #include "app/state/GameStateController.h"
 #include "app/view/ViewController.h"
 #include "engine/Engine.h"
-#include "engine/Pending.h"
 #include "engine/Settings.h"
 #include "foundation/Locale.h"
 #include "frontend2/KOVA_Manager.h"
@@ -98,7 +98,7 @@ void APIError::RetryDialog(const Request& request, float waitingTime) {
 
 void APIError::DailyUpdateDialog() {
   Message message = API::GetErrorMessageWithErrorCode(3);
-  Push(message->title, message->message, {.enter = [] { PENDING("the daily login"); }});
+  Push(message->title, message->message, {.enter = [] { GameControl::GetInstance()->DailyUpdate(true); }});
   Common::Message::Return(message);
 }
 

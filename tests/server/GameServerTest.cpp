@@ -50,7 +50,7 @@ TEST_F(GameServerTest, ARefusedChangeIsShownAndStillAnswered) {
   Wait();
   EXPECT_EQ(completed, 1);
   EXPECT_EQ(Profile()->username(), "ルル");
-  EXPECT_THAT(Dialog(), HasSubstr("(ERR: 133)"));
+  EXPECT_THAT(Dialog(), HasSubstr("(ERR: 140)"));
   Dismiss();
   UserProfileLogic::GetInstance()->PurchaseStamina(complete);
   Wait();

@@ -29,7 +29,13 @@ class ServerProcess {
       _ownsData = true;
     }
     std::filesystem::create_directories(_data);
-    std::vector<std::string> words = {program, "--data", _data, "--content", "content"};
+    std::vector<std::string> words = {program,
+                                      "--data",
+                                      _data,
+                                      "--content",
+                                      "content",
+                                      "--bundles",
+                                      program.parent_path() / "content/bundles"};
     words.insert(words.end(), options.begin(), options.end());
     std::vector<char*> arguments;
     for (std::string& word : words) arguments.push_back(word.data());

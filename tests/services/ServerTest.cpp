@@ -118,10 +118,11 @@ TEST_F(ServerTest, ARetryIsAnsweredButNotAppliedAgain) {
   EXPECT_EQ(player.Send(purchase), nullptr);
   purchase.query += "&retry=1";
   server.Set("clockShift", "1000");
+  const std::time_t now = std::time(nullptr);
   const Json reply = player.Send(purchase);
   EXPECT_EQ(Respond(reply), 1);
   EXPECT_TRUE(reply["hashIsRight"]);
-  EXPECT_GE(std::stol(reply["serverTime"].get<std::string>()), std::time(nullptr) + 1000);
+  EXPECT_GE(std::stol(reply["serverTime"].get<std::string>()), now + 1000);
   EXPECT_EQ(reply["user"]["heroCapacity"], "60");
   EXPECT_EQ(player.LastCall("user/login")["user"]["diamond"], std::to_string(diamonds - 2));
 }
@@ -141,7 +142,7 @@ TEST_F(ServerTest, StaminaComesBackWithTimeOrForADiamond) {
 TEST_F(ServerTest, ChangesTheProfile) {
   player.RegisterAndLogin("ルル");
   EXPECT_EQ(player.AccountCall("user/change_name", {{"name", "モモ"}})["user"]["name"], "モモ");
-  EXPECT_EQ(Subcode(player.AccountCall("user/change_name", {{"name", "一二三四五六七八九十一"}})), 133);
+  EXPECT_EQ(Subcode(player.AccountCall("user/change_name", {{"name", "一二三四五六七八九十一"}})), 140);
   player.LastCall("user/change_self_introduction", {{"selfIntroduction", "よろしく！"}});
   EXPECT_EQ(player.AccountCall("user/portfolio")["data"]["selfIntroduction"], "よろしく！");
   EXPECT_EQ(Respond(player.AccountCall("user/save_hero_team", {{"teamList", "99,0,0"}})), 2) << "not owned";

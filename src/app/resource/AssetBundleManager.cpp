@@ -204,6 +204,7 @@ AssetBundleManager::Downloads AssetBundleManager::DownloadAllBundles() {
     ++downloads.count;
     downloads.totalSize += info.size;
   }
+  _isDownloadPaused = false;  // whoever wanted to ask the player may be gone
   _ContinueDownloads();
   return downloads;
 }

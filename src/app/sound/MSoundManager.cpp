@@ -22,7 +22,7 @@ void MSoundManager::Sound::Play(std::shared_ptr<engine::AudioClip> clip, const s
 }
 
 engine::NewTween MSoundManager::Sound::_FadeTo(float volume, float seconds) {
-  if (_fade) _fade->Complete();
+  if (_fade) _fade->Kill();
   auto tween = Tween::To(_audioSource, &AudioSource::Volume, &AudioSource::SetVolume, volume, seconds);
   _fade = tween;
   return _fade.Get();

@@ -1,9 +1,11 @@
 #include <gmock/gmock.h>
 
 #include "TemporaryFolder.h"
+#include "app/TouchController.h"
 #include "app/resource/AssetBundleManager.h"
 #include "app/resource/PatchManager.h"
 #include "app/resource/ResourceManager.h"
+#include "app/view/ViewController.h"
 #include "content_builder/Bundle.h"
 #include "engine/AssetContainer.h"
 #include "engine/Storage.h"
@@ -39,6 +41,7 @@ class Listener : public AssetBundleListener {
 class AssetBundleTest : public testing::Test {
  protected:
   AssetBundleTest() {
+    CV::ViewController::GetInstance()->SwitchView("EmptyView");
     bundles = AssetBundleManager::GetInstance();
     bundles->SetBundlePaths({GameServer::GetInstance()->configAssetBundleServerPath()});
   }
@@ -62,6 +65,16 @@ class AssetBundleTest : public testing::Test {
   void DownloadAll() {
     bundles->DownloadAllBundles();
     EXPECT_TRUE(drive.WaitFor([&] { return bundles->GetNumberOfBundlesToDownload() == 0; }));
+  }
+  // In the dialog about a failed download, of which there is one.
+  void TapRetry() {
+    auto button = [] {
+      return CV::ViewController::GetInstance()->topView()->Object()->Find("Dialog_Buttons");
+    };
+    ASSERT_TRUE(drive.WaitFor([&] { return button() && !TouchController::GetInstance()->IsLock(); }));
+    drive.Run(0.3);
+    drive.Tap(*engine::TouchReceiver::PointOn(*button()->Child(0)));
+    EXPECT_TRUE(drive.WaitFor([&] { return !button(); }));
   }
 
   TemporaryFolder folder;
@@ -125,6 +138,22 @@ TEST_F(AssetBundleTest, TriesTheNextAddress) {
   bundles->SetBundlePaths({"https://127.0.0.1:1/", address + "../pages/", address});
   LoadManifest();
   DownloadAll();
+}
+
+TEST_F(AssetBundleTest, GoesOnWhenThePlayerWantsTo) {
+  for (const char* name : {"story/1", "story/2"}) Serve(name, name);
+  LoadManifest();
+  server.Set("fault", "damage:9 bundles 2");
+  bundles->DownloadAllBundles();
+  TapRetry();
+  EXPECT_TRUE(drive.WaitFor([&] { return bundles->GetNumberOfBundlesToDownload() == 0; }));
+
+  server.Set("fault", "page assethashserver 1");
+  bundles->ClearAssetInfoCache();
+  bundles->LoadAssetInfo();
+  EXPECT_FALSE(bundles->IsLoadedAssetInfo());
+  TapRetry();
+  EXPECT_TRUE(drive.WaitFor([&] { return bundles->IsLoadedAssetInfo(); }));
 }
 
 TEST_F(AssetBundleTest, LoadsOneAssetOrTellsThatItCannot) {
