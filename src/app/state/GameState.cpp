@@ -35,6 +35,7 @@ void GameState::_InternalInit() {
   AddState(std::make_shared<FSMState>(UNLOAD_STATE, LOAD_STATE));
   AddState(std::make_shared<LoadState>(LOAD_STATE, PRECORE_STATE));
   add(afterLoad);
+  GetState(CORE_STATE)->SetIsCompleted(false);  // the state stays, even if `OnEnter` fails
   Init();
 }
 

@@ -101,8 +101,8 @@ bool BaseScene::_Push(Ref<BaseView> view, bool doTransition) {
   Ref<BaseView> covered = topView();
   _viewStack.push_back(view);
   if (!first) {
-    view->OnFocusIn();
-    if (covered) covered->BecomeBehind();
+    view->_InternalCall(&BaseView::OnFocusIn);
+    if (covered) covered->_InternalCall(&BaseView::BecomeBehind);
     SetViewBecomeFront(view);
   }
   if (doTransition && (first || bottomView()->_InternalIsEntered()))
@@ -111,7 +111,7 @@ bool BaseScene::_Push(Ref<BaseView> view, bool doTransition) {
 }
 
 void BaseScene::SetViewBecomeFront(Ref<BaseView> frontView, Ref<BaseView> poppedView) {
-  frontView->BecomeFront();
+  frontView->_InternalCall(&BaseView::BecomeFront);
   if (_IsStationary()) return;
   _UpdateViewComponent(ViewComponent::TitleBar, "TitleBarView", frontView, poppedView);
   _UpdateViewComponent(ViewComponent::Banner, "BottomBannerView", frontView, poppedView);
@@ -146,7 +146,7 @@ Ref<BaseView> BaseScene::_GetNextRespondView(Ref<BaseView> view, ViewComponent c
 
 void BaseScene::PopView(Ref<BaseView> view, engine::Action<> finished) {
   if (!view || view->_InternalIsInExitingStates()) return;
-  view->OnFocusOut();
+  view->_InternalCall(&BaseView::OnFocusOut);
   int index = _IndexOf(view);
   if (view == topView() && index > 0 && _viewStack[index - 1])
     SetViewBecomeFront(_viewStack[index - 1], view);
@@ -169,7 +169,7 @@ void BaseScene::_InternalTransitionOut() {
   for (size_t i = leaving.size(); i-- > 0;) {
     Ref<BaseView> view = leaving[i];
     if (!view || !view->Object()->ActiveInScene() || view->_InternalIsInExitingStates()) continue;
-    view->OnFocusOut();
+    view->_InternalCall(&BaseView::OnFocusOut);
     StartRoutine(BaseView::_InternalTransitionOut(view));
   }
 }
@@ -191,7 +191,7 @@ Routine BaseScene::_InternalTransitionIn() {
   std::vector<Ref<BaseView>> entering = _viewStack;
   for (const Ref<BaseView>& view : entering) {
     if (!view) continue;
-    view->OnFocusIn();
+    view->_InternalCall(&BaseView::OnFocusIn);
     if (view != entering.front()) StartRoutine(BaseView::_InternalTransitionIn(view));
     if (view == entering.back()) SetViewBecomeFront(view);
   }
@@ -203,7 +203,7 @@ void BaseScene::_HideViewsBelow(Ref<BaseView> view) {
   for (int i = _IndexOf(view) - 1; i >= 0; --i)
     if (_viewStack[i] && _viewStack[i]->Object()->Active()) hidden.push_back(_viewStack[i]);
   for (const Ref<BaseView>& below : hidden) below->SetActive(false);
-  for (const Ref<BaseView>& below : hidden) below->OnFocusOut();
+  for (const Ref<BaseView>& below : hidden) below->_InternalCall(&BaseView::OnFocusOut);
 }
 
 void BaseScene::_ShowViewsBelow(Ref<BaseView> view) {
@@ -214,7 +214,7 @@ void BaseScene::_ShowViewsBelow(Ref<BaseView> view) {
     if (_viewStack[i]->isOpaqueFullscreen) break;
   }
   for (const Ref<BaseView>& below : shown) below->SetActive(true);
-  for (const Ref<BaseView>& below : shown) below->OnFocusIn();
+  for (const Ref<BaseView>& below : shown) below->_InternalCall(&BaseView::OnFocusIn);
 }
 
 bool BaseScene::_IsCovered(Ref<BaseView> view) const {

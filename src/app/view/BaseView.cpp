@@ -165,7 +165,15 @@ void BaseView::_InternalReset(const CV::ViewOptions& options, bool subView) {
 }
 
 void BaseView::_InternalCleanup() {
-  Cleanup();
+  _InternalCall(&BaseView::Cleanup);
+}
+
+void BaseView::_InternalCall(void (BaseView::*hook)()) {
+  try {
+    (this->*hook)();
+  } catch (...) {
+    engine::ReportError(this);
+  }
 }
 
 // A screen may be told to leave while it is still on its way in.
@@ -214,16 +222,16 @@ void BaseView::_Report(ViewState state) {
   _viewState = state;
   switch (state) {
     case ViewState::OnEnter:
-      OnEnter();
+      _InternalCall(&BaseView::OnEnter);
       break;
     case ViewState::OnEnterDidFinish:
-      OnEnterDidFinish();
+      _InternalCall(&BaseView::OnEnterDidFinish);
       break;
     case ViewState::OnExit:
-      OnExit();
+      _InternalCall(&BaseView::OnExit);
       break;
     case ViewState::OnExitDidFinish:
-      OnExitDidFinish();
+      _InternalCall(&BaseView::OnExitDidFinish);
       break;
     default:
       break;

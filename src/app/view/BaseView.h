@@ -124,6 +124,8 @@ class BaseView : public CachedBehaviour,
   void _InternalInit();
   void _InternalReset(const CV::ViewOptions& options, bool subView);
   void _InternalCleanup();
+  // An error in a hook is logged, and the screen comes and goes all the same.
+  void _InternalCall(void (BaseView::*hook)());
   static engine::Routine _InternalTransitionIn(engine::Ref<BaseView> view);
   static engine::Routine _InternalTransitionOut(engine::Ref<BaseView> view);
   void DoDisappear();

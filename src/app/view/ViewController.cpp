@@ -56,31 +56,45 @@ void ViewController::Init() {
 
 // ---- making and keeping screens
 
+Ref<BaseView> ViewController::_MakeView(const std::string& name) const {
+  Ref<SceneObject> object;
+  if (auto prefab = ResourceManager::GetInstance()->Load(name, true)) {
+    object = prefab->Make();
+  } else if (auto* info = engine::ClassInfo::ByName(name); info && info->IsA(BaseView::Class())) {
+    object = SceneObject::Create(name);
+    object->SetLayer(SymbolicConstant::UI2DLayer);
+    object->AddComponent(*info);
+  }
+  Ref<BaseView> view = object ? object->GetComponent<BaseView>() : Ref<BaseView>();
+  if (view) {
+    object->SetName(name);
+  } else {
+    Watchdog::LogError("View [" + name + "] Does not exist!");
+    engine::Destroy(object);
+  }
+  return view;
+}
+
 Ref<BaseView> ViewController::CreateView(const std::string& name, const ViewOptions& viewOptions,
                                          bool isSubView, bool noReset) {
   Ref<BaseView> view = _GetViewFromCache(name);
-  if (view) {
+  bool isNew = !view;
+  if (isNew)
+    view = _MakeView(name);
+  else
     view->Object()->SetParent(_uiRoot, SceneObject::Keep::World);
-  } else {
-    Ref<SceneObject> object;
-    if (auto prefab = ResourceManager::GetInstance()->Load(name, true)) {
-      object = prefab->Make();
-    } else if (auto* info = engine::ClassInfo::ByName(name); info && info->IsA(BaseView::Class())) {
-      object = SceneObject::Create(name);
-      object->SetLayer(SymbolicConstant::UI2DLayer);
-      object->AddComponent(*info);
+  if (!view) return {};
+  try {
+    if (isNew) {
+      view->_InternalOnLoad();
+      view->_InternalInit();
     }
-    if (object) view = object->GetComponent<BaseView>();
-    if (!view) {
-      Watchdog::LogError("View [" + name + "] Does not exist!");
-      engine::Destroy(object);
-      return {};
-    }
-    object->SetName(name);
-    view->_InternalOnLoad();
-    view->_InternalInit();
+    if (!noReset) view->_InternalReset(viewOptions, isSubView);
+  } catch (...) {
+    engine::ReportError(view);
+    engine::Destroy(view->Object());
+    return {};
   }
-  if (!noReset) view->_InternalReset(viewOptions, isSubView);
   return view;
 }
 

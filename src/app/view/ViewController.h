@@ -24,7 +24,7 @@ class ViewController : public LogicComponent<ViewController>, public IResourcePr
 
   enum class ClearLevel : int32_t { All, Some, None };
 
-  // None, and a line in the log, for a name without a screen.
+  // None, and a line in the log, for a name without a screen and for one that can't be set up.
   engine::Ref<BaseView> CreateView(const std::string& name, const ViewOptions& viewOptions = {},
                                    bool isSubView = false, bool noReset = false);
   // Keeps it for the next use, or destroys it.
@@ -110,6 +110,7 @@ class ViewController : public LogicComponent<ViewController>, public IResourcePr
   engine::Routine _ChangeScenes();
   void _ClearPreviousScene();
   engine::Ref<BaseView> _GetViewFromCache(const std::string& name);
+  engine::Ref<BaseView> _MakeView(const std::string& name) const;
   engine::Ref<BaseView> _GetOrCreateStationary(const std::string& name);
   engine::Ref<BackgroundView> _Background() const;
 

@@ -139,21 +139,10 @@ void DialogButton::_OnClick(Ref<SceneObject>) {
   _onclick(pressed);
 }
 
-void DialogButton::AdjustWidth(int width) {
-  DialogItem::AdjustWidth(width);
-  if (Ref<SpriteWidget> picture = sprite()) picture->SetWidth(width - padding.left - padding.right);
-}
-
 int DialogButton::GetObjectWidth() {
-  Ref<SpriteWidget> picture = sprite();
-  if (!picture) return 0;
-  if (type == Type::Menu && button()) picture->SetWidth(picture->Width() - MenuPaddingSide);
-  return picture->Width();
-}
-
-int DialogButton::GetObjectHeight() {
-  Ref<SpriteWidget> picture = sprite();
-  return picture ? picture->Height() : 0;
+  if (type == Type::Menu && button() && !std::exchange(_narrowed, true))
+    sprite()->SetWidth(sprite()->Width() - MenuPaddingSide);
+  return DialogSpriteItem::GetObjectWidth();
 }
 
 DialogItem::Ptr DialogButton::SetText(const std::string& text) {
@@ -197,12 +186,12 @@ Ref<SceneObject> DialogOption::Instantiate() {
     button->SetEnabled(_enable);
   }
   SetText(_name);
-  if (Ref<SpriteWidget> sprite = _Widget<SpriteWidget>()) {
-    _normalSprite = _selectedSprite = sprite->SpriteName();
+  if (Ref<SpriteWidget> picture = sprite()) {
+    _normalSprite = _selectedSprite = picture->SpriteName();
     constexpr std::string_view normal = "@NORMAL";
     if (size_t at = _selectedSprite.find(normal); at != std::string::npos)
       _selectedSprite.replace(at, normal.size(), "@SELECTED");
-    if (!sprite->GetAtlas() || !sprite->GetAtlas()->Find(_selectedSprite)) _selectedSprite.clear();
+    if (!picture->GetAtlas() || !picture->GetAtlas()->Find(_selectedSprite)) _selectedSprite.clear();
   }
   SetSelected(_selected);
   return _object;
@@ -221,22 +210,6 @@ void DialogOption::SetSelected(bool selected) {
 void DialogOption::_OnClick(Ref<SceneObject>) {
   _onClickFirst(_name);
   _onclick(_name);
-}
-
-void DialogOption::AdjustWidth(int width) {
-  DialogItem::AdjustWidth(width);
-  if (Ref<SpriteWidget> sprite = _Widget<SpriteWidget>())
-    sprite->SetWidth(width - padding.left - padding.right);
-}
-
-int DialogOption::GetObjectWidth() {
-  Ref<SpriteWidget> sprite = _Widget<SpriteWidget>();
-  return sprite ? sprite->Width() : 0;
-}
-
-int DialogOption::GetObjectHeight() {
-  Ref<SpriteWidget> sprite = _Widget<SpriteWidget>();
-  return sprite ? sprite->Height() : 0;
 }
 
 DialogItem::Ptr DialogOption::SetText(const std::string& text) {

@@ -5,7 +5,7 @@
 #include "ui/dialog/DialogItem.h"
 
 // A button of a dialog. Its text is a key, and also its name in callbacks and in the dialog's result.
-class DialogButton : public DialogItem {
+class DialogButton : public DialogSpriteItem {
  public:
   enum class ButtonType {
     BottomOK,
@@ -32,14 +32,11 @@ class DialogButton : public DialogItem {
   static SfxId SoundOf(ButtonType type);
 
   engine::Ref<engine::SceneObject> Instantiate() override;
-  void AdjustWidth(int width) override;
   int GetObjectWidth() override;
-  int GetObjectHeight() override;
   Ptr SetText(const std::string& text) override;
   Ptr SetEnable(bool enable) override;
 
   engine::Ref<engine::Button> button() const { return _Widget<engine::Button>(); }
-  engine::Ref<engine::SpriteWidget> sprite() const { return _Widget<engine::SpriteWidget>(); }
   engine::Ref<engine::Label> label() const;
   // "Again (3)" while there are seconds left, then "Again", switched on.
   void ShowCountdown();
@@ -57,10 +54,11 @@ class DialogButton : public DialogItem {
   void _OnClick(engine::Ref<engine::SceneObject>);
 
   std::string _countdownLabel;
+  bool _narrowed = false;  // a menu button, when it was first measured
 };
 
 // One of several values. Of the options of a group, one is selected.
-class DialogOption : public DialogItem {
+class DialogOption : public DialogSpriteItem {
  public:
   static std::shared_ptr<DialogOption> Make(const std::string& name, bool selected,
                                             const std::string& groupName = "", Callback action = {},
@@ -75,9 +73,6 @@ class DialogOption : public DialogItem {
   void SetSelected(bool selected);
 
   engine::Ref<engine::SceneObject> Instantiate() override;
-  void AdjustWidth(int width) override;
-  int GetObjectWidth() override;
-  int GetObjectHeight() override;
   Ptr SetText(const std::string& text) override;
   void DimissResult(DialogResult& result) override;
 

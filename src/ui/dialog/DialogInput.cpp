@@ -19,9 +19,9 @@ std::shared_ptr<DialogInput> DialogInput::_Apply() {
     field->SetLimit(_characterLimit);
     field->SetPlaceholder(_defaultText);
   }
-  if (Ref<SpriteWidget> sprite = _Widget<SpriteWidget>()) {
-    if (_presetSize.x > 0) sprite->SetWidth(static_cast<int>(_presetSize.x));
-    if (_presetSize.y > 0) sprite->SetHeight(static_cast<int>(_presetSize.y));
+  if (Ref<SpriteWidget> picture = sprite()) {
+    if (_presetSize.x > 0) picture->SetWidth(static_cast<int>(_presetSize.x));
+    if (_presetSize.y > 0) picture->SetHeight(static_cast<int>(_presetSize.y));
   }
   return std::static_pointer_cast<DialogInput>(shared_from_this());
 }
@@ -71,22 +71,6 @@ Ref<SceneObject> DialogInput::Instantiate() {
 
 void DialogInput::_OnChange(std::string text) {
   input()->SetValue(Common::Text::RegexReplaceHTML(Common::Text::RegexReplaceEmoji(text)));
-}
-
-void DialogInput::AdjustWidth(int width) {
-  DialogItem::AdjustWidth(width);
-  if (Ref<SpriteWidget> sprite = _Widget<SpriteWidget>())
-    sprite->SetWidth(width - padding.left - padding.right);
-}
-
-int DialogInput::GetObjectWidth() {
-  Ref<SpriteWidget> sprite = _Widget<SpriteWidget>();
-  return sprite ? sprite->Width() : 0;
-}
-
-int DialogInput::GetObjectHeight() {
-  Ref<SpriteWidget> sprite = _Widget<SpriteWidget>();
-  return sprite ? sprite->Height() : 0;
 }
 
 void DialogInput::DimissResult(DialogResult& result) {

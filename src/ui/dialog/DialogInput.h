@@ -4,7 +4,7 @@
 #include "ui/dialog/DialogItem.h"
 
 // A field in which the player types. Its value is reported under its name.
-class DialogInput : public DialogItem {
+class DialogInput : public DialogSpriteItem {
  public:
   using Validation = engine::TextEntry::Accepts;
 
@@ -22,9 +22,6 @@ class DialogInput : public DialogItem {
   engine::Ref<engine::InputField> input() const { return _Widget<engine::InputField>(); }
 
   engine::Ref<engine::SceneObject> Instantiate() override;
-  void AdjustWidth(int width) override;
-  int GetObjectWidth() override;
-  int GetObjectHeight() override;
   void DimissResult(DialogResult& result) override;
 
  private:

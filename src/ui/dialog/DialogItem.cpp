@@ -108,7 +108,20 @@ void DialogLabel::_SetupLabel() {
   label->SetText(engine::Localization::Get(_name));
 }
 
-// ---- lines
+// ---- pictures
+
+void DialogSpriteItem::AdjustWidth(int width) {
+  DialogItem::AdjustWidth(width);
+  if (Ref<SpriteWidget> picture = sprite()) picture->SetWidth(width - padding.left - padding.right);
+}
+
+int DialogSpriteItem::GetObjectWidth() {
+  return sprite() ? sprite()->Width() : 0;
+}
+
+int DialogSpriteItem::GetObjectHeight() {
+  return sprite() ? sprite()->Height() : 0;
+}
 
 void DialogDividingLine::_SetUp(int spaceBelow, float liftedBy) {
   alignment = Alignment::Center;
@@ -122,16 +135,6 @@ Ref<SceneObject> DialogDividingLine::_Template() const {
 
 Ref<SceneObject> DialogWhiteDividingLine::_Template() const {
   return DialogController::GetInstance()->GetResources().whiteDivider;
-}
-
-int DialogDividingLine::GetObjectWidth() {
-  Ref<SpriteWidget> sprite = _Widget<SpriteWidget>();
-  return sprite ? sprite->Width() : 0;
-}
-
-int DialogDividingLine::GetObjectHeight() {
-  Ref<SpriteWidget> sprite = _Widget<SpriteWidget>();
-  return sprite ? sprite->Height() : 0;
 }
 
 // ---- the caller's objects

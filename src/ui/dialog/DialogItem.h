@@ -111,12 +111,21 @@ class DialogLabel : public DialogItem {
   engine::Color _textColor;
 };
 
-// A line across the dialog.
-class DialogDividingLine : public DialogItem {
+// An item as large as the sprite on its object.
+class DialogSpriteItem : public DialogItem {
  public:
-  DialogDividingLine() { _SetUp(15, 4); }
+  void AdjustWidth(int width) override;  // the sprite takes all of it but the paddings
   int GetObjectWidth() override;
   int GetObjectHeight() override;
+
+  engine::Ref<engine::SpriteWidget> sprite() const { return _Widget<engine::SpriteWidget>(); }
+};
+
+// A line across the dialog.
+class DialogDividingLine : public DialogSpriteItem {
+ public:
+  DialogDividingLine() { _SetUp(15, 4); }
+  void AdjustWidth(int width) override { DialogItem::AdjustWidth(width); }
 
  protected:
   void _SetUp(int spaceBelow, float liftedBy);

@@ -13,6 +13,7 @@ class ZoneState : public CV::GameState {
   static const engine::ClassInfo& Class();
   void Init() override { AddPreloadResource<engine::TextAsset>("Localization"); }
   bool OnEnter() override {
+    if (stateOptions.IsKeyExist("fails")) throw std::runtime_error("a mistake");
     CV::ViewController::GetInstance()->SwitchView("EmptyView");
     return false;
   }
@@ -65,6 +66,15 @@ TEST_F(GameStates, AStateWithoutAClassHasNoEffect) {
   EXPECT_THROW(states->RunState(State::Any), std::invalid_argument);
   EXPECT_TRUE(states->getHistory().empty());
   EXPECT_FALSE(TouchController::GetInstance()->IsLock());
+}
+
+TEST_F(GameStates, OneThatFailsCanBeLeft) {
+  states->RunState(State::ZoneState, {{"fails", true}});
+  ASSERT_TRUE(WaitFor(State::ZoneState));
+  drive.Frame(3);
+  ASSERT_TRUE(WaitFor(State::ZoneState));
+  states->RunState(State::CreditState);
+  EXPECT_TRUE(WaitFor(State::CreditState));
 }
 
 TEST_F(GameStates, TheHistoryLeadsBackButNotToTheTitle) {

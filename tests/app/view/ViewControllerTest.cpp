@@ -4,6 +4,7 @@
 #include "app/TouchController.h"
 #include "app/state/GameStateController.h"
 #include "app/view/ViewController.h"
+#include "app/view/ViewLogic.h"
 #include "engine/Random.h"
 #include "engine/widgets/Button.h"
 #include "support/AllocatedBytes.h"
@@ -27,6 +28,11 @@ class View : public BaseView {
   engine::Routine OnTransitionIn() override { co_await engine::Seconds(0.2); }
   engine::Routine OnTransitionOut() override { co_await engine::Seconds(0.2); }
   void OnClickButton(engine::Ref<engine::SceneObject> button) override { Note(button->Name().c_str()); }
+  bool OnBackButtonEvent() override {
+    Note("back");
+    return goesBack;
+  }
+  bool goesBack = false;
 };
 DESCRIBE(View, BaseView)
 
@@ -47,6 +53,30 @@ struct PopupView : View {
   void Init() override { isOpaqueFullscreen = false; }
 };
 DESCRIBE(PopupView, View)
+
+// Has a mistake in one step of its life.
+struct BrokenView : BaseView {
+  static const engine::ClassInfo& Class();
+  static inline std::string mistake;
+  void Try(const char* step) const {
+    if (mistake == step) throw std::runtime_error(step);
+  }
+  void Init() override { Try("Init"); }
+  void Reset(const CV::ViewOptions&) override { Try("Reset"); }
+  void OnFocusIn() override { Try("OnFocusIn"); }
+  void BecomeFront() override { Try("BecomeFront"); }
+  void OnEnter() override { Try("OnEnter"); }
+  engine::Routine OnTransitionIn() override {
+    co_await engine::NextFrame();
+    Try("OnTransitionIn");
+  }
+  void OnEnterDidFinish() override { Try("OnEnterDidFinish"); }
+  void OnFocusOut() override { Try("OnFocusOut"); }
+  void OnExit() override { Try("OnExit"); }
+  void OnExitDidFinish() override { Try("OnExitDidFinish"); }
+  void Cleanup() override { Try("Cleanup"); }
+};
+DESCRIBE(BrokenView, BaseView)
 
 }  // namespace Sample
 
@@ -151,6 +181,41 @@ TEST_F(Views, ButtonsEndInOneHandler) {
   TakeSteps();
   button->onClick(button->Object());
   EXPECT_THAT(TakeSteps(), ElementsAre("FirstView.BTN_OK"));
+}
+
+TEST_F(Views, AMistakeInAScreenStopsNothingElse) {
+  for (const char* mistake : {"Init", "Reset", "OnFocusIn", "BecomeFront", "OnEnter", "OnTransitionIn",
+                              "OnEnterDidFinish", "OnFocusOut", "OnExit", "OnExitDidFinish", "Cleanup"}) {
+    Sample::BrokenView::mistake = mistake;
+    views->SwitchView("FirstView");
+    ASSERT_TRUE(WaitUntilCalm()) << mistake;
+    views->SwitchView("BrokenView");
+    ASSERT_TRUE(WaitUntilCalm()) << mistake;
+    views->PushView("SecondView");
+    ASSERT_TRUE(WaitUntilCalm()) << mistake;
+    EXPECT_EQ(views->topView()->Object()->Name(), "SecondView") << mistake;
+    views->ClearCache(CV::ViewController::ClearLevel::All);
+  }
+}
+
+TEST_F(Views, ABackPressGoesToWhoeverTakesItFirst) {
+  auto* logic = ViewLogic::GetInstance();
+  views->SwitchView("FirstView");
+  ASSERT_TRUE(WaitUntilCalm());
+  views->PushView("PopupView");
+  ASSERT_TRUE(WaitUntilCalm());
+  TakeSteps();
+  EXPECT_FALSE(logic->OnBackButtonEvent());
+  EXPECT_THAT(TakeSteps(), ElementsAre("PopupView.back", "FirstView.back"));
+  views->topView().As<Sample::View>()->goesBack = true;
+  *ViewLogic::BackButtonAction = [] { Sample::steps.emplace_back("once"); };
+  EXPECT_TRUE(logic->OnBackButtonEvent());
+  EXPECT_TRUE(logic->OnBackButtonEvent());
+  EXPECT_THAT(TakeSteps(), ElementsAre("once", "PopupView.back"));
+
+  *ViewLogic::BackButtonAction = [] { Sample::steps.emplace_back("forgotten"); };
+  CV::GameStateController::GetInstance()->RunState(IGameState::State::UserEditorState);
+  EXPECT_FALSE(*ViewLogic::BackButtonAction);
 }
 
 TEST_F(Views, WhatIsPushedDuringASwitchWaitsForTheNewScreen) {
