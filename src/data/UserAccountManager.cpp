@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "app/LoadingController.h"
+#include "app/resource/ResourceManager.h"
 #include "app/sound/SoundManager.h"
 #include "data/LoginData.h"
 #include "data/UserProfileController.h"
@@ -11,9 +13,13 @@
 #include "engine/Preferences.h"
 #include "foundation/Debug.h"
 #include "foundation/Encoding.h"
+#include "foundation/Locale.h"
 #include "foundation/PlayerPrefsWrapper.h"
 #include "foundation/StoreDataController.h"
 #include "foundation/Utils.h"
+#include "frontend2/KOVA_Manager.h"
+#include "frontend2/TwitterContents.h"
+#include "frontend2/TwitterEventHandler.h"
 #include "server/API.h"
 #include "ui/DialogController.h"
 
@@ -201,8 +207,30 @@ void UserAccountManager::LoginWithKey(std::string keyCode, std::string password)
   _Bind(UserAccount::RegisterType::Key, &IUserAccountListener::OnUserBindKeyCompleted, API::UserBindKey);
 }
 void UserAccountManager::LoginWithTwitter(engine::Action<>, engine::Action<> onMiss) {
-  PENDING("linking a Twitter account");
-  onMiss();
+  auto dialog = KOVA_Manager::Instance()->DialogPush(Common::Locale::Get("TWITTER_TITLE_MENU"), "");
+  auto contents = dialog->SetUpDialog(CV::ResourceManager::GetInstance()->Load("TwitterLoginContents"))
+                      ->GetComponent<TwitterLoginContents>();
+  auto enter = [=, this] {
+    std::string pin = contents->GetCode();
+    dialog->PopOut();
+    if (pin.empty()) return onMiss();
+    LoadingController::GetInstance()->AddLoadingTask(GetIdentity());
+    auto login = [this](const std::string& token, const std::string& secret) {
+      LoadingController::GetInstance()->RemoveLoadingTask(GetIdentity());
+      CreateLocalAccount(UserAccount::RegisterType::Device, "", "", "", "", false);
+      _Bind(UserAccount::RegisterType::Device, &IUserAccountListener::OnUserBindKeyCompleted,
+            [&](API::OnSuccess<Json::BindJson> onSuccess, API::OnFailed onFailed) {
+              API::ReBindTwitter(token, secret, onSuccess, onFailed);
+            });
+    };
+    auto miss = [this, onMiss] {
+      LoadingController::GetInstance()->RemoveLoadingTask(GetIdentity());
+      onMiss();
+    };
+    TwitterEventHandler::Instance()->GenerateAccessToken(pin, {this, login}, {this, miss});
+  };
+  dialog->SetUpDialog({this, enter}, {}, {});
+  TwitterEventHandler::Instance()->StartConnect();
 }
 void UserAccountManager::LoginWithFacebook() {
   _registerType = UserAccount::RegisterType::Facebook;
@@ -263,14 +291,23 @@ void UserAccountManager::_OnLoginReply(const Account& account, const Json::Login
 
 void UserAccountManager::RebindKey(std::string oldPassword, std::string newPassword) {
   API::UserRebindKey(oldPassword, newPassword,
-                     {this, [this](const Json::BaseJson& reply) {
+                     {this, [=, this](const Json::BaseJson& reply) {
                         bool success = reply.respond == 1;
                         const auto& profile = UserProfileController::GetInstance()->localProfile();
                         if (!_IsErrorAndHandleLoginFlowErrorCase(reply) && profile)
                           profile->hasKeyCodePassword = true;
-                        PENDING("the dialogs of the hand-over password");
+                        _TellRebindKey(success, !oldPassword.empty());
                         _Tell(&IUserAccountListener::OnUserRebindKeyCompleted, success);
                       }});
+}
+
+void UserAccountManager::_TellRebindKey(bool success, bool hadPassword) {
+  if (success) SoundManager::GetInstance()->PlayVO(VoiceOver::VO_Setting_1);
+  const char* title = hadPassword ? "UI_J05_53" : "UI_J05_38";
+  const char* changed = success ? "UI_J05_54" : "UI_J05_55";
+  const char* chosen = success ? "UI_J05_51" : "UI_J05_52";
+  KOVA_Manager::Instance()->DialogPush(Common::Locale::Get(title),
+                                       Common::Locale::Get(hadPassword ? changed : chosen));
 }
 
 bool UserAccountManager::_IsErrorAndHandleLoginFlowErrorCase(const Json::BaseJson& reply) {

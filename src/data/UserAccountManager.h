@@ -81,6 +81,7 @@ class UserAccountManager : public LogicComponent<UserAccountManager> {
   template <class Send>
   void _Bind(UserAccount::RegisterType type, BindCompleted completed, Send send);
   void _OnLoginReply(const Account& account, const Server::Json::LoginJson& reply, bool all_login_data_flg);
+  static void _TellRebindKey(bool success, bool hadPassword);
   // Shows why a request was refused; false where it wasn't.
   bool _IsErrorAndHandleLoginFlowErrorCase(const Server::Json::BaseJson& reply);
 

@@ -146,4 +146,10 @@ std::optional<std::string> UnpackLzf(std::string_view packed, size_t limit) {
   return bytes.empty() ? std::nullopt : std::optional(std::move(bytes));
 }
 
+bool UnpackLzf(std::string_view packed, void* bytes, size_t size) {
+  if (packed.empty() || packed.size() > UINT_MAX || size > UINT_MAX) return false;
+  return lzf_decompress(packed.data(), static_cast<unsigned>(packed.size()), bytes,
+                        static_cast<unsigned>(size)) == size;
+}
+
 }  // namespace engine::Compression

@@ -2,9 +2,15 @@
 
 #include <png.h>
 
+#include <cstdio>
+
+#include "engine/Compression.h"
+
 namespace engine {
 
 namespace {
+
+constexpr int MaxSide = 16384;
 
 // The resolution, if it is given without a unit of length: chunks are a length, a name, data and a checksum.
 float PixelsPerUnit(std::string_view bytes) {
@@ -28,8 +34,7 @@ std::optional<Image> Image::FromPng(std::string_view bytes) {
   png_image header{};
   header.version = PNG_IMAGE_VERSION;
   if (!png_image_begin_read_from_memory(&header, bytes.data(), bytes.size())) return {};
-  constexpr png_uint_32 MaxSide = 16384;
-  if (header.width > MaxSide || header.height > MaxSide) {
+  if (header.width > png_uint_32{MaxSide} || header.height > png_uint_32{MaxSide}) {
     png_image_free(&header);
     return {};
   }
@@ -53,6 +58,23 @@ std::string Image::ToPng() const {
     return {};
   bytes.resize(size);
   return bytes;
+}
+
+std::optional<Image> Image::FromPacked(std::string_view bytes) {
+  int width = 0, height = 0;
+  float pixelsPerUnit = 0;
+  size_t end = bytes.find('\n');
+  if (end == std::string_view::npos || end > 60 ||
+      std::sscanf(std::string(bytes.substr(0, end)).c_str(), "picture 1 %d %d %f", &width, &height,
+                  &pixelsPerUnit) != 3 ||
+      width <= 0 || height <= 0 || width > MaxSide || height > MaxSide || !(pixelsPerUnit > 0))
+    return {};
+  Image image(width, height);
+  image.pixelsPerUnit = pixelsPerUnit;
+  if (!Compression::UnpackLzf(bytes.substr(end + 1), image.pixels.data(),
+                              image.pixels.size() * sizeof(Color32)))
+    return {};
+  return image;
 }
 
 }  // namespace engine

@@ -26,6 +26,11 @@ struct Image {
   // None for bytes that are no picture, or one of more than 16384 pixels a side.
   static std::optional<Image> FromPng(std::string_view bytes);
   std::string ToPng() const;
+
+  // How built pictures are kept: a line `picture 1 WIDTH HEIGHT PIXELS_PER_UNIT`, then the pixels, packed by
+  // LZF. A tenth of the time of PNG, for half as much again in size.
+  static constexpr const char* PackedExtension = ".picture";
+  static std::optional<Image> FromPacked(std::string_view bytes);
 };
 
 }  // namespace engine

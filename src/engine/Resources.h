@@ -16,7 +16,7 @@ class AssetContainer;
 // What the game loads by path and type, such as "UI/BackGround01" as a texture. The same path gives the same
 // live object; it is freed when nothing refers to it any more.
 //
-// A resource class T has `static constexpr const char* Extension` (".png") and
+// A resource class T has `static constexpr const char* Extension` (".picture") and
 // `static std::shared_ptr<T> ReadResource(std::string bytes, const std::string& path)`, which gives null for
 // bad bytes.
 class Resources {

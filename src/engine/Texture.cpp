@@ -57,7 +57,8 @@ std::shared_ptr<Texture> Texture::FromPng(std::string_view bytes, Options option
 }
 
 std::shared_ptr<Texture> Texture::ReadResource(std::string bytes, const std::string& path) {
-  std::shared_ptr<Texture> texture = FromPng(bytes);
+  std::optional<Image> image = Image::FromPacked(bytes);
+  std::shared_ptr<Texture> texture = image ? Make(*image) : nullptr;
   if (texture) texture->name = texture->_path = path;
   return texture;
 }
@@ -107,7 +108,7 @@ void Texture::UpdateAlpha(int x, int y, int width, int height, const uint8_t* al
 const Image* Texture::Pixels() const {
   if (!_pixels && !_path.empty())
     if (auto bytes = Resources::ReadFile(_path + Extension))
-      if (auto image = Image::FromPng(*bytes)) _pixels = std::make_unique<Image>(std::move(*image));
+      if (auto image = Image::FromPacked(*bytes)) _pixels = std::make_unique<Image>(std::move(*image));
   return _pixels.get();
 }
 

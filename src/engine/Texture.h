@@ -21,7 +21,7 @@ class Texture {
     Format format = Format::Color;
   };
 
-  static constexpr const char* Extension = ".png";
+  static constexpr const char* Extension = Image::PackedExtension;
   static std::shared_ptr<Texture> ReadResource(std::string bytes, const std::string& path);
 
   static std::shared_ptr<Texture> Make(const Image& image, Options options);

@@ -68,6 +68,16 @@ void KOVA_DialogBase::SetUpDialog(const engine::Action<>& onEnter, const engine:
   if (onCansel) Bind(m_Dialog_CanselButton, onCansel);
 }
 
+void KOVA_DialogBase::SetUpChoice(const engine::Action<>& onEnter, const engine::Action<>& onCansel) {
+  auto closing = [this](const engine::Action<>& action) {
+    return engine::Action<>{this, [this, action] {
+                              PopOut();
+                              action();
+                            }};
+  };
+  SetUpDialog(closing(onEnter), {}, closing(onCansel));
+}
+
 engine::Ref<engine::SceneObject> KOVA_DialogBase::SetUpDialog(const Content& content) {
   if (!content) return {};
   m_ContentsParent->SetActive(true);

@@ -19,6 +19,8 @@ class KOVA_DialogBase : public engine::Component {
   // Shows and binds the buttons that get an action. Those close the dialog themselves, by `PopOut`.
   void SetUpDialog(const engine::Action<>& onEnter, const engine::Action<>& onReset,
                    const engine::Action<>& onCansel);
+  // Enter and Cancel both close it, and then run their action.
+  void SetUpChoice(const engine::Action<>& onEnter, const engine::Action<>& onCansel = {});
   // Places a copy and returns it; none without content.
   engine::Ref<engine::SceneObject> SetUpDialog(const Content& content);
   // An empty text changes nothing.

@@ -52,12 +52,7 @@ void SupportContents::_ShowClearCache() {
   m_Dialog->PopOut();
   Ref<KOVA_DialogBase> question = KOVA_Manager::Instance()->DialogPush(Locale::Get("LABEL_CLEAR_CACHE"),
                                                                        Locale::Get("LABEL_CLEAR_CACHE_DESC"));
-  question->SetUpDialog({question,
-                         [question] {
-                           question->PopOut();
-                           _ClearCache();
-                         }},
-                        {}, {question, &KOVA_DialogBase::PopOut});
+  question->SetUpChoice(&SupportContents::_ClearCache);
 }
 
 // What is missing then comes with the next start.

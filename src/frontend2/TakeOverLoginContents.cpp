@@ -13,12 +13,8 @@ engine::Ref<KOVA_DialogBase> TakeOverLoginContents::Open() {
       KOVA_Manager::Instance()->DialogPush(Common::Locale::Get("UI_A05_2"), "");
   auto contents = dialog->SetUpDialog(CV::ResourceManager::GetInstance()->Load("TakeOverLoginContents"))
                       ->GetComponent<TakeOverLoginContents>();
-  dialog->SetUpDialog({dialog,
-                       [dialog, contents] {
-                         UserAccountManager::GetInstance()->LoginWithKey(contents->code(),
-                                                                         contents->password());
-                         dialog->PopOut();
-                       }},
-                      {}, {dialog, &KOVA_DialogBase::PopOut});
+  dialog->SetUpChoice([contents] {
+    UserAccountManager::GetInstance()->LoginWithKey(contents->code(), contents->password());
+  });
   return dialog;
 }

@@ -1,3 +1,4 @@
+#include "engine/Resources.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/PictureWidget.h"
 #include "engine/widgets/SpriteWidget.h"
@@ -52,8 +53,8 @@ void Build(Ref<SceneObject> root) {
                   Kind::Plain, window->Object())
         ->SetColor(Gallery::Elements[i % 5]);
   Ref<PictureWidget> picture = kit.Add<PictureWidget>("Picture", {-20, 110, 320, 120});
-  picture->SetTexture(Gallery::Sprites()->GetTexture());
-  picture->SetPart({0, 0.5f, 1, 0.375f});
+  picture->SetTexture(Resources::Load<Texture>("UI/BackGround01"));
+  picture->SetPart({0, 0.6f, 1, 0.25f});
 
   // Texts in boxes of one size.
   const struct {

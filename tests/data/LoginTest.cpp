@@ -26,7 +26,7 @@
 #include "server/API.h"
 #include "server/UserGameEventLogic.h"
 #include "services/ServerProcess.h"
-#include "support/Drive.h"
+#include "support/ScreenDrive.h"
 
 namespace {
 
@@ -80,14 +80,13 @@ class Phone {
   void _Start() {
     _drive.emplace(Drive::Options{.draws = false});
     engine::Setting::ReadFile(_server.GameSettings());
-    engine::SceneObject::Create("Data")->AddComponent<MasterData>();
     _player.emplace();
     Accounts().RegisterListener(&*_player);
   }
 
   const ServerProcess& _server;
   TemporaryFolder _folder;
-  std::optional<Drive> _drive;
+  std::optional<ScreenDrive> _drive;
   std::optional<Listener> _player;
 };
 

@@ -1,11 +1,21 @@
 #include <gtest/gtest.h>
 
-#include "data/UserAccountManager.h"
 #include "data/UserProfile.h"
 #include "data/UserProfileController.h"
+#include "frontend2/KOVA_Manager.h"
+#include "frontend2/MenuContents.h"
+#include "frontend2/TwitterEventHandler.h"
 #include "support/Player.h"
 
 namespace {
+
+// A menu without its buttons: only what they call.
+engine::Ref<MenuContents> OpenMenu() {
+  auto dialog = KOVA_Manager::Instance()->DialogPush("", "");
+  auto menu = dialog->Object()->AddComponent<MenuContents>();
+  menu->m_Dialog = dialog;
+  return menu;
+}
 
 TEST(LaunchRoad, ANewPlayerComesHomeAndIsKnownAtTheNextStart) {
   ServerProcess server;
@@ -81,9 +91,18 @@ TEST(LaunchRoad, AnAccountMovesToAnotherPhoneAndBack) {
   ServerProcess server;
   Player first(server);
   first.BeginsNewGame("ねこ");
-  UserAccountManager::GetInstance()->RebindKey("", "secret1");
-  first.Waits(2);
-  std::string code = UserProfileController::GetInstance()->localProfile()->keyCode;
+  OpenMenu()->OpenTrancferDialog();
+  first.TypesInto("New/Field", "short");
+  first.Taps("OK");
+  first.Taps("今までとちがうものに");
+  first.Taps("OK");
+  first.TypesInto("New/Field", "secret1");
+  first.Taps("コピー");
+  ASSERT_TRUE(first.Sees("コピーしました"));
+  std::string code = engine::Input::Clipboard();
+  first.Taps("OK");
+  first.Taps("OK");
+  ASSERT_TRUE(first.Sees("パスワードを決めました"));
   first.ExitGame();
 
   auto takesOver = [&](Player& player) {
@@ -96,6 +115,7 @@ TEST(LaunchRoad, AnAccountMovesToAnotherPhoneAndBack) {
     player.Taps("OK");
     ASSERT_TRUE(player.Sees("名前:ねこ"));
     player.Taps("OK");
+    ASSERT_TRUE(player.SeesNoLonger("名前:ねこ"));
     EXPECT_TRUE(player.Sees("ねこ"));
   };
   Player second(server);
@@ -105,6 +125,42 @@ TEST(LaunchRoad, AnAccountMovesToAnotherPhoneAndBack) {
   first.StartGame();
   first.TapsThroughTitle();
   EXPECT_FALSE(first.Sees("ねこ", 5)) << "its session has ended";
+}
+
+TEST(LaunchRoad, AnAccountIsFoundByItsLinkToAnotherNetwork) {
+  ServerProcess server;
+  auto signIn = [] {
+    TwitterEventHandler::Instance()->client.accessToken =
+        [](const std::string& pin) -> std::optional<TwitterClient::AccessToken> {
+      if (pin != "1234") return std::nullopt;
+      return TwitterClient::AccessToken{"token", "secret", "neko"};
+    };
+  };
+  Player first(server);
+  first.BeginsNewGame("ねこ");
+  signIn();
+  OpenMenu()->OnTwitterDialog();
+  first.Taps("OK");
+  first.TypesInto("Code/Field", "99");
+  first.Taps("OK");
+  ASSERT_TRUE(first.Sees("連携できませんでした"));
+  first.Taps("OK");
+  first.TypesInto("Code/Field", "1234");
+  first.Taps("OK");
+  ASSERT_TRUE(first.Sees("設定完了"));
+  first.ExitGame();
+
+  Player second(server);
+  second.TapsThroughTitle();
+  signIn();
+  second.Taps("同意する");
+  second.Taps("Twitterで引き継ぐ");
+  second.TypesInto("Code/Field", "1234");
+  second.Taps("OK");
+  ASSERT_TRUE(second.Sees("名前:ねこ"));
+  second.Taps("OK");
+  ASSERT_TRUE(second.SeesNoLonger("名前:ねこ"));
+  EXPECT_TRUE(second.Sees("ねこ"));
 }
 
 // Wherever the game is killed, the next start leads home.

@@ -52,7 +52,7 @@ class Player {
     _drive->Tap(engine::Vector2{320, 500});
   }
   void Types(const std::string& text) { _drive->Type(text); }
-  // Into the input field whose path ends like this.
+  // Into the input field whose path ends like this, in place of what stands there.
   void TypesInto(const std::string& pathEnd, const std::string& text) {
     engine::Ref<engine::CanvasField> found;
     _drive->WaitFor([&] {
@@ -62,7 +62,10 @@ class Player {
     });
     ASSERT_TRUE(found) << pathEnd;
     _drive->Run(1);  // it pops in
-    _drive->Tap(found->Object()->Path());
+    auto place = engine::TouchReceiver::PointOn(*found->Object());
+    ASSERT_TRUE(place) << pathEnd << " is covered";
+    _drive->Tap(*place);
+    while (!found->Value().empty()) _drive->PressKey(engine::Key::Backspace);
     _drive->Type(text);
     EXPECT_EQ(found->Value(), text);
   }

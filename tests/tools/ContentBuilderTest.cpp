@@ -8,9 +8,9 @@
 #include <sstream>
 
 #include "content_builder/Builder.h"
-#include "content_builder/Picture.h"
 #include "content_builder/SourceText.h"
 #include "content_builder/Sources.h"
+#include "engine/Image.h"
 
 namespace fs = std::filesystem;
 using testing::ElementsAre;
@@ -46,6 +46,9 @@ class ContentBuilderTest : public testing::Test {
     return builder;
   }
   fs::path Built(const std::string& path) const { return _folder / "built" / path; }
+  engine::Image ReadBuiltPicture(const std::string& path) const {
+    return engine::Image::FromPacked(content::ReadWhole(Built(path + ".picture"))).value();
+  }
 
   fs::path _folder;
 };
@@ -67,10 +70,11 @@ std::map<std::string, IndexEntry> ReadIndex(const fs::path& file) {
   return entries;
 }
 
-std::string ColourAt(const content::Picture& picture, int x, int y) {
-  const uint8_t* p = picture.At(x, y);
+// Counted from the top left, as the index does.
+std::string ColourAt(const engine::Image& picture, int x, int y) {
+  engine::Color32 colour = picture.At(x, picture.height - 1 - y);
   char text[10];
-  std::snprintf(text, sizeof text, "#%02x%02x%02x%02x", p[0], p[1], p[2], p[3]);
+  std::snprintf(text, sizeof text, "#%02x%02x%02x%02x", colour.r, colour.g, colour.b, colour.a);
   return text;
 }
 
@@ -90,7 +94,7 @@ TEST_F(ContentBuilderTest, AtlasHoldsEverySpriteWhereItsIndexSays) {
 
   EXPECT_THAT(Build().Errors(), IsEmpty());
 
-  content::Picture picture = content::ReadPicture(Built("UI/Shapes.png"), 1);
+  engine::Image picture = ReadBuiltPicture("UI/Shapes");
   auto index = ReadIndex(Built("UI/Shapes.atlas"));
   ASSERT_EQ(index.size(), 5U);
   for (const auto& [name, colour] : colours) {
@@ -121,7 +125,7 @@ TEST_F(ContentBuilderTest, LayersOfADrawingKeepTheirPlaces) {
   const IndexEntry& body = index["BODY"];
   EXPECT_THAT((std::array{body.width, body.height, body.cutLeft, body.cutRight, body.cutTop, body.cutBottom}),
               ElementsAre(30, 40, 10, 60, 20, 20));
-  EXPECT_EQ(ColourAt(content::ReadPicture(Built("Cat.png"), 1), body.x, body.y), "#ff0000ff");
+  EXPECT_EQ(ColourAt(ReadBuiltPicture("Cat"), body.x, body.y), "#ff0000ff");
 }
 
 TEST_F(ContentBuilderTest, SpritesThatDoNotFitOnePageGoToTheNext) {
@@ -143,8 +147,8 @@ TEST_F(ContentBuilderTest, OnlyWhatChangedIsBuiltAgain) {
 
   Remove("pictures/UI/Sky.svg");
   EXPECT_THAT(Build().Built(), IsEmpty());
-  EXPECT_FALSE(fs::exists(Built("UI/Sky.png")));
-  EXPECT_TRUE(fs::exists(Built("UI/Field.png")));
+  EXPECT_FALSE(fs::exists(Built("UI/Sky.picture")));
+  EXPECT_TRUE(fs::exists(Built("UI/Field.picture")));
 }
 
 TEST_F(ContentBuilderTest, BundlesAreNotBuiltInAndStandInTheManifest) {

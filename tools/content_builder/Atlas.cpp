@@ -212,7 +212,7 @@ std::vector<BuiltFile> MakeAtlas(const fs::path& folder, const std::vector<fs::p
       index += IndexLine(*sprite);
     }
     std::string name = path + (number > 1 ? "_" + std::to_string(number) : "");
-    files.push_back({name + ".png", ToPng(page, settings.scale)});
+    files.push_back({name + ".picture", ToPacked(page, settings.scale)});
     files.push_back({name + ".atlas", index});
   }
   return files;

@@ -1,5 +1,6 @@
 #include "content_builder/Picture.h"
 
+#include <liblzf/lzf.h>
 #include <librsvg/rsvg.h>
 #include <png.h>
 
@@ -119,25 +120,16 @@ void SpreadColours(Picture* picture) {
   }
 }
 
-std::string ToPng(const Picture& picture, int pixelsPerUnit) {
-  std::string bytes;
-  png_structp png = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);
-  png_infop info = png_create_info_struct(png);
-  // Nothing here can fail but for lack of memory, in which libpng's own handler ends the program.
-  png_set_write_fn(
-      png, &bytes,
-      [](png_structp writer, png_bytep data, size_t size) {
-        static_cast<std::string*>(png_get_io_ptr(writer))->append(reinterpret_cast<char*>(data), size);
-      },
-      [](png_structp) {});
-  png_set_IHDR(png, info, picture.width, picture.height, 8, PNG_COLOR_TYPE_RGB_ALPHA, PNG_INTERLACE_NONE,
-               PNG_COMPRESSION_TYPE_DEFAULT, PNG_FILTER_TYPE_DEFAULT);
-  png_set_pHYs(png, info, pixelsPerUnit, pixelsPerUnit, PNG_RESOLUTION_UNKNOWN);
-  png_write_info(png, info);
-  for (int y = 0; y < picture.height; ++y) png_write_row(png, picture.At(0, y));
-  png_write_end(png, info);
-  png_destroy_write_struct(&png, &info);
-  return bytes;
+std::string ToPacked(const Picture& picture, int pixelsPerUnit) {
+  const size_t row = size_t(picture.width) * 4, size = row * picture.height;
+  std::vector<uint8_t> rows;
+  rows.reserve(size);
+  for (int y = picture.height - 1; y >= 0; --y)
+    rows.insert(rows.end(), picture.At(0, y), picture.At(0, y) + row);
+  std::string packed(size + size / 16 + 64, '\0');  // the most that noise can grow to
+  packed.resize(lzf_compress(rows.data(), size, packed.data(), packed.size()));
+  return "picture 1 " + std::to_string(picture.width) + " " + std::to_string(picture.height) + " " +
+         std::to_string(pixelsPerUnit) + "\n" + packed;
 }
 
 }  // namespace content

@@ -27,7 +27,8 @@ std::vector<std::string> LayersOf(const std::filesystem::path& file);
 // Invisible pixels take the colour of visible neighbours, so that smooth sampling shows no dark rim.
 void SpreadColours(Picture* picture);
 
-// The file's resolution field tells how many pixels make one unit of the design screen.
-std::string ToPng(const Picture& picture, int pixelsPerUnit);
+// The file that the game reads. Its first line tells the size, and how many pixels make one unit of the
+// design screen; then come the rows, the lowest first, packed by LZF.
+std::string ToPacked(const Picture& picture, int pixelsPerUnit);
 
 }  // namespace content

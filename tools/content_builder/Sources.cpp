@@ -47,7 +47,7 @@ void AddPictures(const fs::path& folder, std::vector<Step>* steps) {
     steps->push_back({path, "picture", {file}, [=]() -> std::vector<BuiltFile> {
                         Picture picture = ReadPicture(file, PixelsPerUnit);
                         SpreadColours(&picture);
-                        return {{path + ".png", ToPng(picture, PixelsPerUnit)}};
+                        return {{path + ".picture", ToPacked(picture, PixelsPerUnit)}};
                       }});
   }
 }

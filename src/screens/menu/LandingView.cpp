@@ -356,15 +356,8 @@ void LandingView::_ShowExistingAccount() {
   std::string text = Locale::Get("D_LOGIN_TEXT_USED") + "\n\n" + Locale::Get("D_LOGIN_TEXT_NOTE") + "\n" +
                      Locale::Get("D_LOGIN_TEXT_CAUTION");
   Ref<KOVA_DialogBase> dialog = PushDialog("UI_B02_5", text);
-  dialog->SetUpDialog({this,
-                       [dialog] {
-                         dialog->PopOut();
-                         UserAccountManager::GetInstance()->LoginAccount(true);
-                       }},
-                      {}, {this, [this, dialog] {
-                             dialog->PopOut();
-                             _ShowLoginView();
-                           }});
+  dialog->SetUpChoice([] { UserAccountManager::GetInstance()->LoginAccount(true); },
+                      {this, &LandingView::_ShowLoginView});
   dialog->SetUpDialogButtonText(Locale::Get("D_GENERAL_BUTTON_HAI"), Locale::Get("D_GENERAL_BUTTON_IIE"), "");
 }
 

@@ -1,6 +1,5 @@
 #include "screens/menu/LoginView.h"
 
-#include "app/resource/ResourceManager.h"
 #include "app/sound/SoundManager.h"
 #include "app/view/ViewController.h"
 #include "data/ServerConfig.h"
@@ -74,16 +73,7 @@ void LoginView::_TakeOverByTwitter() {
 
 void LoginView::_AccountTransferPopup() {
   UserAccountManager::GetInstance()->SaveLocalAccountOld();
-  Ref<KOVA_DialogBase> dialog = KOVA_Manager::Instance()->DialogPush(Locale::Get("UI_A05_2"), "");
-  auto contents = dialog->SetUpDialog(CV::ResourceManager::GetInstance()->Load("TakeOverLoginContents"))
-                      ->GetComponent<TakeOverLoginContents>();
-  dialog->SetUpDialog({this,
-                       [dialog, contents] {
-                         UserAccountManager::GetInstance()->LoginWithKey(contents->code(),
-                                                                         contents->password());
-                         dialog->PopOut();
-                       }},
-                      {}, {dialog, &KOVA_DialogBase::PopOut});
+  TakeOverLoginContents::Open();
 }
 
 void LoginView::OnUserBindKeyCompleted(bool isExist, const Server::Json::BindJson& json) {
@@ -94,12 +84,7 @@ void LoginView::OnUserBindKeyCompleted(bool isExist, const Server::Json::BindJso
   }
   Ref<KOVA_DialogBase> dialog =
       KOVA_Manager::Instance()->DialogPush(Locale::Get("UI_B02_5"), DescribeAccount(json));
-  dialog->SetUpDialog({this,
-                       [dialog] {
-                         dialog->PopOut();
-                         Login();
-                       }},
-                      {}, {dialog, &KOVA_DialogBase::PopOut});
+  dialog->SetUpChoice(&Login);
 }
 
 // A new game always makes a new player, also on a device that has one.

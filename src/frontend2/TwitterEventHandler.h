@@ -1,0 +1,50 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+
+#include "foundation/SceneSingleton.h"
+
+// Stands in for the network's client, of which there is none here: every try misses until someone sets
+// answers.
+struct TwitterClient {
+  struct RequestToken {
+    std::string token, secret, authorizeURL;
+  };
+  struct AccessToken {
+    std::string token, secret, screenName;
+  };
+  std::string consumerKey, consumerSecret;
+  std::function<std::optional<RequestToken>()> requestToken = [] { return std::nullopt; };
+  std::function<std::optional<AccessToken>(const std::string& pin)> accessToken = [](const std::string&) {
+    return std::nullopt;
+  };
+};
+
+// Links a player to the network: it opens the page where the player signs in and reads a PIN, and turns the
+// PIN into tokens. They are neither logged nor stored.
+class TwitterEventHandler : public SceneSingleton<TwitterEventHandler> {
+ public:
+  using OnToken = engine::Action<const std::string&, const std::string&>;  // the access token, and its secret
+  static const engine::ClassInfo& Class();
+
+  void StartConnect() { GenerateRequestToken(); }
+  void GenerateRequestToken();
+  // A second call before the first is answered takes its place.
+  void GenerateAccessToken(std::string pin, OnToken callback, engine::Action<> errorCallback);
+
+  void OnStarted() override;
+
+  TwitterClient client;
+  std::string consumer_key, consumer_secret;  // of this application
+
+ private:
+  engine::Routine _GenerateRequestToken();
+  engine::Routine _GenerateAccessToken();
+
+  std::string user_num;  // the PIN
+  std::string o_accessToken, o_accessTokenSecret, o_screenName;
+  std::string o_requestToken, o_requestTokenSecret, o_authorizeURL;
+  OnToken _actokenCallback;
+  engine::Action<> _errorCallback;
+};
