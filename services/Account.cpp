@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Calendar.h"
+#include "Rewards.h"
 #include "Stages.h"
 
 namespace services {
@@ -61,7 +62,8 @@ void GivePresent(Call& call, bool isFirst, Json& data) {
   data["currentDailyLoginReward"] = id(today);
   data["claimedDailyLoginRewards"] = Json::array();
   for (size_t day = 0; day < today + !isFirst; ++day) data["claimedDailyLoginRewards"].push_back(id(day));
-  if (isFirst) player.Receive(days[today].substr(days[today].find(',') + 1), call.world.master, call.now);
+  if (isFirst)
+    Receive(player, ReadReward(days[today].substr(days[today].find(',') + 1)), call.world.master, call.now);
 }
 
 void CountLogin(Call& call, Json& data) {

@@ -1,5 +1,7 @@
 #include "Calendar.h"
 
+#include <chrono>
+
 namespace services {
 namespace {
 
@@ -16,6 +18,20 @@ int64_t StartOf(int64_t day) {
 }
 int64_t FirstDayOfWeek(int64_t day) {
   return day - (day - firstMonday) % 7;
+}
+int64_t PeriodOf(int64_t time, int64_t interval) {
+  const int64_t day = DayOf(time);
+  const std::chrono::year_month_day date{std::chrono::sys_days{std::chrono::days{day}}};
+  switch (interval) {
+    case 1:
+      return day;
+    case 2:
+      return FirstDayOfWeek(day);
+    case 3:
+      return int{date.year()} * 12 + unsigned{date.month()};
+    default:
+      return 0;
+  }
 }
 
 }  // namespace services

@@ -88,11 +88,15 @@ std::string AddHero(Player& player, const std::string& monster, const Tables& ma
   return id;
 }
 
+int64_t ItemAmount(const Player& player, const std::string& type, const std::string& id) {
+  const Json& items = player.data["items"];
+  const auto item = items.find(type + ":" + id);
+  return item == items.end() ? 0 : ToNumber((*item)["amount"]);
+}
+
 void AddItem(Player& player, const std::string& type, const std::string& id, int64_t amount) {
-  Json& items = player.data["items"];
-  const std::string key = type + ":" + id;
-  const int64_t held = items.contains(key) ? ToNumber(items[key]["amount"]) : 0;
-  items[key] = {{"id", id}, {"type", type}, {"amount", std::to_string(held + amount)}};
+  player.data["items"][type + ":" + id] = {
+      {"id", id}, {"type", type}, {"amount", std::to_string(ItemAmount(player, type, id) + amount)}};
 }
 
 void UpdateTutor(Json& tutor, const Tables& master) {

@@ -10,6 +10,7 @@ namespace services {
 void AddTutor(Player& player, const std::string& monster, int64_t copies, const Tables& master, int64_t now);
 // Returns the new hero's number.
 std::string AddHero(Player& player, const std::string& monster, const Tables& master, int64_t now);
+int64_t ItemAmount(const Player& player, const std::string& type, const std::string& id);
 void AddItem(Player& player, const std::string& type, const std::string& id, int64_t amount);
 
 // Brings all values up to date that follow from a card's level.

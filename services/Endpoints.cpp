@@ -1,5 +1,6 @@
 #include "Account.h"
 #include "Profile.h"
+#include "Shop.h"
 
 namespace services {
 namespace {
@@ -52,14 +53,14 @@ constexpr Endpoint endpoints[] = {
     {"shop/purchase_stamina", First, "", PurchaseStamina},
     {"shop/purchase_ticket", First, "", PurchaseTicket},
     {"shop/purchase_inventory", First, "qty:int", PurchaseInventory},
-    {"shop/list_item", First, ""},
-    {"shop/buy_item", First, "shopItemId:int quantity:int"},
-    {"v2/tutor/list_exchange", First, ""},
-    {"v2/tutor/buy_item", First, "shopItemId:int quantity:int"},
-    {"shop/list_luckydraw", First, ""},
-    {"shop/gacha", First, "machineId:int quantity:int"},
-    {"shop/draw_card", First, "machineId:int quantity:int"},
-    {"shop/reset_draw", First, "machineId:int"},
+    {"shop/list_item", First, "", ListShop},
+    {"shop/buy_item", First, "shopItemId:int quantity:int", BuyInShop},
+    {"v2/tutor/list_exchange", First, "", ListExchange},
+    {"v2/tutor/buy_item", First, "shopItemId:int quantity:int", BuyInExchange},
+    {"shop/list_luckydraw", First, "", ListMachines},
+    {"shop/gacha", First, "machineId:int quantity:int", DrawFromPool},
+    {"shop/draw_card", First, "machineId:int quantity:int", DrawCards},
+    {"shop/reset_draw", First, "machineId:int", ResetPool},
 
     {"reward/mailbox/list", First, ""},
     {"reward/mailbox/claim", First, "rewardId:int"},

@@ -1,10 +1,10 @@
 #include "Player.h"
 
 #include <algorithm>
-#include <map>
 
 #include "Calendar.h"
 #include "Cards.h"
+#include "Rewards.h"
 
 namespace services {
 namespace {
@@ -34,36 +34,8 @@ void Player::Set(const std::string& name, int64_t value) {
   data["user"][name] = std::to_string(value);
 }
 
-bool Player::PayDiamonds(int64_t price) {
-  if (Number("diamond") < price) return false;
-  Set("diamond", Number("diamond") - price);
-  Set("freeDiamond", std::max<int64_t>(0, Number("freeDiamond") - price));
-  return true;
-}
-
-void Player::Receive(const std::string& reward, const Tables& master, int64_t now) {
-  static const std::map<std::string, const char*> values = {
-      {"1", "coin"},          {"2", "diamond"},    {"3", "currentStamina"},
-      {"4", "currentTicket"}, {"5", "soulRoll"},   {"6", "fragment"},
-      {"10", "maxStamina"},   {"11", "maxTicket"}, {"13", "friendPoint"}};
-  static const std::map<std::string, const char*> items = {{"7", "12"}, {"40", "1"}, {"50", "2"}, {"51", "3"},
-                                                           {"60", "4"}, {"61", "5"}, {"70", "6"}};
-  const auto parts = Split(reward, ',');
-  const std::string& type = parts.at(0);
-  const int64_t amount = ToNumber(parts.at(1));
-  const std::string value = parts.size() > 2 ? parts[2] : "";
-  if (type == "2") Set("freeDiamond", Number("freeDiamond") + amount);
-  if (values.contains(type)) {
-    Set(values.at(type), Number(values.at(type)) + amount);
-  } else if (items.contains(type)) {
-    AddItem(*this, items.at(type), value, amount);
-  } else if (type == "20") {
-    AddTutor(*this, value, amount, master, now);
-  } else if (type == "30") {
-    AddHero(*this, value, master, now);
-  } else {
-    throw std::runtime_error("no reward of type " + type);
-  }
+Json Player::Kept(const char* name, const std::string& id) const {
+  return data.value(name, Json::object()).value(id, Json::object());
 }
 
 Player NewPlayer(const Settings& settings, const Tables& master, int64_t now) {
@@ -75,7 +47,7 @@ Player NewPlayer(const Settings& settings, const Tables& master, int64_t now) {
                  {"heroes", Json::object()},
                  {"items", Json::object()}};
   for (const std::string& gift : Split(settings.Text("newPlayer"), ' ')) {
-    player.Receive(gift, master, now);
+    Receive(player, ReadReward(gift), master, now);
   }
   for (const char* time : {"created", "lastStaminaRecharge", "lastTicketRecharge"}) player.Set(time, now);
   return player;
@@ -140,12 +112,16 @@ Json PortfolioRecord(const Player& player, const Settings& settings, const Table
   return record;
 }
 
+Json Belongings(const Player& player, const Settings& settings, int64_t now) {
+  return {{"user", UserRecord(player, settings, now)},
+          {"tutorInventory", Inventory(player.data["tutors"], TutorRecord)},
+          {"heroInventory", Inventory(player.data["heroes"], HeroRecord)},
+          {"itemInventory", Inventory(player.data["items"], ItemRecord)}};
+}
+
 Json PlayerRecords(const Player& player, const Settings& settings, int64_t now) {
-  Json records = {{"user", UserRecord(player, settings, now)},
-                  {"userData", Json::object()},
-                  {"tutorInventory", Inventory(player.data["tutors"], TutorRecord)},
-                  {"heroInventory", Inventory(player.data["heroes"], HeroRecord)},
-                  {"itemInventory", Inventory(player.data["items"], ItemRecord)}};
+  Json records = Belongings(player, settings, now);
+  records["userData"] = Json::object();
   for (const char* list : {"missions", "missionProgressStage", "guilds", "guildMembers"})
     records[list] = Json::array();
   for (const char* list :

@@ -16,10 +16,8 @@ struct Player {
 
   int64_t Number(const std::string& name) const;  // of the user record
   void Set(const std::string& name, int64_t value);
-  // Takes diamonds, the free ones first; false when there are too few.
-  bool PayDiamonds(int64_t price);
-  // Adds a reward, written as its type, its amount and the id of the card or item: "1,500," are 500 coins.
-  void Receive(const std::string& reward, const Tables& master, int64_t now);
+  // What `data` has under this name for one id; an empty object without it.
+  Json Kept(const char* name, const std::string& id) const;
 };
 
 Player NewPlayer(const Settings& settings, const Tables& master, int64_t now);
@@ -30,6 +28,7 @@ void Recharge(Player& player, const Settings& settings, int64_t now);
 // The records of the replies. The user record is always complete.
 Json UserRecord(const Player& player, const Settings& settings, int64_t now);
 Json PortfolioRecord(const Player& player, const Settings& settings, const Tables& master);
+Json Belongings(const Player& player, const Settings& settings, int64_t now);  // with cards and items
 Json PlayerRecords(const Player& player, const Settings& settings,
                    int64_t now);  // all that a login refreshes
 

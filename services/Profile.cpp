@@ -4,6 +4,7 @@
 #include <sstream>
 
 #include "Account.h"
+#include "Rewards.h"
 
 namespace services {
 namespace {
@@ -48,7 +49,7 @@ void SaveCharacter(Call& call, const char* name) {
 // Fills up stamina or tickets.
 void Refill(Call& call, const std::string& name, const char* price) {
   if (call.player.Number("current" + name) >= call.player.Number("max" + name)) throw Refusal{0, 500, "full"};
-  if (!call.player.PayDiamonds(call.world.settings.Number(price))) throw Refusal{0, 171, "too few diamonds"};
+  Charge(call.player, {Diamonds, call.world.settings.Number(price)});
   call.player.Set("current" + name, call.player.Number("max" + name));
   call.player.Set("last" + name + "Recharge", call.now);
   ReplyUser(call);
@@ -141,9 +142,7 @@ void PurchaseInventory(Call& call) {
   if (quantity < 1) throw Refusal{2, 0, "nothing to extend"};
   if (capacity > call.world.settings.Number("settings.heroCapacity"))
     throw Refusal{0, 501, "no larger inventory"};
-  if (!call.player.PayDiamonds(quantity * call.world.settings.Number("settings.diamondExtendInventory"))) {
-    throw Refusal{0, 171, "too few diamonds"};
-  }
+  Charge(call.player, {Diamonds, quantity * call.world.settings.Number("settings.diamondExtendInventory")});
   call.player.Set("heroCapacity", capacity);
   ReplyUser(call);
 }

@@ -89,6 +89,11 @@ std::string ReadTime(const std::string& cell, int64_t now) {
   return std::to_string(StartOf((isWeek ? FirstDayOfWeek(today) : today) + days));
 }
 
+bool IsOpen(const Tables::Row& row, int64_t now) {
+  const int64_t end = ToNumber(ReadTime(row["endTime"], now));
+  return ToNumber(ReadTime(row["startTime"], now)) <= now && (end == 0 || now < end);
+}
+
 std::string Record(const Tables::Row& row, int64_t now) {
   std::string record;
   for (const auto& [column, cell] : row.items()) {

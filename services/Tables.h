@@ -35,6 +35,8 @@ std::string Record(const Tables::Row& row, int64_t now);
 Json Records(const std::vector<Tables::Row>& rows, int64_t now);
 // What a cell with a time means now.
 std::string ReadTime(const std::string& cell, int64_t now);
+// Between its "startTime" and its "endTime"; 0 stands for no limit.
+bool IsOpen(const Tables::Row& row, int64_t now);
 
 // The fields of a record by their names, which are separated by spaces; missing ones are empty.
 std::string Record(const Json& object, const std::string& names);

@@ -148,6 +148,52 @@ TEST_F(ServerTest, ChangesTheProfile) {
   EXPECT_EQ(Respond(player.AccountCall("user/save_hero_team", {{"teamList", "99,0,0"}})), 2) << "not owned";
 }
 
+TEST_F(ServerTest, SellsAsMuchAsAnOfferAllows) {
+  server.Set("user.coin", "8500");  // and 500 for the first login
+  server.Set("user.soulRoll", "2");
+  player.RegisterAndLogin("ルル");
+  const auto buy = [&](const char* path, const char* offer, const char* quantity) {
+    return player.AccountCall(path, {{"shopItemId", offer}, {"quantity", quantity}});
+  };
+  EXPECT_EQ(player.AccountCall("shop/list_item")["data"]["shopItems"][1], "2|7,2,1|3|3|1|1,1200,|0|0|0|");
+  const Json bought = buy("shop/buy_item", "2", "2");
+  EXPECT_EQ(bought["user"]["coin"], "6600");
+  EXPECT_EQ(bought["data"]["consumeItem"], "1|12|4");
+  EXPECT_THAT(bought["itemInventory"], testing::Contains("1|12|5")) << "every player begins with one";
+  EXPECT_EQ(bought["data"]["shopItems"][1], "2|7,2,1|3|1|1|1,1200,|0|0|0|");
+  EXPECT_EQ(Subcode(buy("shop/buy_item", "2", "2")), 503);
+  EXPECT_EQ(Subcode(buy("shop/buy_item", "9", "1")), 503) << "it belongs to the exchange";
+  EXPECT_EQ(Subcode(buy("v2/tutor/buy_item", "9", "1")), 170);
+  server.Set("clockShift", "86400");
+  EXPECT_EQ(buy("shop/buy_item", "2", "2")["user"]["coin"], "4200");
+  EXPECT_EQ(Subcode(buy("shop/buy_item", "1", "9")), 172);
+}
+
+TEST_F(ServerTest, DrawsCards) {
+  server.Set("newPlayer", "30,1,4001 51,12,1 2,3,");
+  player.RegisterAndLogin("ルル");
+  const auto draw = [&](const char* path, const char* machine, const char* quantity) {
+    return player.AccountCall(path, {{"machineId", machine}, {"quantity", quantity}});
+  };
+  EXPECT_EQ(player.AccountCall("shop/list_luckydraw")["data"]["machines"].size(), 3u);
+  const Json free = draw("shop/draw_card", "2", "1");
+  ASSERT_EQ(free["data"]["packs"][0]["cardIds"].size(), 1u);
+  EXPECT_THAT(free["tutorInventory"][0],
+              testing::StartsWith(free["data"]["packs"][0]["cardIds"][0]["tutorId"]));
+  const std::string diamonds = free["user"]["diamond"];
+  EXPECT_EQ(draw("shop/draw_card", "2", "1")["user"]["diamond"], std::to_string(std::stoi(diamonds) - 3));
+
+  const Json pool = draw("shop/gacha", "3", "10");
+  EXPECT_EQ(pool["data"]["packs"][0]["cardIds"].size(), 10u);
+  EXPECT_THAT(pool["itemInventory"], testing::Contains("1|3|2"));
+  const std::string full = "|60,28,10,2|";
+  EXPECT_THAT(pool["data"]["machines"][0], testing::Not(HasSubstr(full)));
+  EXPECT_THAT(player.AccountCall("shop/reset_draw", {{"machineId", "3"}})["data"]["machines"][0],
+              HasSubstr(full));
+  EXPECT_EQ(Respond(draw("shop/draw_card", "3", "1")), 2);
+  EXPECT_EQ(Subcode(draw("shop/draw_card", "9", "1")), 505);
+}
+
 TEST_F(ServerTest, NamesEachMistakeOfARequest) {
   player.RegisterAndLogin("ルル");
   const struct {
