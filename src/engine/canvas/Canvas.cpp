@@ -58,8 +58,7 @@ void Canvas::OnDisabled() {
 }
 
 bool Canvas::_IsWithinAnother() const {
-  const SceneObject* parent = Object()->Parent().Reach();
-  return parent && parent->GetComponentAbove<Canvas>();
+  return GetCanvas() != Ref<Canvas>(const_cast<Canvas*>(this));
 }
 
 const std::vector<Canvas*>& Canvas::All() {
@@ -173,8 +172,9 @@ Ref<SceneObject> Canvas::ObjectAt(Vector2 windowPoint) const {
 // --- Drawing ---
 
 int Canvas::DrawingLayer() const {
+  // Any that its camera shows.
   const Camera* eye = GetCamera();
-  return eye ? std::countr_zero(eye->layers) : 0;
+  return eye && eye->layers ? std::countr_zero(eye->layers) : 0;
 }
 
 void Canvas::Queue(DrawQueue& queue, const Camera& asking) {

@@ -51,7 +51,10 @@ void CanvasRect::SetPlace(Vector2 place) {
 }
 
 Ref<Canvas> CanvasRect::GetCanvas() const {
-  return Object()->GetComponentAbove<Canvas>();
+  Ref<Canvas> found;
+  for (Ref<SceneObject> object = Object(); object; object = object->Parent())
+    if (Ref<Canvas> canvas = object->GetComponent<Canvas>()) found = canvas;
+  return found;
 }
 
 Vector2 CanvasRect::LocalPoint(Vector2 windowPoint) const {

@@ -35,7 +35,7 @@ class CanvasRect : public Component {
   Vector2 Place() const;
   void SetPlace(Vector2 place);
 
-  Ref<Canvas> GetCanvas() const;
+  Ref<Canvas> GetCanvas() const;  // the outermost
   // The point of its object's space that lies under a point of the window.
   Vector2 LocalPoint(Vector2 windowPoint) const;
   Rect PlaceInWindow() const;
