@@ -4,10 +4,12 @@
 
 #include "app/LoadingController.h"
 #include "app/NotificationController.h"
+#include "app/TouchController.h"
 #include "app/resource/AssetBundleManager.h"
 #include "app/resource/DownloadController.h"
 #include "app/state/GameStateController.h"
 #include "app/view/ViewController.h"
+#include "app/view/ViewLogic.h"
 #include "debug/Watchdog.h"
 #include "engine/Device.h"
 #include "engine/Engine.h"
@@ -68,6 +70,8 @@ void ApplicationControl::OnStarted() {
 }
 
 void ApplicationControl::OnUpdate() {
+  if (engine::Input::WentDown(engine::Key::Back) && !TouchController::GetInstance()->IsLock())
+    ViewLogic::GetInstance()->OnBackButtonEvent();
   // By index: a service that is made in this loop joins it.
   for (size_t i = 0; i < _controllers.size(); ++i) _controllers[i]->LogicUpdate(engine::Time::Delta());
 }

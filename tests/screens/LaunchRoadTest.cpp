@@ -57,7 +57,7 @@ TEST(LaunchRoad, DeclinedTermsLeadBackToTheTitle) {
   EXPECT_TRUE(player.Sees("同意する"));
 }
 
-TEST(LaunchRoad, DISABLED_WithoutAServerTheTitleComesAndTheNextTapTriesAgain) {
+TEST(LaunchRoad, WithoutAServerTheTitleComesAndTheNextTapTriesAgain) {
   ServerProcess server;
   Player player(server);
   player.BeginsNewGame("ねこ");

@@ -188,17 +188,22 @@ TEST_F(Dialogs, OneThatIsHiddenBeforeItWasSeenNeverComes) {
 }
 
 TEST_F(Dialogs, TheNewestTakesTheBackKeyAndTheTouches) {
-  DialogController::Show("1");
+  auto lower = DialogController::Show("1");
   auto info = DialogInfo::Make();
   info->isBackDisabled = true;
   info->AddBottomButton(Type::BottomOK);
   auto upper = DialogController::Show(info);
   WaitUntilCalm();
-  EXPECT_TRUE(upper->view()->OnBackButtonEvent());
+  drive.PressKey(engine::Key::Back);
   WaitUntilCalm();
+  EXPECT_TRUE(upper->view());
   TapButton(0);
   EXPECT_FALSE(upper->view());
-  TapButton(0);
+  EXPECT_TRUE(lower->view());
+  drive.PressKey(engine::Key::Back);
+  EXPECT_FALSE(lower->view());
+  drive.PressKey(engine::Key::Back);  // while it leaves
+  WaitUntilCalm();
   EXPECT_EQ(CV::ViewController::GetInstance()->topView()->Object()->Name(), "EmptyView");
 }
 

@@ -143,11 +143,11 @@ float PopupDialogView::_DrawInnerItems(float top) {
   auto panelHeight = static_cast<float>(shownHeight + 2 * dialog.innerYSoftness);
   dialogContentP->SetPanelSize(static_cast<float>(usable / 2), -panelHeight / 2, static_cast<float>(usable),
                                panelHeight, std::max(least, contentBottom));
-  // A single low item was placed in the middle of the whole area; it shall stand in the middle of what is
-  // seen.
+  // A single low item was placed in the middle of the whole area; it shall stand in the middle of the
+  // background.
   auto innerTop = static_cast<float>(dialog.innerTopPadding);
   bool isLow = dialog.items.size() == 1 && dialog.items[0]->GetObjectHeight() < dialog.innerMinimumHeight;
-  float lift = isLow ? (least - innerTop - panelHeight) / 2 : 0;
+  float lift = isLow ? (least + innerTop - static_cast<float>(shownHeight)) / 2 : 0;
   dialogContentP->SetScrollYOffset(lift, innerTop, true);
 
   bool scrolls = contentBottom > panelHeight;
