@@ -10,11 +10,11 @@
 #include "foundation/ServerTime.h"
 
 using Common::ServerTime;
+using Type = LocalNotificationInfo::Type;
 
 DESCRIBE(NotificationController, engine::Component)
 
-// The ids of the game's own entries. Those of the server come after 100.
-static constexpr int32_t StaminaFull = 1, ComeBack = 3, MailExpires = 4, FromServer = 100;
+static constexpr int32_t FromServer = 100;  // the ids of the server's entries come after it
 static constexpr int32_t ComeBackSeconds = 3 * 24 * 3600, SoonSeconds = 30;
 
 void NotificationController::ClearAllReceivedLocalNotification() {
@@ -26,14 +26,15 @@ void NotificationController::CancelAllScheduledLocalNotification() {
 }
 
 void NotificationController::AddLocalNotification(int32_t id, std::string message, CV::Timestamp time) {
-  _localNotifications[id] = {std::move(message), time};
+  _localNotifications[id] = {id, std::move(message), time};
 }
-void NotificationController::_AddLocalized(int32_t id, CV::Timestamp time) {
+void NotificationController::_AddLocalized(Type type, CV::Timestamp time) {
+  auto id = static_cast<int32_t>(type);
   AddLocalNotification(id, Common::Locale::Get("NOTIFICATION_MESSAGE_" + std::to_string(id)), time);
 }
 
 void NotificationController::UpdateServerNotification(const Server::Json::LoginJson& json) {
-  _AddLocalized(ComeBack, ServerTime::UnixTimestampNow() + ComeBackSeconds);
+  _AddLocalized(Type::NDayLogin, ServerTime::UnixTimestampNow() + ComeBackSeconds);
   EachRecord(json.data.notification, "notification", [this](std::string_view record) {
     int32_t id = 0;
     std::string message;
@@ -44,11 +45,11 @@ void NotificationController::UpdateServerNotification(const Server::Json::LoginJ
   ResetNotificationSchedule();
 }
 void NotificationController::UpdateUserProfileNotification(const UserProfile& profile) {
-  _AddLocalized(StaminaFull, profile.fullStaminaTimestamp());
+  _AddLocalized(Type::FullStamina, profile.fullStaminaTimestamp());
   ResetNotificationSchedule();
 }
 void NotificationController::UpdateUserMailNotification(CV::Timestamp time) {
-  _AddLocalized(MailExpires, time);
+  _AddLocalized(Type::RewardExpire, time);
   ResetNotificationSchedule();
 }
 

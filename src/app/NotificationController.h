@@ -1,12 +1,24 @@
 #pragma once
 
+#include <algorithm>
 #include <map>
 
 #include "app/ApplicationControl.h"
+#include "data/GameEnums.h"
 #include "foundation/Timestamp.h"
 #include "server/Replies.h"
 
 class UserProfile;
+
+// A notice, and when the device shows it.
+struct LocalNotificationInfo {
+  using Type = Game::LocalNotificationType;
+  Type type() const { return std::min(static_cast<Type>(id), Type::Other); }
+
+  int32_t id;  // the game's own have that of their type
+  std::string message;
+  CV::Timestamp time;
+};
 
 // What the device tells the player while the game isn't running: full stamina, a reminder to come back, mails
 // that expire, and what the server has to say. Each change schedules all of it anew, unless the player has
@@ -26,11 +38,7 @@ class NotificationController : public LogicComponent<NotificationController> {
   void ResetNotificationSchedule();  // after the player's choice changed
 
  private:
-  struct LocalNotificationInfo {
-    std::string message;
-    CV::Timestamp time;
-  };
-  void _AddLocalized(int32_t id, CV::Timestamp time);
+  void _AddLocalized(LocalNotificationInfo::Type type, CV::Timestamp time);
 
   std::map<int32_t, LocalNotificationInfo> _localNotifications;
 };

@@ -11,6 +11,7 @@ struct SystemInformation {
   static std::string buildVersion();  // the revision of the build
   static std::string versionFull() { return version() + "." + buildVersion(); }
   static std::string platform();  // as the server knows it
+  static std::string device() { return "Android"; }
 
   static std::string GetMacAddress();
   static std::string GetSystemInfoShort();  // one line, for requests

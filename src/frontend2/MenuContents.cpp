@@ -38,17 +38,17 @@ void MenuContents::OpenTrancferDialog() {
   Ref<KOVA_DialogBase> dialog = Push("UI_J05_37", nullptr);
   auto contents = dialog->SetUpDialog(CV::ResourceManager::GetInstance()->Load("TakeOverContents"))
                       ->GetComponent<TakeOverContents>();
-  contents->NewPassword->SetPlaceholder(
+  contents->GetNewPassword()->SetPlaceholder(
       Locale::Get("UI_J05_50", "@MIN", ServerConfig::transferPWDMin, "@MAX", ServerConfig::transferPWDMax));
-  contents->TakeOverCode->SetValue(UserProfileController::GetInstance()->localProfile()->keyCode);
-  contents->OldPassword->Object()->Parent()->SetActive(HasPassword());
-  contents->CopyButton->onClick.Add({dialog, [contents] {
-                                       engine::Input::SetClipboard(contents->TakeOverCode->Value());
-                                       Push("UI_J05_57", "UI_J05_64");
-                                     }});
+  contents->GetTakeOverCode()->SetValue(UserProfileController::GetInstance()->localProfile()->keyCode);
+  contents->GetOldPassword()->Object()->Parent()->SetActive(HasPassword());
+  contents->GetCopyButton()->onClick.Add({dialog, [contents] {
+                                            engine::Input::SetClipboard(contents->GetTakeOverCode()->Value());
+                                            Push("UI_J05_57", "UI_J05_64");
+                                          }});
   auto enter = [dialog, contents] {
-    const std::string& newPassword = contents->NewPassword->Value();
-    std::string oldPassword = HasPassword() ? contents->OldPassword->Value() : "";
+    const std::string& newPassword = contents->GetNewPassword()->Value();
+    std::string oldPassword = HasPassword() ? contents->GetOldPassword()->Value() : "";
     if (!_OnPasswordChanged(newPassword, oldPassword)) return;
     UserAccountManager::GetInstance()->RebindKey(oldPassword, newPassword);
     dialog->PopOut();

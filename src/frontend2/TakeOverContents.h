@@ -9,7 +9,12 @@ class TakeOverContents : public engine::Component {
  public:
   static const engine::ClassInfo& Class();
 
-  engine::Ref<engine::CanvasField> TakeOverCode;
+  engine::Ref<engine::CanvasField> GetTakeOverCode() const { return TakeOverCode; }
+  engine::Ref<engine::CanvasButton> GetCopyButton() const { return CopyButton; }
+  engine::Ref<engine::CanvasField> GetOldPassword() const { return OldPassword; }
+  engine::Ref<engine::CanvasField> GetNewPassword() const { return NewPassword; }
+
+ private:
+  engine::Ref<engine::CanvasField> TakeOverCode, OldPassword, NewPassword;
   engine::Ref<engine::CanvasButton> CopyButton;
-  engine::Ref<engine::CanvasField> OldPassword, NewPassword;
 };

@@ -14,7 +14,8 @@ engine::Ref<KOVA_DialogBase> TakeOverLoginContents::Open() {
   auto contents = dialog->SetUpDialog(CV::ResourceManager::GetInstance()->Load("TakeOverLoginContents"))
                       ->GetComponent<TakeOverLoginContents>();
   dialog->SetUpChoice([contents] {
-    UserAccountManager::GetInstance()->LoginWithKey(contents->code(), contents->password());
+    UserAccountManager::GetInstance()->LoginWithKey(contents->GetTakeOverCode()->Value(),
+                                                    contents->GetPassword()->Value());
   });
   return dialog;
 }

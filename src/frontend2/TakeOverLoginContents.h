@@ -8,11 +8,12 @@ class TakeOverLoginContents : public engine::Component {
  public:
   static const engine::ClassInfo& Class();
 
-  engine::Ref<engine::CanvasField> TakeOverCode, Password;
-
   // A dialog that logs in with what was typed.
   static engine::Ref<KOVA_DialogBase> Open();
 
-  const std::string& code() const { return TakeOverCode->Value(); }
-  const std::string& password() const { return Password->Value(); }
+  engine::Ref<engine::CanvasField> GetTakeOverCode() const { return TakeOverCode; }
+  engine::Ref<engine::CanvasField> GetPassword() const { return Password; }
+
+ private:
+  engine::Ref<engine::CanvasField> TakeOverCode, Password;
 };

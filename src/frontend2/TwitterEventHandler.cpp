@@ -3,7 +3,8 @@
 #include "foundation/Utils.h"
 
 DESCRIBE(TwitterEventHandler, engine::Component, {"consumerKey", &TwitterEventHandler::consumer_key},
-         {"consumerSecret", &TwitterEventHandler::consumer_secret})
+         {"consumerSecret", &TwitterEventHandler::consumer_secret}, {"pin", &TwitterEventHandler::ac_input},
+         {"TokenBtn", &TwitterEventHandler::TokenBtn})
 
 void TwitterEventHandler::OnStarted() {
   client.consumerKey = consumer_key;

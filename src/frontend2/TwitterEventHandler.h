@@ -3,6 +3,7 @@
 #include <functional>
 #include <optional>
 
+#include "engine/canvas/CanvasField.h"
 #include "foundation/SceneSingleton.h"
 
 // Stands in for the network's client, of which there is none here: every try misses until someone sets
@@ -32,11 +33,13 @@ class TwitterEventHandler : public SceneSingleton<TwitterEventHandler> {
   void GenerateRequestToken();
   // A second call before the first is answered takes its place.
   void GenerateAccessToken(std::string pin, OnToken callback, engine::Action<> errorCallback);
+  void TokenBtn() { GenerateAccessToken(ac_input->Value(), {}, {}); }
 
   void OnStarted() override;
 
   TwitterClient client;
   std::string consumer_key, consumer_secret;  // of this application
+  engine::Ref<engine::CanvasField> ac_input;  // the PIN for `TokenBtn`
 
  private:
   engine::Routine _GenerateRequestToken();

@@ -49,6 +49,14 @@ TEST_F(SoundManagerTest, MusicChangesInTwoSeconds) {
   EXPECT_THAT(Heard(), ElementsAre(FloatNear(0.3f, 0.001f)));
   EXPECT_TRUE(sounds->IsBackgroundMusicPlaying("ZBattle_3"));
 
+  // Whoever turns back at once hears the former music again.
+  sounds->PlayBackgroundMusic(Bgm::PZ_main_theme_3, true);
+  drive.Run(0.5);
+  sounds->PlayBackgroundMusic(Bgm::ZBattle_3, true);
+  drive.Run(2.5);
+  EXPECT_THAT(Heard(), ElementsAre(FloatNear(0.3f, 0.001f)));
+  EXPECT_TRUE(sounds->IsBackgroundMusicPlaying("ZBattle_3"));
+
   // The fade of a music that is still silent doesn't make it heard.
   sounds->PlayBackgroundMusic(Bgm::SE_3021, true);
   drive.Run(0.2);

@@ -65,12 +65,12 @@ TEST_F(ContentsTest, TheHandOverTakesCodeAndPassword) {
   Ref<KOVA_DialogBase> dialog = TakeOverLoginContents::Open();
   drive.Run(0.7);
   auto contents = dialog->GetContents()->GetComponent<TakeOverLoginContents>();
-  Tap(contents->TakeOverCode->Object());
+  Tap(contents->GetTakeOverCode()->Object());
   drive.Type("abcd-1234EFGH56789");
-  Tap(contents->Password->Object());
+  Tap(contents->GetPassword()->Object());
   drive.Type("secret12");
-  EXPECT_EQ(contents->code(), "abcd1234EFGH5678");
-  EXPECT_EQ(contents->password(), "secret12");
+  EXPECT_EQ(contents->GetTakeOverCode()->Value(), "abcd1234EFGH5678");
+  EXPECT_EQ(contents->GetPassword()->Value(), "secret12");
   EXPECT_PICTURE("contents/take-over", drive.Picture());
 }
 

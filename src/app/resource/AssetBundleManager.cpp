@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 
+#include "app/LoadingController.h"
 #include "battle/flow/DirectToGP.h"
 #include "engine/AssetContainer.h"
 #include "engine/Device.h"
@@ -331,6 +332,14 @@ void AssetBundleManager::AsyncLoadAssetBundle(const std::string& assetBundleURL,
           assetBundleURL, {}, [callback](const std::string& bytes) { callback(AssetContainer::Read(bytes)); },
           [callback](const std::string&) { callback(nullptr); })
       ->Send();
+}
+
+engine::Routine AssetBundleManager::sleep(int32_t second, engine::Action<> callback) {
+  auto loading = LoadingController::GetInstance();
+  loading->AddLoadingTask(GetIdentity());
+  co_await engine::Seconds(second);
+  callback();
+  loading->RemoveLoadingTask(GetIdentity());
 }
 
 // ---- Listeners

@@ -70,6 +70,9 @@ class AssetBundleManager : public LogicComponent<AssetBundleManager> {
   void AsyncLoadAssetBundle(const std::string& assetBundleURL,
                             engine::Action<std::shared_ptr<engine::AssetContainer>> callback);
 
+  // Shows the loading overlay for that long, then runs the action.
+  engine::Routine sleep(int32_t second, engine::Action<> callback);
+
  private:
   // A line of the manifest, and what the device has of it.
   struct AssetInfo {

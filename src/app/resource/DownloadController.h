@@ -54,13 +54,20 @@ class DownloadController : public LogicComponent<DownloadController> {
   }
   void Download(const std::string& url, DownloadCacheType cacheType, CompleteHandler completeHandler);
   void Download(const std::vector<std::string>& urls, const CompleteHandler& completeHandler) {
-    for (const std::string& url : urls) Download(url, completeHandler);
+    Download(urls, DownloadCacheType::NoCache, completeHandler);
+  }
+  void Download(const std::vector<std::string>& urls, DownloadCacheType cacheType,
+                const CompleteHandler& completeHandler) {
+    for (const std::string& url : urls) Download(url, cacheType, completeHandler);
   }
 
   // What is kept. Requests under way end with `ClearCacheForce`, and their handlers hear nothing.
   void SetExpireDuration(const std::string& url, DownloadCacheType cacheType);
   void ResetExpireCounter(const std::string& url);
   void ClearCache(const std::string& url);
+  void ClearCache(const std::vector<std::string>& urls) {
+    for (const std::string& url : urls) ClearCache(url);
+  }
   void ClearExpiredCache();
   void ClearCacheForce();
 

@@ -12,6 +12,10 @@ class PatchManager : public Singleton<PatchManager>, public AssetBundleListener 
  public:
   // Each resource once.
   void Predownload(const ResourceInfo& info);
+  void Predownload(const std::string& fullPath,
+                   const ResourceType* type = ResourceType::Of<engine::Template>()) {
+    Predownload(ResourceInfo::Create(fullPath, type));
+  }
 
   // Each call of the first two names a bundle and how many of the resources are ready; the name is empty
   // where there was nothing to download.

@@ -34,6 +34,7 @@ void MSoundManager::Sound::FadeIn(float volume, float seconds) {
 }
 
 void MSoundManager::Sound::Stop(float fadeOutTime) {
+  _name.clear();  // whoever wants the same while it fades gets it anew
   if (fadeOutTime > 0)
     _FadeTo(0, fadeOutTime)->OnComplete({_audioSource, [source = _audioSource] {
                                            source->SetClip(nullptr);

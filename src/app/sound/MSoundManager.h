@@ -38,7 +38,7 @@ class MSoundManager : public engine::Component {
 
     engine::Ref<engine::AudioSource> _audioSource;
     engine::Ref<engine::Tween> _fade;
-    std::string _name;
+    std::string _name;  // empty once it is to end
   };
 
   virtual void Init() {}

@@ -27,7 +27,7 @@ DESCRIBE(ScrollingMessage, engine::Component, {"speed", &ScrollingMessage::speed
 namespace {
 
 constexpr const char* LayoutName = "UI_Z_TitleBanner";
-constexpr float SecondsToNextTurn = 5, TurnSeconds = 0.5f, FadeSeconds = 0.5f;
+constexpr float SecondsToNextTurn = 5, TurnSeconds = 0.5f;
 constexpr int ArrowsInFront = 100;
 constexpr float GapBetweenPages = 2;
 
@@ -103,14 +103,14 @@ void BottomBannerView::_SetUpArrows() {
     Ref<SceneObject> arrow = _Layer(layer)->Object();
     arrow->SetParent(_strip);
     arrow->SetName(name);
+    CV::ShortcutExtensions::SetOnClickSFX(arrow, SfxId::None);  // the turn has a sound
     for (const Ref<engine::Widget>& widget : arrow->GetComponentsBelow<engine::Widget>(true))
       widget->SetDepth(widget->Depth() + ArrowsInFront);
   }
 }
 
 void BottomBannerView::_SetUpDots() {
-  _pageGroup = _widgets.Item("GROWTH_PAGE") ? _widgets.Item("GROWTH_PAGE")->Object()
-                                            : SceneObject::Create("GROWTH_PAGE", Object());
+  _pageGroup = _widgets.Item("GROWTH_PAGE")->Object();
   _pageGroup->AddComponent<engine::Widget>();
   _currentDot = _Layer("MP_PAGES_NUMBER_DOT_00")->Object();
   _pagePadding -= _currentDot->LocalPosition().x;
@@ -142,6 +142,7 @@ void BottomBannerView::Reset(const CV::ViewOptions&) {
   if (const auto& login = UserProfile::loginData())
     for (const auto& banner : login->bottomBanners) _urls.push_back(banner->imageUrl);
   _pictures.assign(_urls.size(), nullptr);
+  _page.picture->SetTexture(nullptr);
   _strip->SetActive(_Count() > 0);
   _pageGroup->SetActive(_Count() > 0);
   _PlaceDots();
@@ -155,7 +156,7 @@ void BottomBannerView::_OnDownloaded(const std::string& url, std::shared_ptr<Dow
   for (size_t i = 0; i < _urls.size(); ++i) {
     if (_urls[i] != url) continue;
     _pictures[i] = picture;
-    if (static_cast<int>(i) == _index) _page.picture->SetTexture(picture);
+    if (static_cast<int>(i) == _index) (_isTurning ? _extraPage : _page).picture->SetTexture(picture);
   }
 }
 
@@ -207,22 +208,26 @@ void BottomBannerView::Show(const engine::Value&, bool) {
   _isShown = true;
   _isNewCreated = false;
   StopAllRoutines();
-  StartRoutine(_Fade(true));
+  _TransitionIn();
 }
 
 void BottomBannerView::Hide(const engine::Value&, bool) {
   if (_Count() == 0 || (!_isShown && !_isNewCreated)) return;
   _isShown = _isNewCreated = false;
   StopAllRoutines();
-  StartRoutine(_Fade(false));
+  StartRoutine(_Leave());
 }
 
-engine::Routine BottomBannerView::_Fade(bool in) {
+engine::Routine BottomBannerView::_Leave() {
+  _TransitionOut();
+  co_await engine::Seconds(FadeSeconds);
+  SetActive(false);
+}
+
+void BottomBannerView::_Fade(float from, float to, float duration, float delay) {
   _sinceLastTurn = 0;
   for (const Ref<SceneObject>& group : {_strip, _pageGroup})
-    CV::TransitionShortcutExtensions::Fade(group, in ? 0 : 1, in ? 1 : 0, FadeSeconds);
-  co_await engine::Seconds(FadeSeconds);
-  if (!in) SetActive(false);
+    CV::TransitionShortcutExtensions::Fade(group, from, to, duration, delay);
 }
 
 // ---- a text that runs

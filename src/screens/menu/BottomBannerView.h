@@ -40,7 +40,11 @@ class BottomBannerView : public BaseView, public CV::IViewComponent {
   void _OnDownloaded(const std::string& url, std::shared_ptr<DownloadAssetResult> result);
   void _TurnTo(int index, bool toTheLeft, bool hasSound);
   void _OnTurned();
-  engine::Routine _Fade(bool in);
+  static constexpr float FadeSeconds = 0.5f;
+  void _TransitionIn(float duration = FadeSeconds, float delay = 0) { _Fade(0, 1, duration, delay); }
+  void _TransitionOut(float duration = FadeSeconds, float delay = 0) { _Fade(1, 0, duration, delay); }
+  void _Fade(float from, float to, float duration, float delay);
+  engine::Routine _Leave();
 
   PsdUIBuilder::Widgets _widgets;
   engine::Ref<engine::SceneObject> _strip, _pageGroup;

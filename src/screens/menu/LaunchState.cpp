@@ -1,5 +1,6 @@
 #include "screens/menu/LaunchState.h"
 
+#include "app/GameAnalytics.h"
 #include "app/resource/AssetBundleManager.h"
 #include "app/sound/SoundManager.h"
 #include "app/state/GameStateController.h"
@@ -48,6 +49,7 @@ bool MainMenuState::OnEnterDataRequest() {
 
 bool MainMenuState::OnEnter() {
   SoundManager::GetInstance()->PlayBackgroundMusic(BgmId::PZ_main_theme_3, true);
+  GameAnalytics::GetInstance();
   CV::ViewController::GetInstance()->SwitchView("LandingView");
   return false;
 }

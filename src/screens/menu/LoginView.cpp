@@ -47,6 +47,11 @@ void LoginView::OnExit() {
   BaseView::OnExit();
 }
 
+void LoginView::OnClickButton(Ref<engine::SceneObject> button) {
+  if (button->Name() == "BTN_A") UserAccountManager::GetInstance()->LoginWithGuest();
+  if (button->Name() == "BTN_B") UserAccountManager::GetInstance()->LoginWithFacebook();
+}
+
 // The choice stays open while what was chosen runs.
 void LoginView::_LoginShowPopup() {
   auto info = DialogInfo::Make();
@@ -89,17 +94,22 @@ void LoginView::OnUserBindKeyCompleted(bool isExist, const Server::Json::BindJso
 
 // A new game always makes a new player, also on a device that has one.
 void LoginView::OnUserBindDeviceCompleted(bool, const Server::Json::BindJson&) {
-  _PromptEnterUsename();
+  _PromptEnterUsenameAndSelectMonsterPopup();
 }
 
 void LoginView::OnUserBindFacebookCompleted(bool isExist, const Server::Json::BindJson& json) {
-  if (!isExist) return _PromptEnterUsename();
+  if (!isExist) return _PromptEnterUsenameAndSelectMonsterPopup();
   DialogController::Show(
       "UI_B02_5", DescribeAccount(json),
       {{"LABEL_NO", Type::BottomCancel}, {"LABEL_YES", Type::BottomOK, [](const std::string&) { Login(); }}});
 }
 
-void LoginView::_PromptEnterUsename() {
+void LoginView::_NameConfirmPopup(const std::string& name) {
+  DialogController::Show("UI_A09_1", Locale::Get("UI_A09_2", "@Name", name),
+                         {{"LABEL_BACK", Type::BottomCancel}, {"LABEL_OK", Type::BottomOK}});
+}
+
+void LoginView::_PromptEnterUsenameAndSelectMonsterPopup() {
   SoundManager::GetInstance()->PlayVO(VoiceOver::VO_New_2, 0.3f);
   _playerName = DialogInput::Make(Locale::Get("UI_A08_2"))->SetCharacterLimit(ServerConfig::playerNameLimit);
   auto info = DialogInfo::Make();

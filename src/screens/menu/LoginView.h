@@ -14,6 +14,7 @@ class LoginView : public BaseView, public IUserAccountListener {
   void OnLoad() override;
   void OnEnter() override;
   void OnExit() override;
+  void OnClickButton(engine::Ref<engine::SceneObject> button) override;  // of a layout of its own
 
   void OnUserBindKeyCompleted(bool isExist, const Server::Json::BindJson& json) override;
   void OnUserBindDeviceCompleted(bool isExist, const Server::Json::BindJson& json) override;
@@ -22,7 +23,8 @@ class LoginView : public BaseView, public IUserAccountListener {
  private:
   void _LoginShowPopup();
   void _AccountTransferPopup();
-  void _PromptEnterUsename();
+  void _PromptEnterUsenameAndSelectMonsterPopup();
+  void _NameConfirmPopup(const std::string& name);
   void _TakeOverByTwitter();
   void _OnInputChanged(std::string text);
 
