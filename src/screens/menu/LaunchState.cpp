@@ -18,7 +18,7 @@ bool LaunchState::OnEnter() {
 }
 
 void MainMenuState::Init() {
-  AddPreloadResources({"LoadingView", "DialogBaseView", "LoginView", "DownloadView"});
+  AddPreloadResources({"LoadingView", "DialogBaseView", "LoginView"});
 }
 
 bool MainMenuState::_ShowEmptyView() {
