@@ -10,7 +10,7 @@ namespace {
 
 using State = IGameState::State;
 
-// One of the four that the sample content has.
+// That of BGM_TOS_BATTLE.
 constexpr const char* OneBundle = "b978b71eacf022ee9431c69a84ed9bde";
 
 class DownloadViewTest : public testing::Test {
@@ -41,9 +41,12 @@ class DownloadViewTest : public testing::Test {
 };
 
 TEST_F(DownloadViewTest, ShowsTipsMeanwhile) {
+  for (const char* bundle : {"BGM_TOS_BATTLE_DUNGEON", "BGM_TOS_BOSS_DUNGEON"})
+    bundles->DownloadAssetBundle(bundle);
+  ASSERT_TRUE(drive.WaitFor([this] { return bundles->GetNumberOfBundlesToDownload() == 2; }));
   server.Set("fault", std::string("wait:600000 ") + OneBundle);
   Show();
-  ASSERT_TRUE(drive.WaitFor([] { return LabelWith("3/4 (75%)"); }));
+  ASSERT_TRUE(drive.WaitFor([] { return LabelWith("1/2 (50%)"); }));
   drive.Run(0.5);
   drive.PressKey(engine::Key::Back);
   EXPECT_PICTURE("download/first_tip", drive.Picture());
