@@ -72,6 +72,14 @@ TEST(LaunchRoad, WithoutAServerTheTitleComesAndTheNextTapTriesAgain) {
   EXPECT_TRUE(player.Sees("ねこ"));
 }
 
+TEST(LaunchRoad, ARefusedConfigurationLeadsToTheTitle) {
+  ServerProcess server;
+  server.Set("fault", "respond:8 data/config 1");
+  Player player(server);
+  player.Taps("OK");
+  EXPECT_TRUE(player.Sees(Player::Notice));
+}
+
 TEST(LaunchRoad, MaintenanceEndsWithItsCountdown) {
   ServerProcess server;
   Player player(server);

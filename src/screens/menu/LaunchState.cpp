@@ -6,7 +6,9 @@
 #include "app/state/GameStateController.h"
 #include "data/ServerConfig.h"
 #include "server/API.h"
+#include "server/MRequestController.h"
 #include "ui/DialogController.h"
+#include "ui/dialog/DialogOrder.h"
 
 DESCRIBE(LaunchState, CV::GameState)
 DESCRIBE(MainMenuState, CV::GameState)
@@ -30,21 +32,28 @@ bool MainMenuState::WillEnterDataRequest() {
   return _ShowEmptyView();
 }
 
-// Without a configuration the title comes all the same: the next tap on it tries again.
 bool MainMenuState::OnEnterDataRequest() {
   API::DataConfig({this,
                    [this](const Server::Json::ConfigJson& reply) {
+                     _waitingForRefusal->Stop();
                      if (reply.respond != 1 || !ServerConfig::GetInstance()->Setup(reply)) return;
                      AssetBundleManager::GetInstance()->LoadAssetInfo();
                      ToNextState();
                    }},
-                  {this, [this](auto&&...) {
+                  {this, [](auto&&...) {
                      auto message = API::GetErrorMessageNetworkError();
-                     DialogController::APIError::ErrorDialog(
-                         message, engine::Action<>(this, &MainMenuState::ToNextState));
+                     DialogController::APIError::ErrorDialog(message, engine::Action<>());
                      Common::Message::Return(message);
                    }});
+  _waitingForRefusal = engine::Routine::Start(this, _GoOnWhenRefused(this));
   return false;
+}
+
+// A failure ends in a dialog. When the player has closed it, the title comes all the same: the next tap on it
+// tries again.
+engine::Routine MainMenuState::_GoOnWhenRefused(engine::Ref<MainMenuState> self) {
+  co_await engine::Until([] { return !MRequestController::GetInstance()->IsBusy() && !DialogOrder::Top(); });
+  if (!self->controller->nextState()) self->ToNextState();
 }
 
 bool MainMenuState::OnEnter() {

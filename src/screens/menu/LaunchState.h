@@ -21,6 +21,9 @@ class MainMenuState : public CV::GameState {
 
  private:
   bool _ShowEmptyView();
+  static engine::Routine _GoOnWhenRefused(engine::Ref<MainMenuState> self);
+
+  engine::Ref<engine::RunningRoutine> _waitingForRefusal;
 };
 
 // The home of a player who has logged in.
