@@ -268,12 +268,13 @@ TEST_F(Views, ALongPlayLeavesNothingBehind) {
   size_t objects = 0, bytes = 0;
   for (int round = 0; round < 4; ++round) {
     for (int i = 0; i < 300; ++i) {
+      const auto& stack = views->currentScene()->viewStack();
       if (engine::Random::Range(0, 6) == 0)
         states->RunState(engine::Random::Range(0, 2) ? State::UserEditorState : State::ChangeProfileState);
-      else if (engine::Random::Range(0, 2) || views->currentScene()->viewStack().size() < 2)
+      else if (engine::Random::Range(0, 2) || stack.empty())
         views->PushView(names[engine::Random::Range(0, 4)]);
       else
-        views->PopView();
+        views->PopView(stack[engine::Random::Range(0, static_cast<int>(stack.size()))]);
       drive.Frame(engine::Random::Range(0, 20));
     }
     ASSERT_TRUE(drive.WaitFor(isCalm));
