@@ -39,18 +39,21 @@ int32_t CardFamilyBonusInfo::UnlockedEvent() const {
   return bonus.type() == Type::RandomEventUnlock ? bonus.FirstValue() : 0;
 }
 
-void CardLuckBonusInfo::AddNewPropertyList(int32_t level, const List& list) {
+void CardLuckBonusInfo::AddNewPropertyList(int32_t level, const std::shared_ptr<const List>& list) {
   auto known =
       std::find_if(_bonus.begin(), _bonus.end(), [=](const Level& has) { return has.level == level; });
-  if (known == _bonus.end())
+  if (known == _bonus.end()) {
     _bonus.push_back({level, list});
-  else
-    known->properties.insert(known->properties.end(), list.begin(), list.end());
+    return;
+  }
+  auto both = std::make_shared<List>(*known->properties);
+  both->insert(both->end(), list->begin(), list->end());
+  known->properties = both;
 }
 
 const CardLuckBonusInfo::List* CardLuckBonusInfo::GetPropertyList(int32_t level) const {
   for (const Level& has : _bonus)
-    if (has.level == level) return &has.properties;
+    if (has.level == level) return has.properties.get();
   return nullptr;
 }
 
@@ -58,7 +61,7 @@ int32_t CardLuckBonusInfo::BestValue(Type type, int32_t level) const {
   int32_t best = 0;
   for (const Level& has : _bonus)
     if (has.level <= level)
-      for (const CardLevelBonusProperty& property : has.properties)
+      for (const CardLevelBonusProperty& property : *has.properties)
         if (property.type() == type) best = std::max(best, property.FirstValue());
   return best;
 }
@@ -71,7 +74,7 @@ std::vector<int32_t> CardLuckBonusInfo::GetUnlockedbonusEvents(int32_t level) co
   std::vector<int32_t> events;
   for (const Level& has : _bonus)
     if (has.level <= level)
-      for (const CardLevelBonusProperty& property : has.properties)
+      for (const CardLevelBonusProperty& property : *has.properties)
         if (property.type() == Type::RandomEventUnlock) events.push_back(property.FirstValue());
   return events;
 }
@@ -118,7 +121,7 @@ std::string CardLuckBonusInfo::Display() const {
   std::string text = "id:" + std::to_string(monsterId) + "\n";
   for (const Level& has : _bonus) {
     text += "lv:" + std::to_string(has.level) + "\n";
-    for (const CardLevelBonusProperty& property : has.properties)
+    for (const CardLevelBonusProperty& property : *has.properties)
       text += "type:" + EnumName(property.type()) + " property:" + property.properties() + "\n";
   }
   return text;

@@ -46,12 +46,12 @@ class CardLuckBonusInfo {
   using List = std::vector<CardLevelBonusProperty>;
   struct Level {
     int32_t level;
-    List properties;
+    std::shared_ptr<const List> properties;  // most cards have those of a default set
   };
 
   explicit CardLuckBonusInfo(int32_t monsterId_ = 0) : monsterId(monsterId_) {}
 
-  void AddNewPropertyList(int32_t level, const List& list);
+  void AddNewPropertyList(int32_t level, const std::shared_ptr<const List>& list);
   const List* GetPropertyList(int32_t level) const;  // null without one
   const std::vector<Level>& bonus() const { return _bonus; }
 

@@ -56,7 +56,7 @@ CardInfoController::BonusTable CardInfoController::_ReadBonuses(const char* tabl
     }
     auto& bonus = bonuses[id];
     if (!bonus) bonus = std::make_shared<CardLuckBonusInfo>(id);
-    bonus->AddNewPropertyList(level, list);
+    bonus->AddNewPropertyList(level, std::make_shared<CardLuckBonusInfo::List>(std::move(list)));
   });
   return bonuses;
 }

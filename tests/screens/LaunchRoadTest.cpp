@@ -1,7 +1,8 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "data/UserProfile.h"
 #include "data/UserProfileController.h"
+#include "engine/Device.h"
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/MenuContents.h"
 #include "frontend2/TwitterEventHandler.h"
@@ -78,6 +79,23 @@ TEST(LaunchRoad, ARefusedConfigurationLeadsToTheTitle) {
   Player player(server);
   player.Taps("OK");
   EXPECT_TRUE(player.Sees(Player::Notice));
+}
+
+TEST(LaunchRoad, ASlowServerIsWaitedFor) {
+  ServerProcess server;
+  Player player(server);
+  server.Set("fault", "wait:3000");
+  player.BeginsNewGame("ねこ");
+}
+
+TEST(LaunchRoad, AnOldGameOnlyLeadsToItsUpdate) {
+  ServerProcess server;
+  server.Set("config.minVer", "9.0");
+  Player player(server);
+  player.Taps("アップデート");
+  EXPECT_THAT(engine::Device::OpenedLinks(), testing::SizeIs(1));
+  player.Waits(2);
+  EXPECT_TRUE(player.Sees("新しいバージョン"));
 }
 
 TEST(LaunchRoad, MaintenanceEndsWithItsCountdown) {

@@ -80,8 +80,10 @@ class Player {
   // From the start of the game through the title. Someone who is known here is logged in then.
   void TapsThroughTitle() {
     ASSERT_TRUE(Sees(Notice));
-    Waits(1);
-    TapsAnywhere();
+    do {
+      Waits(1);
+      TapsAnywhere();
+    } while (!Sees(Start, 1) && Sees(Notice, 0));  // again, where something was still loading
     ASSERT_TRUE(Sees(Start));
     Waits(1);
     TapsAnywhere();
