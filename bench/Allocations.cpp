@@ -1,17 +1,16 @@
 #include "Allocations.h"
 
-#include <atomic>
 #include <cstdlib>
 #include <new>
 
-static std::atomic<size_t> count;
+static thread_local size_t count;
 
 size_t AllocationCount() {
-  return count.load(std::memory_order_relaxed);
+  return count;
 }
 
 void* operator new(size_t size, const std::nothrow_t&) noexcept {
-  count.fetch_add(1, std::memory_order_relaxed);
+  ++count;
   return std::malloc(size > 0 ? size : 1);
 }
 void* operator new(size_t size) {

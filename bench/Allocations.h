@@ -2,5 +2,5 @@
 
 #include <cstddef>
 
-// How often this program has asked for memory so far.
+// How often this thread has asked for memory so far.
 size_t AllocationCount();

@@ -51,6 +51,12 @@ void CardLuckBonusInfo::AddNewPropertyList(int32_t level, const std::shared_ptr<
   known->properties = both;
 }
 
+void CardLuckBonusInfo::AddDefaults(const CardLuckBonusInfo& defaults, int32_t maxLevel) {
+  _bonus.reserve(_bonus.size() + defaults._bonus.size());
+  for (const Level& level : defaults._bonus)
+    if (level.level >= 1 && level.level <= maxLevel) AddNewPropertyList(level.level, level.properties);
+}
+
 const CardLuckBonusInfo::List* CardLuckBonusInfo::GetPropertyList(int32_t level) const {
   for (const Level& has : _bonus)
     if (has.level == level) return has.properties.get();

@@ -52,6 +52,7 @@ class CardLuckBonusInfo {
   explicit CardLuckBonusInfo(int32_t monsterId_ = 0) : monsterId(monsterId_) {}
 
   void AddNewPropertyList(int32_t level, const std::shared_ptr<const List>& list);
+  void AddDefaults(const CardLuckBonusInfo& defaults, int32_t maxLevel);
   const List* GetPropertyList(int32_t level) const;  // null without one
   const std::vector<Level>& bonus() const { return _bonus; }
 

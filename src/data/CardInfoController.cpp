@@ -68,12 +68,9 @@ void CardInfoController::SetupWithLevelBonusCSV() {
   for (const auto& info : GetCardInfos()) {
     auto shared = defaults.find(info->defaultLevelBonusId);
     if (info->defaultLevelBonusId <= 0 || shared == defaults.end()) continue;
-    for (const CardLuckBonusInfo::Level& level : shared->second->bonus()) {
-      if (level.level < 1 || level.level > info->maxLevel + info->extraMaxLevel) continue;
-      auto& bonus = _cardBonusInfos[info->monsterId];
-      if (!bonus) bonus = std::make_shared<CardLuckBonusInfo>(info->monsterId);
-      bonus->AddNewPropertyList(level.level, level.properties);
-    }
+    auto& bonus = _cardBonusInfos[info->monsterId];
+    if (!bonus) bonus = std::make_shared<CardLuckBonusInfo>(info->monsterId);
+    bonus->AddDefaults(*shared->second, info->maxLevel + info->extraMaxLevel);
   }
 }
 

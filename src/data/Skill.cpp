@@ -60,7 +60,10 @@ void SkillInfo::Init(int32_t skillId, SkillCategory category, Long effectId, int
 }
 
 void SkillInfo::AddValues(std::string_view valueString) {
-  if (!valueString.empty()) _valuesPerLevel.push_back(MParser::ToLongArray(valueString, ','));
+  constexpr size_t usualLevels = 10;
+  if (valueString.empty()) return;
+  if (_valuesPerLevel.empty()) _valuesPerLevel.reserve(usualLevels);
+  _valuesPerLevel.push_back(MParser::ToLongArray(valueString, ','));
 }
 
 std::string SkillInfo::name() const {

@@ -40,7 +40,7 @@ template <class... Args>
 class MyEvent : public SkillComp {
  public:
   explicit MyEvent(int initPoolSize = 0) { _entries.reserve(static_cast<size_t>(initPoolSize)); }
-  ~MyEvent() override { _EndRuns(Run::EventGone); }
+  ~MyEvent() override { _EndRuns(true); }
 
   void Add(engine::Action<Args...> act, engine::Identity key, int32_t priority) {
     _Change({Change::Insert, {std::move(act), key, priority}});
@@ -52,22 +52,21 @@ class MyEvent : public SkillComp {
   void Remove(engine::Identity key) override { _Change({Change::EraseKey, {{}, key, 0}}); }
   void Reset() override {
     _changes.clear();
-    _EndRuns(Run::Ended);
+    _EndRuns(false);
     _entries.clear();
   }
 
   void Invoke(Args... args) {
-    Run run{_run};
+    Run run{_run, _entries.data() + _entries.size()};
     _run = &run;
-    const Entry* end = _entries.data() + _entries.size();
-    for (const Entry* entry = _entries.data(); entry != end && run.state == Run::Goes; ++entry) {
+    for (const Entry* entry = _entries.data(); entry < run.end; ++entry) {
       try {
         entry->action(args...);
       } catch (...) {
         engine::ReportError(entry->action.GetOwner());
       }
     }
-    if (run.state == Run::EventGone) return;
+    if (run.eventIsGone) return;
     _run = run.outer;
     if (!_run && !_changes.empty())
       for (Change& change : std::exchange(_changes, {})) _Change(std::move(change));
@@ -91,7 +90,8 @@ class MyEvent : public SkillComp {
   // A call of `Invoke` that is under way.
   struct Run {
     Run* outer;
-    enum { Goes, Ended, EventGone } state = Goes;
+    const Entry* end;  // null once it shall stop
+    bool eventIsGone = false;
     std::vector<Entry> kept{};  // dropped entries, one of which is still being called
   };
 
@@ -117,9 +117,10 @@ class MyEvent : public SkillComp {
         std::erase_if(_entries, [&](const Entry& old) { return old.key == entry.key; });
     }
   }
-  void _EndRuns(decltype(Run::state) state) {
+  void _EndRuns(bool eventIsGone) {
     for (Run* run = _run; run; run = run->outer) {
-      run->state = state;
+      run->end = nullptr;
+      run->eventIsGone = eventIsGone;
       if (!run->outer && run->kept.empty()) run->kept = std::move(_entries);
     }
   }
