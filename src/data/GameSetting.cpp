@@ -98,7 +98,7 @@ void GameSetting::_LoadItems() {
     auto info = std::make_shared<ItemInfo>();
     info->id = ++id;
     cells.Skip(-1)(info->itemId, info->itemType, info->rare, info->element);
-    _itemInfoDict[info->itemType].push_back(std::move(info));
+    _itemInfoDict[info->itemType].push_back(info);
   });
 }
 

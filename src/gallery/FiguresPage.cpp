@@ -11,7 +11,7 @@ namespace {
 void AddFigure(Ref<SceneObject> root, const char* name, Vector2 place, float scale, const char* animation) {
   auto figure = Resources::Load<Template>(std::string("Monsters/") + name);
   if (!figure) return;
-  Ref<SceneObject> object = figure->Make(std::move(root));
+  Ref<SceneObject> object = figure->Make(root);
   object->SetLocalPosition(place);
   object->SetLocalScale({scale, scale, 1});
   object->GetComponent<SkeletonAnimation>()->Set(0, animation, true);

@@ -112,5 +112,5 @@ Ref<TextRenderer> Gallery::AddText(Ref<SceneObject> parent, std::string text, Ve
 }
 
 Ref<TextRenderer> Gallery::AddText(Ref<SceneObject> parent, std::string text, Vector2 place, float size) {
-  return AddText(std::move(parent), std::move(text), place, {.size = size, .color = Ink});
+  return AddText(parent, std::move(text), place, {.size = size, .color = Ink});
 }

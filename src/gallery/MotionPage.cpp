@@ -30,7 +30,7 @@ void AddGraph(Ref<SceneObject> parent, Vector2 place, Vector2 size, Value valueA
     if (i > 0)
       for (int corner : {-2, -1, 1, -2, 1, 0}) mesh->triangles.push_back(2 * i + corner);
   }
-  Ref<SceneObject> object = SceneObject::Create("Graph", std::move(parent));
+  Ref<SceneObject> object = SceneObject::Create("Graph", parent);
   object->SetLocalPosition(place);
   Ref<MeshRenderer> renderer = object->AddComponent<MeshRenderer>();
   renderer->SetSharedMesh(mesh);

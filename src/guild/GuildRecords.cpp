@@ -27,7 +27,7 @@ std::shared_ptr<UserGuild> UserGuild::FromJson(std::string_view json, char separ
 void BaseGuild::UpdateBasic(std::string_view json) {
   BaseGuild fresh;
   Read(json, '|', &fresh);
-  BaseGuild::operator=(std::move(fresh));
+  BaseGuild::operator=(fresh);
 }
 
 std::shared_ptr<GuildMember> GuildMember::FromJson(std::string_view json, char separater) {
