@@ -398,9 +398,11 @@ void LandingView::_ShowRestoreDialog() {
                            store->ResetGameEnterData();
                            store->ResetGameplayProgress();
                            store->Flush();
+                           // NOLINTNEXTLINE(clang-analyzer-core.CallAndMessage): `this` is never null
                            _DownloadBundleFlow({this, &LandingView::_ToNextState});
                          }});
   info->AddBottomButton("LABEL_OK", Type::BottomOK, {this, [this](const std::string&) {
+                                                       // NOLINTNEXTLINE(clang-analyzer-core.CallAndMessage)
                                                        _DownloadBundleFlow({this, &LandingView::_Restore});
                                                      }});
   DialogController::Show(info);
