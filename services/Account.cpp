@@ -102,8 +102,7 @@ void CreateAccountTables(Database& database) {
       "keyCode TEXT UNIQUE, password TEXT, twitter TEXT UNIQUE, player TEXT)");
   database.Run(
       "CREATE TABLE IF NOT EXISTS sessions (id INTEGER PRIMARY KEY AUTOINCREMENT, digest TEXT UNIQUE, uid "
-      "INTEGER, "
-      "device TEXT, used INTEGER DEFAULT 0)");
+      "INTEGER, device TEXT, used INTEGER DEFAULT 0)");
 }
 
 Player PlayerOfSession(Database& database, const std::string& uid, const std::string& sessionId,

@@ -15,8 +15,7 @@ namespace {
 constexpr const char* accountParameters = "clientUniqueKey:text uid:text sessionId:text";
 constexpr const char* requestParameters =
     "namespace:text localTimestamp:id serverTimestamp:id platform:text version:text systemInfo:text "
-    "build:text "
-    "pstring:nonce";
+    "build:text pstring:nonce";
 constexpr const char* queryNames[] = {"uid",      "localTimestamp", "serverTimestamp",
                                       "platform", "version",        "namespace"};
 

@@ -7,12 +7,10 @@ namespace {
 
 constexpr const char* tutorColumns =
     "id copies level created maxLevel hp atk spd exp reqExp reqCoin skillExp skillLevel monsterId step "
-    "activeSkillIds "
-    "passiveSkillIds";
+    "activeSkillIds passiveSkillIds";
 constexpr const char* heroColumns =
     "id monsterId name tier coins hp atk spd skillLevel activeSkillIds passiveSkillIds tutor1 tutor2 tutor3 "
-    "tutor4 "
-    "tutor5 created score level reqExp role expId";
+    "tutor4 tutor5 created score level reqExp role expId";
 constexpr const char* growingValues[] = {"hp", "atk", "spd"};
 constexpr const char* tutorTarget = "1";
 constexpr const char* heroTarget = "2";

@@ -113,8 +113,7 @@ constexpr Endpoint endpoints[] = {
      "battleStat:text"},
     {"pvp/multiplay_update_hell", First,
      "floorId:int zoneId:int floorHash:text endWave:int playerInfo:text disconnectedPlayer:text "
-     "battleStat:text "
-     "bossRemainingHp:int"},
+     "battleStat:text bossRemainingHp:int"},
     {"pvp/multiplay_update", First, ""},
     {"dungeon/multiplay_update", First, ""},
     {"pvp/fail", First, "zoneId:int floorId:int floorHash:text"},

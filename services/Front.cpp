@@ -23,9 +23,9 @@ auto ReadPem(const std::string& pem, Read read) {
 // The parameters of an address in their order.
 Json ReadQuery(const httplib::Request& request) {
   Json query = Json::object();
-  std::istringstream pairs(
-      request.target.substr(std::min(request.target.size(), request.target.find('?') + 1)));
-  if (request.target.find('?') == std::string::npos) return query;
+  const auto mark = request.target.find('?');
+  if (mark == std::string::npos) return query;
+  std::istringstream pairs(request.target.substr(mark + 1));
   for (std::string pair; std::getline(pairs, pair, '&');) {
     const std::string name = pair.substr(0, pair.find('='));
     query[name] = request.get_param_value(name);

@@ -16,8 +16,7 @@ constexpr const char* favouriteHeroColumns =
     "isTutor id name index monsterId hp atk spd level activeSkillIds passiveSkillIds skillLevel";
 constexpr const char* helperColumns =
     "uid name playerLevel monsterId hp atk spd level maxLevel element rarity monsterId activeSkillIds "
-    "passiveSkillIds "
-    "skillLevel";
+    "passiveSkillIds skillLevel";
 
 Json GroupRecord(const Settings& settings, const std::string& prefix) {
   Json record = Json::object();

@@ -11,9 +11,8 @@ namespace services {
 using Json = nlohmann::ordered_json;
 
 // The lists that the server works with and hands out. Each is a CSV file whose first row names the columns.
-// In a cell,
-// "@SERVER" stands for the address of this server, "@DAY+2" for the beginning of the day after tomorrow and
-// "@WEEK" for that of the week.
+// In a cell, "@SERVER" stands for the address of this server, "@DAY+2" for the beginning of the day after
+// tomorrow and "@WEEK" for that of the week.
 class Tables {
  public:
   using Row = Json;  // the cells by the names of their columns

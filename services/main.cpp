@@ -54,8 +54,7 @@ Identity LoadIdentity(Database& database) {
   Database::Transaction transaction(database);
   database.Run(
       "CREATE TABLE IF NOT EXISTS identity (authority TEXT, certificate TEXT, certificateKey TEXT, serverKey "
-      "TEXT, "
-      "clientKey TEXT, checkText TEXT)");
+      "TEXT, clientKey TEXT, checkText TEXT)");
   const auto kept = database.Run("SELECT * FROM identity");
   if (!kept.empty()) return {kept[0][0], kept[0][1], kept[0][2], kept[0][3], kept[0][4], kept[0][5]};
   const Identity made = MakeIdentity();

@@ -1,7 +1,5 @@
 #include <benchmark/benchmark.h>
 
-#include <random>
-
 #include "data/LoginData.h"
 #include "data/UserProfileController.h"
 #include "engine/Engine.h"
@@ -20,8 +18,7 @@ std::string LoginText() {
   auto skill = [](const std::string& id, int) {
     return id + "|6|" +
            "2|10|10|60,1,3,100|60,1,3,110|60,1,3,120|60,1,3,130|60,1,3,140|60,1,3,150|60,1,3,160|60,1,3,170|"
-           "60,1,"
-           "3,180|60,1,3,190|4";
+           "60,1,3,180|60,1,3,190|4";
   };
   auto passive = [](const std::string& id, int) { return id + "|5|0|10|5|||0"; };
   auto master = [](const std::string& id, int i) {

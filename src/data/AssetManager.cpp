@@ -1,6 +1,7 @@
 #include "data/AssetManager.h"
 
 #include "data/TableRows.h"
+#include "foundation/NumberText.h"
 
 void AssetManager::Init() {
   auto table = CV::MCSVFile::LoadResource("IconSetting");
@@ -18,9 +19,6 @@ std::string AssetManager::Icon::GetIconIdAsString(Game::ContentType content, int
   auto kind = icons.find(content);
   if (kind != icons.end())
     for (const IconInfo& icon : kind->second)
-      if (value == 0 || icon.contentValue == value) {
-        std::string text = std::to_string(icon.iconId);
-        return std::string(4 - std::min<size_t>(text.size(), 4), '0') + text;
-      }
+      if (value == 0 || icon.contentValue == value) return ZeroPadded(icon.iconId, 4);
   return "0000";
 }

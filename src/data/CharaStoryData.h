@@ -29,7 +29,7 @@ class CharaStoryData : public SceneSingleton<CharaStoryData> {
  public:
   static const engine::ClassInfo& Class();
 
-  // Null where the player has come further, or never asked.
+  // Null for a level below that of the stored list, and without one.
   std::shared_ptr<CharaStoryListData> GetData(int32_t tutor_master_id, int32_t level) const;
   std::shared_ptr<CharaStoryListData> SetData(int32_t tutor_master_id, int32_t now_level,
                                               const std::vector<std::string>& records);

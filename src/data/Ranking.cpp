@@ -97,22 +97,23 @@ ZoneRankingReward::ZoneRankingReward(int32_t id_, int32_t zoneId_, std::string t
                [](const auto& reward) { return reward && reward->amount() > 0; });
 }
 
+template <class T>
+static T& RankingOf(std::map<int32_t, std::shared_ptr<T>>& rankings, int32_t zoneId) {
+  auto& ranking = rankings[zoneId];
+  if (!ranking) ranking = std::make_shared<T>(T{.zoneId = zoneId});
+  return *ranking;
+}
+
 void ZoneRankingController::SetupUserRankingInfo(int32_t zoneId, UserRankingInfo::Pointer entry) {
   if (!entry) return;
-  auto& ranking = _rankings[zoneId];
-  if (!ranking) ranking = std::make_shared<ZoneRanking>(ZoneRanking{.zoneId = zoneId});
-  ranking->userRanking = std::move(entry);
+  RankingOf(_rankings, zoneId).userRanking = std::move(entry);
 }
 void ZoneRankingController::SetupRankingInfo(int32_t zoneId, const Server::Json::PvpListRankJson& reply) {
-  auto& ranking = _rankings[zoneId];
-  if (!ranking) ranking = std::make_shared<ZoneRanking>(ZoneRanking{.zoneId = zoneId});
-  ranking->UpdateFromJson(reply);
+  RankingOf(_rankings, zoneId).UpdateFromJson(reply);
 }
 void ZoneRankingController::SetupHellRankingInfo(int32_t zoneId,
                                                  const Server::Json::HellListRankJson& reply) {
-  auto& ranking = _hellRankings[zoneId];
-  if (!ranking) ranking = std::make_shared<HellRanking>(HellRanking{.zoneId = zoneId});
-  ranking->UpdateFromJson(reply);
+  RankingOf(_hellRankings, zoneId).UpdateFromJson(reply);
 }
 
 void ZoneRankingController::SetupRankingReward(const TextList& pvpRankingRewards) {

@@ -22,20 +22,16 @@ namespace {
 
 const std::vector<Long> noValues;
 
-void Replace(std::string* text, const std::string& from, const std::string& to) {
-  for (size_t at = 0; (at = text->find(from, at)) != std::string::npos; at += to.size())
-    text->replace(at, from.size(), to);
-}
-
 // "@VAL1" stands for the first argument and "@E1" for the element that it names. The last ones come first, so
 // that "@VAL1" leaves "@VAL10" alone.
 void FillPlaceholders(std::string* text, const std::vector<Long>& values, size_t offset, bool whole) {
   if (text->find('@') == std::string::npos) return;
   for (size_t i = values.size(); i-- > offset;) {
     std::string number = std::to_string(i - offset + 1);
-    Replace(text, "@VAL" + number, whole ? std::to_string(int64_t(values[i])) : values[i].ToString());
+    Locale::ReplaceAll(text, "@VAL" + number,
+                       whole ? std::to_string(int64_t(values[i])) : values[i].ToString());
     if (text->find("@E" + number) != std::string::npos)
-      Replace(text, "@E" + number, Locale::GetWord(Game::Element(int32_t(values[i]))));
+      Locale::ReplaceAll(text, "@E" + number, Locale::GetWord(Game::Element(int32_t(values[i]))));
   }
 }
 

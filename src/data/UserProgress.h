@@ -24,7 +24,6 @@ struct RewardHistory {
 class UserProgress {
  public:
   using Difficulties = std::array<bool, size_t(Game::Difficulty::ARRAY_CAPACITY)>;
-  using StoryLevel = std::pair<int32_t, int32_t>;  // tutor master id, level
   static const engine::ClassInfo& Class();
 
   // Lists that the reply lacks change nothing.

@@ -4,6 +4,7 @@
 #include <SDL_mixer.h>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "engine/Global.h"
@@ -35,6 +36,8 @@ class Device {
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
   }
 
+  std::array<const AudioSource*, Voices> users{};  // the last one of each channel
+
  private:
   bool _Open() {
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
@@ -51,6 +54,7 @@ Global<Device> device;
 std::shared_ptr<AudioClip> AudioClip::ReadResource(std::string bytes, const std::string&) {
   *device;
   SDL_RWops* source = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
+  if (!source) return nullptr;  // an empty file
   Mix_Chunk* chunk = Mix_LoadWAV_RW(source, 0);
   SDL_RWclose(source);
   return chunk ? std::make_shared<AudioClip>(chunk) : nullptr;
@@ -87,8 +91,13 @@ void AudioSource::SetLoop(bool loop) {
   _loop = loop;
 }
 
+// Once its clip has ended, another source may have got the channel.
+bool AudioSource::_HasChannel() const {
+  return _channel >= 0 && device.Exists() && device->users[static_cast<size_t>(_channel)] == this;
+}
+
 void AudioSource::_ApplyVolume() const {
-  if (_channel >= 0)
+  if (_HasChannel())
     Mix_Volume(_channel, _muted ? 0 : static_cast<int>(std::lround(_volume * MIX_MAX_VOLUME)));
 }
 
@@ -98,11 +107,12 @@ void AudioSource::Play() {
   _playing = true;
   _startedAt = Time::RealNow();
   _channel = Mix_PlayChannel(-1, _clip->_chunk, _loop ? -1 : 0);
+  if (_channel >= 0) device->users[static_cast<size_t>(_channel)] = this;
   _ApplyVolume();
 }
 
 void AudioSource::Stop() {
-  if (_channel >= 0 && device.Exists() && Mix_GetChunk(_channel) == _clip->_chunk) Mix_HaltChannel(_channel);
+  if (_HasChannel()) Mix_HaltChannel(_channel);
   _channel = -1;
   _playing = _paused = false;
 }
@@ -111,14 +121,14 @@ void AudioSource::Pause() {
   if (!IsPlaying()) return;
   _paused = true;
   _pausedAt = Time::RealNow();
-  if (_channel >= 0) Mix_Pause(_channel);
+  if (_HasChannel()) Mix_Pause(_channel);
 }
 
 void AudioSource::Resume() {
   if (!_paused) return;
   _paused = false;
   _startedAt += Time::RealNow() - _pausedAt;
-  if (_channel >= 0) Mix_Resume(_channel);
+  if (_HasChannel()) Mix_Resume(_channel);
 }
 
 // By the clock, not by the device, so that it is the same everywhere.

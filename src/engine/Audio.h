@@ -52,6 +52,7 @@ class AudioSource : public Component {
   void OnDisabled() override { Stop(); }
 
  private:
+  bool _HasChannel() const;
   void _ApplyVolume() const;
 
   std::shared_ptr<AudioClip> _clip;

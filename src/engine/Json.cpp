@@ -19,7 +19,8 @@ class Filler : public json::json_sax_t {
   std::string error;
 
   bool null() override {
-    _TakeSlot();
+    Slot place = _TakePlace();
+    if (place.type && place.type->kind == Type::Optional) place.type->resize(place.value, 0);
     return true;
   }
   bool boolean(bool read) override {
@@ -90,7 +91,7 @@ class Filler : public json::json_sax_t {
   };
 
   // Where the value that comes now belongs.
-  Slot _TakeSlot() {
+  Slot _TakePlace() {
     Slot slot = _next;
     if (!_open.empty() && _open.back().type && _open.back().type->kind == Type::List) {
       const Slot& list = _open.back();
@@ -101,6 +102,11 @@ class Filler : public json::json_sax_t {
     } else if (!_open.empty() && !_open.back().type) {
       return {};
     }
+    return slot;
+  }
+  // The same, within what is optional.
+  Slot _TakeSlot() {
+    Slot slot = _TakePlace();
     while (slot.type && slot.type->kind == Type::Optional) {
       slot.type->resize(slot.value, 1);
       slot = {slot.type->element, slot.type->at(slot.value, 0)};

@@ -10,8 +10,8 @@
 namespace engine {
 
 // Reads a JSON text into a described value by member names. Members that the record doesn't know are passed
-// over, missing ones keep their defaults: use std::optional where absent differs from empty. False, with what
-// is wrong in `error`, for broken JSON and for a member of another type.
+// over, missing ones and null keep their defaults: use std::optional where absent differs from empty. False,
+// with what is wrong in `error`, for broken JSON and for a member of another type.
 bool ReadJson(std::string_view text, const Type& type, void* value, std::string* error);
 
 // The same; the record stays unchanged where it fails.

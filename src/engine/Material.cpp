@@ -87,7 +87,7 @@ Material::Material(std::shared_ptr<Shader> shader, std::shared_ptr<Texture> text
 
 std::shared_ptr<Material> Material::ReadResource(std::string bytes, const std::string& path) {
   std::istringstream lines(std::move(bytes));
-  std::string line, key, text;
+  std::string key, text;
   if (!(lines >> key >> text) || key != "shader") return nullptr;
   std::shared_ptr<Shader> shader = Shader::Find(text);
   if (!shader) {

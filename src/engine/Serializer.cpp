@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <deque>
 #include <unordered_map>
 
 #include "engine/Value.h"
@@ -285,7 +286,7 @@ class Reader {
 
   // The record has to be of the expected class; null passes it over.
   void _ReadRecord(const ClassInfo* expected, void* record) {
-    StoredClass stored = _GetClass();
+    const StoredClass& stored = _GetClass();
     if (expected && stored.info != expected) throw BadBytes();
     for (const Member* member : stored.members) {
       if (!expected || !member) {
@@ -371,7 +372,7 @@ class Reader {
   static constexpr size_t MostBytes = size_t{1} << 28;
 
   std::string_view _bytes;
-  std::vector<StoredClass> _classes;
+  std::deque<StoredClass> _classes;  // which stay in their place while more are read
   std::vector<SharedObject> _objects;
   std::vector<std::pair<const ClassInfo*, void*>> _read;
   int _depth = 0;

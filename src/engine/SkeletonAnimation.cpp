@@ -147,12 +147,12 @@ void SkeletonAnimation::_Advance(size_t i, double seconds) {
   if (atEnd && (again || !std::exchange(played->_completed, true))) {
     played->onCompleted();
     if (_tracks[i].current.get() != played) return;
-    if (!_tracks[i].next.empty()) {
-      auto next = std::move(_tracks[i].next.front());
-      _tracks[i].next.erase(_tracks[i].next.begin());
-      next->_since = Time::FrameCount();
-      return _Replace(&_tracks[i], std::move(next));
-    }
+  }
+  if (atEnd && !_tracks[i].next.empty()) {
+    auto next = std::move(_tracks[i].next.front());
+    _tracks[i].next.erase(_tracks[i].next.begin());
+    next->_since = Time::FrameCount();
+    return _Replace(&_tracks[i], std::move(next));
   }
   if (again) _TellEvents(i, 0, played->time, true);
 }
@@ -191,7 +191,7 @@ void SkeletonAnimation::_Show() {
 
   for (const Track& track : _tracks) {
     if (!track.current) continue;
-    if (!track.before) {
+    if (!track.before || track.current->mix <= 0) {
       _Apply(*track.current, &_pose);
       continue;
     }

@@ -19,8 +19,8 @@ class PlayedAnimation : public Owner {
   float Length() const { return _animation->length; }
 
   bool loops = false;
-  double time =
-      0;  // in seconds; one that loops begins again at 0. Set it right after the start to begin there
+  // In seconds; one that loops begins again at 0. Set it right after the start to begin there.
+  double time = 0;
   float speed = 1;
   float mix = 0;             // how long the one before passes over into this one
   ActionList<> onCompleted;  // at each end of a loop too; never once another one has taken its place

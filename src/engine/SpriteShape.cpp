@@ -4,10 +4,6 @@ namespace engine {
 
 namespace {
 
-float Mix(float from, float to, float t) {
-  return from + (to - from) * t;
-}
-
 // The part of a line that shows, and where its texture lies.
 struct Span {
   float from, to;
@@ -28,15 +24,15 @@ std::array<Span, 3> Slice(Span line, float first, float last, float textureLengt
 
 // The part of a length that is filled.
 std::pair<float, float> Filled(float from, float to, float amount, bool inverted) {
-  return inverted ? std::pair(Mix(to, from, amount), to) : std::pair(from, Mix(from, to, amount));
+  return inverted ? std::pair(Lerp(to, from, amount), to) : std::pair(from, Lerp(from, to, amount));
 }
 
 Span Cut(Span line, std::pair<float, float> part) {
   float length = line.to - line.from;
   if (length <= 0) return line;
   float begin = std::clamp(part.first, line.from, line.to), end = std::clamp(part.second, line.from, line.to);
-  return {begin, end, Mix(line.uvFrom, line.uvTo, (begin - line.from) / length),
-          Mix(line.uvFrom, line.uvTo, (end - line.from) / length)};
+  return {begin, end, Lerp(line.uvFrom, line.uvTo, (begin - line.from) / length),
+          Lerp(line.uvFrom, line.uvTo, (end - line.from) / length)};
 }
 
 }  // namespace

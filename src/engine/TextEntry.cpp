@@ -84,15 +84,14 @@ bool TextEntry::_Insert(const std::string& text) {
   size_t before = characters.size();
   for (char32_t character : Unicode::Decode(text)) {
     if (limit > 0 && characters.size() >= static_cast<size_t>(limit)) break;
-    if (char32_t accepted = _Accepted(character))
+    if (char32_t accepted = _Accepted(character, characters))
       characters.insert(static_cast<size_t>(_caret++), 1, accepted);
-    // One point is enough: the next ones see this one.
-    _text = Unicode::Encode(characters);
   }
+  _text = Unicode::Encode(characters);
   return characters.size() != before;
 }
 
-char32_t TextEntry::_Accepted(char32_t c) const {
+char32_t TextEntry::_Accepted(char32_t c, const std::u32string& present) const {
   if (accepts == Accepts::Everything)
     return (multiLine && c == U'\n') || (c >= U' ' && (c < 0x7f || c > 0x9f)) ? c : 0;
   // Japanese keyboards also write wide letters and digits.
@@ -104,7 +103,7 @@ char32_t TextEntry::_Accepted(char32_t c) const {
     case Accepts::Integer:
       return digit ? plain : 0;
     case Accepts::Decimal:
-      return digit || (plain == U'.' && _text.find('.') == _text.npos) ? plain : 0;
+      return digit || (plain == U'.' && present.find(U'.') == present.npos) ? plain : 0;
     case Accepts::Alphanumeric:
       return digit || letter ? plain : 0;
     case Accepts::UserName:

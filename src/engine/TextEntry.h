@@ -39,7 +39,8 @@ class TextEntry {
 
  private:
   bool _Insert(const std::string& text);
-  char32_t _Accepted(char32_t character) const;  // 0 if it isn't
+  // 0 if it isn't; `present` is the text so far.
+  char32_t _Accepted(char32_t character, const std::u32string& present) const;
 
   std::string _text;
   int _caret = 0;  // before which character it stands

@@ -46,7 +46,7 @@ void TypingField::_Tell(const ActionList<std::string>& list) {
 }
 
 void TypingField::_Show() {
-  std::string text = _entry.ShownText();
+  std::string text = HasFocus() ? _entry.ShownText() : Value();
   if (text.empty())
     ShowText(_placeholder, true);
   else

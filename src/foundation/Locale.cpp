@@ -40,12 +40,6 @@ engine::Localization::Table ReadTable(const CV::MCSVFile& csv) {
   return table;
 }
 
-void ReplaceAll(std::string& text, std::string_view what, std::string_view with) {
-  if (what.empty()) return;
-  for (size_t at = 0; (at = text.find(what, at)) != std::string::npos; at += with.size())
-    text.replace(at, what.size(), with);
-}
-
 }  // namespace
 
 void Locale::Setup(const std::string& language) {
@@ -71,10 +65,16 @@ std::string Locale::Get(const std::string& key, const CV::MHashtable<std::string
   return _Fill(key, pairs);
 }
 
+void Locale::ReplaceAll(std::string* text, std::string_view placeholder, std::string_view value) {
+  if (placeholder.empty()) return;
+  for (size_t at = 0; (at = text->find(placeholder, at)) != std::string::npos; at += value.size())
+    text->replace(at, placeholder.size(), value);
+}
+
 std::string Locale::_Fill(const std::string& key, std::span<const std::string> pairs) {
   if (pairs.size() % 2 != 0) return key;
   std::string text = Get(key);
-  for (size_t i = 0; i < pairs.size(); i += 2) ReplaceAll(text, pairs[i], pairs[i + 1]);
+  for (size_t i = 0; i < pairs.size(); i += 2) ReplaceAll(&text, pairs[i], pairs[i + 1]);
   return text;
 }
 

@@ -27,6 +27,8 @@ class Locale {
     return _Fill(key, std::initializer_list<std::string>{_TextOf(args)...});
   }
   static std::string Get(const std::string& key, const CV::MHashtable<std::string>& map);
+  // Puts a value in place of its placeholder, wherever the text has it.
+  static void ReplaceAll(std::string* text, std::string_view placeholder, std::string_view value);
 
   // "a, b and c".
   static std::string AndJoin(std::span<const std::string> tokens) { return _Join(tokens, "JOIN_AND"); }

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <map>
 
-#include "engine/Camera.h"
 #include "engine/Global.h"
 #include "engine/Input.h"
 #include "engine/Settings.h"
@@ -42,10 +41,9 @@ std::vector<std::string> Gallery::PageNames() {
 void Gallery::OnStarted() {
   Ref<SceneObject> eye = SceneObject::Create("Camera", Object());
   eye->SetLocalPosition({0, 0, -500});
-  Ref<Camera> camera = eye->AddComponent<Camera>();
-  camera->background = Paper;
-  camera->layers = (1u << Layers) - 1;
-  _camera = camera;
+  _camera = eye->AddComponent<Camera>();
+  _camera->background = Paper;
+  _camera->layers = (1u << Layers) - 1;
   _footer = SceneObject::Create("Footer", Object());
   _title = AddText(_footer, "", {0, 0}, 20);
   AddText(_footer, "◀", {-ArrowPlace, 0}, 24);
@@ -61,16 +59,15 @@ void Gallery::Open(const std::string& page) {
 }
 
 void Gallery::OnUpdate() {
-  auto* camera = static_cast<Camera*>(&*_camera);
-  camera->size = std::max(HalfHeight, HalfWidth / camera->Aspect());
-  _footer->SetLocalPosition({0, ArrowHeight / 2 - camera->size});
+  _camera->size = std::max(HalfHeight, HalfWidth / _camera->Aspect());
+  _footer->SetLocalPosition({0, ArrowHeight / 2 - _camera->size});
   _title->SetText(_page);
 
   if (Input::WentDown(Key::Left)) _Turn(-1);
   if (Input::WentDown(Key::Right)) _Turn(1);
   for (const Touch& touch : Input::Touches()) {
-    Vector3 place = camera->ScreenToWorld(touch.position);
-    if (touch.phase == Touch::Began && place.y < ArrowHeight - camera->size &&
+    Vector3 place = _camera->ScreenToWorld(touch.position);
+    if (touch.phase == Touch::Began && place.y < ArrowHeight - _camera->size &&
         std::abs(place.x) > ArrowPlace / 2)
       _Turn(place.x < 0 ? -1 : 1);
   }

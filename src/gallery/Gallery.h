@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/Camera.h"
 #include "engine/SceneObject.h"
 #include "engine/SpriteRenderer.h"
 #include "engine/TextRenderer.h"
@@ -47,5 +48,5 @@ class Gallery : public engine::Component {
   std::string _page;
   engine::Ref<engine::SceneObject> _root, _footer;
   engine::Ref<engine::TextRenderer> _title;
-  engine::Ref<engine::Component> _camera;
+  engine::Ref<engine::Camera> _camera;
 };

@@ -86,10 +86,9 @@ void WidaCamControl::OnCreated() {
     auto sprite = WIDAFactory::CreateSprite(atlas, name, PictureWidth, DesignHeight, x, 0, overlayPanel2GO);
     sprite->Object()->SetLayerOfTree(Layer);
     sprite->Object()->AddComponent<engine::TouchArea>();  // touches end here
-    return sprite;
   };
-  _spriteLeft = make("left", -537.5f);
-  _spriteRight = make("right", 537.5f);
+  make("left", -537.5f);
+  make("right", 537.5f);
 }
 
 void WidaCamControl::Reset() {

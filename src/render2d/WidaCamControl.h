@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/Camera.h"
-#include "engine/widgets/SpriteWidget.h"
 #include "engine/widgets/WidgetRoot.h"
 #include "foundation/MyEvent.h"
 
@@ -40,7 +39,6 @@ class WidaCamControl : public engine::Component {
   void _DrawBorder();
   void _ReCalcCamViewPort(float heightToWidth);
 
-  engine::Ref<engine::SpriteWidget> _spriteLeft, _spriteRight;
   Band _top, _bottom;
   bool _isDrawBorder = false;
   bool _isIncludeLeftRight = false;  // the screen was wide at the beginning

@@ -16,13 +16,9 @@ DESCRIBE(UIEventTriggerExtra, engine::TouchEvents, {"onLongPress", &UIEventTrigg
          {"onPressKeep", &UIEventTriggerExtra::onPressKeep},
          {"press_continue_time", &UIEventTriggerExtra::press_continue_time})
 
-void UIEventTriggerExtra::_Reset() {
-  _onPressElapsedTime = _pressingTime = 0;
-  _isPressed = _alreadySwiped = false;
-}
-
 void UIEventTriggerExtra::OnPress(bool down) {
-  _Reset();
+  _onPressElapsedTime = _pressingTime = 0;
+  _alreadySwiped = false;
   _isPressed = down;
   _onPressInitialPosition = engine::Input::PointerPosition();
   TouchEvents::OnPress(down);
@@ -44,17 +40,14 @@ void UIEventTriggerExtra::OnUpdate() {
 
 void UIEventTriggerExtra::_CheckLongPress(Vector2 way) {
   if (_onPressElapsedTime <= longPressTriggerTime) return;
-  _Reset();
+  _isPressed = false;
+  _onPressElapsedTime = 0;  // a slow swipe counts now
   if (std::abs(way.x) < longPressThreshold && std::abs(way.y) < longPressThreshold) onLongPress(Object());
 }
 
 void UIEventTriggerExtra::_CheckSwipe(Vector2 way) {
-  if (_alreadySwiped) return;
   float along = swipeDirection == Direction::Horizontal ? way.x : way.y;
-  if (_onPressElapsedTime > swipeVelocity) {
-    _alreadySwiped = true;
-  } else if (std::abs(along) > swipeThreshold) {
-    _alreadySwiped = true;
-    onSwipe(along <= 0);
-  }
+  if (_alreadySwiped || _onPressElapsedTime > swipeVelocity || std::abs(along) <= swipeThreshold) return;
+  _alreadySwiped = true;
+  onSwipe(along <= 0);
 }

@@ -25,7 +25,6 @@ class UIEventTriggerExtra : public engine::TouchEvents {
   void OnUpdate() override;
 
  private:
-  void _Reset();
   void _CheckLongPress(engine::Vector2 way);
   void _CheckSwipe(engine::Vector2 way);
 

@@ -25,7 +25,7 @@ TEST(Audio, TimePassesWithoutADevice) {
   ManualClock clock;
   Time::SetClock(&clock);
   {
-    EXPECT_FALSE(AudioClip::ReadResource("no sound", ""));
+    for (const char* bytes : {"", "no sound"}) EXPECT_FALSE(AudioClip::ReadResource(bytes, ""));
     auto clip = AudioClip::ReadResource(Wave(22050, 22050), "");
     ASSERT_TRUE(clip);
     EXPECT_NEAR(clip->Length(), 1, 0.01);

@@ -160,6 +160,24 @@ TEST_F(CanvasTest, LaterObjectsLieInFront) {
   second->Object()->Find("C")->SetLocalScale({0, 0, 0});
   drive.Tap({320, 568});
   EXPECT_EQ(clicked, "BAACAC");
+  // The group also keeps fingers from a canvas within its own.
+  Ref<Canvas> inner = SceneObject::Create("Inner", canvas->Object())->AddComponent<Canvas>();
+  PutButton("D", {0, 0}, inner->Object());
+  drive.Tap({320, 568});
+  EXPECT_EQ(clicked, "BAACAC");
+}
+
+TEST_F(CanvasTest, AButtonHiddenUnderAFingerComesBackBright) {
+  constexpr Color32 Red(255, 0, 0);
+  Ref<SceneObject> button = PutButton("A", {0, 0})->Object();
+  button->GetComponent<CanvasImage>()->SetSprite({Paint(Red), "square"});
+  drive.Press({320, 568});
+  drive.Run(0.2);
+  EXPECT_NE(drive.Picture().At(320, 568), Red);
+  button->SetActive(false);
+  drive.Release({320, 568});
+  button->SetActive(true);
+  EXPECT_EQ(drive.Picture().At(320, 568), Red);
 }
 
 TEST_F(CanvasTest, WidgetsBehindItGetTheTouchesToo) {

@@ -24,10 +24,10 @@ DESCRIBE(Reply, NoBase, {"details", &Reply::details}, {"names", &Reply::names}, 
 
 TEST(Json, TellsAbsentFromEmptyAndPassesUnknownMembersOver) {
   Reply reply;
-  ASSERT_TRUE(
-      ReadJson(R"({"unknown": {"a": [1, {"b": "c"}]}, "names": [], "list": [{"code": 7, "text": ""}, {}],
+  ASSERT_TRUE(ReadJson(
+      R"({"unknown": {"a": [1, {"b": "c"}]}, "names": [], "list": [{"code": 7, "text": ""}, {"text": null}],
                            "id": 4294967295, "details": null})",
-               &reply));
+      &reply));
   EXPECT_TRUE(reply.names && reply.names->empty());
   ASSERT_EQ(reply.list.size(), 2u);
   EXPECT_EQ(reply.list[0].code, 7);

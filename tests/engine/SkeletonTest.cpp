@@ -125,6 +125,15 @@ TEST_F(SkeletonTest, PlaysOnceThenLoops) {
   EXPECT_EQ(heard, "up hit up ");
 }
 
+TEST_F(SkeletonTest, PlaysWhatIsAddedAfterTheEnd) {
+  skeleton->Set(0, "wink", false);
+  Run(1);
+  skeleton->Add(0, "jump", true);
+  Run(0.125);
+  EXPECT_EQ(skeleton->Current(0)->Name(), "jump");
+  ExpectNear(*skeleton->PlaceOf("body"), {0, 100});  // without a mix, too, it is shown at once
+}
+
 TEST_F(SkeletonTest, PassesOverFromOneAnimationToTheNext) {
   skeleton->Set(0, "turn", false);
   Run(2);

@@ -1,5 +1,4 @@
 #include <gtest/gtest.h>
-#include <httplib.h>
 
 #include "TemporaryFolder.h"
 #include "engine/Engine.h"
@@ -11,6 +10,7 @@
 #include "foundation/GoogleSheetDownloader.h"
 #include "foundation/Timestamp.h"
 #include "foundation/UtilLib.h"
+#include "support/HttpServer.h"
 
 namespace {
 
@@ -40,15 +40,14 @@ TEST(DeserializeFromPath, GivesARecordOrNothing) {
 
 #ifndef NDEBUG
 TEST(GoogleSheetDownloader, GivesATableOrFails) {
-  httplib::Server server;
+  HttpServer server;
   server.Get("/exec", [](const httplib::Request& request, httplib::Response& reply) {
     bool known = request.get_param_value("ssid") == "document" && request.get_param_value("pass").empty();
     std::string sheet = request.get_param_value("sheet");
     reply.set_content(known && sheet == "A & B" ? "id,1\nname,x" : "\"Incorrect Password.\"", "text/plain");
   });
-  int port = server.bind_to_any_port("127.0.0.1");
-  std::thread thread([&server] { server.listen_after_bind(); });
-  engine::Setting::ReadArgument("--sheet-game=http://127.0.0.1:" + std::to_string(port) + "/exec document");
+  server.Start();
+  engine::Setting::ReadArgument("--sheet-game=" + server.address + "/exec document");
 
   auto Fetch = [](GoogleSheetDownloader::GoogleSheet sheet, const char* name, bool throws = false) {
     std::string answer;
@@ -70,9 +69,6 @@ TEST(GoogleSheetDownloader, GivesATableOrFails) {
   EXPECT_EQ(Fetch(Sheet::Game, "A & B", true), "failed");
   EXPECT_EQ(Fetch(Sheet::Game, "other"), "failed");
   EXPECT_EQ(Fetch(Sheet::User, "A & B"), "failed");
-  engine::Engine::Stop();
-  server.stop();
-  thread.join();
 }
 #endif
 

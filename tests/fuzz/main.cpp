@@ -9,7 +9,8 @@
 
 // One program holds all targets; the environment variable FUZZER names the one to run:
 //
-//   FUZZER=Json build/dev/fuzzers -max_total_time=600 build/fuzz/Json tests/fuzz/seeds/Json
+//   mkdir -p build/fuzz/Reply
+//   FUZZER=Reply build/dev/fuzzers -max_total_time=600 build/fuzz/Reply tests/fuzz/seeds
 
 static std::map<std::string, void (*)(std::string_view)>& Targets() {
   static std::map<std::string, void (*)(std::string_view)> targets;

@@ -148,6 +148,7 @@ TEST_F(GameServerTest, ATimeOutShowsTwoDialogs) {
   Press("LABEL_RETRY");
   EXPECT_THAT(Dialog(), HasSubstr("(ERR: -1002)"));
   EXPECT_EQ(answers, 0);
+  request->SetTimeoutDuration(60);
   Press("LABEL_RETRY");
   EXPECT_THAT(Dialog(), HasSubstr("(ERR: -1001)"));
   EXPECT_EQ(answers, 1);

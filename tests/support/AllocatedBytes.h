@@ -2,7 +2,7 @@
 
 #include <cstddef>
 
-#if defined(__SANITIZE_ADDRESS__)
+#if __has_feature(address_sanitizer)
 #include <sanitizer/allocator_interface.h>
 // How much memory the program holds.
 inline size_t AllocatedBytes() {

@@ -64,6 +64,13 @@ TEST_F(UIEventTriggerExtraTest, ASlowSwipeCountsWhenALongPressWouldHave) {
   EXPECT_EQ(heard, "back ");
 }
 
+TEST_F(UIEventTriggerExtraTest, SwipesOnceWhenTheFingerStaysDown) {
+  drive.Press(middle);
+  drive.Move(middle + Vector2(150, 0));
+  drive.Run(0.6);
+  EXPECT_EQ(heard, "on ");
+}
+
 TEST_F(UIEventTriggerExtraTest, RepeatsWhileItIsHeld) {
   int times = 0;
   trigger->onPressKeep.Add([&times](engine::Ref<engine::SceneObject>) { ++times; });

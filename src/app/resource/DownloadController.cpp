@@ -178,6 +178,7 @@ void DownloadController::ClearExpiredCache() {
 void DownloadController::ClearCacheForce() {
   _loadingRequests.clear();
   _completedRequests.clear();
-  if (_currentRequest) _currentRequest->request->Cancel();
+  // Its handlers hold the request that holds it.
+  if (_currentRequest) std::exchange(_currentRequest->request, nullptr)->Cancel();
   _currentRequest = nullptr;
 }

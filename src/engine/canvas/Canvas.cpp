@@ -158,6 +158,7 @@ void Canvas::_Collect(const SceneObject& object, Element around) const {
 }
 
 Ref<SceneObject> Canvas::ObjectAt(Vector2 windowPoint) const {
+  if (_IsWithinAnother()) return {};
   Vector3 point = WorldPoint(windowPoint);
   const std::vector<Element>& elements = _Elements();
   for (auto element = elements.rbegin(); element != elements.rend(); ++element) {

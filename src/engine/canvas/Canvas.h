@@ -31,10 +31,11 @@ class Canvas : public CanvasRect, public Drawable {
   Camera* GetCamera() const;
   // The point on its plane under a point of the window.
   Vector3 WorldPoint(Vector2 windowPoint) const;
-  // The front object that takes touches there; none without one.
+  // The front object that takes touches there; none without one. Of canvases within each other, the outermost
+  // answers for all.
   Ref<SceneObject> ObjectAt(Vector2 windowPoint) const;
 
-  // The running ones from the back to the front, without those within others.
+  // The running ones from the back to the front.
   static const std::vector<Canvas*>& All();
   // After a change of what several graphics have in common: every canvas looks through its tree again.
   static void LookAgain() { ++_looks; }

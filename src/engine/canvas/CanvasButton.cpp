@@ -16,6 +16,12 @@ void CanvasControl::OnDragOver(bool over) {
   _Show(FadeSeconds);
 }
 
+// What is hidden under a finger doesn't hear that it was lifted.
+void CanvasControl::OnDisabled() {
+  _held = false;
+  if (std::exchange(_pressed, false)) _Show(0);
+}
+
 void CanvasControl::_Show(double seconds) {
   if (_fade) _fade->Kill();
   Color tint = !Enabled() ? disabledTint : _pressed ? pressedTint : Color::White;

@@ -21,7 +21,7 @@ class CanvasControl : public TouchHandler {
   void OnDragOver(bool over) override;
   void OnCreated() override { _Show(0); }
   void OnSwitched() override { _Show(FadeSeconds); }
-  void OnDisabled() override { _pressed = false; }
+  void OnDisabled() override;
 
  private:
   static constexpr double FadeSeconds = 0.1;

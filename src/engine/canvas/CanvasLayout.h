@@ -13,24 +13,24 @@ class CanvasLayout : public Component {
   enum class Kind : uint8_t { Column, Row, Grid };
 
   Kind GetKind() const { return _kind; }
-  void SetKind(Kind kind) { _Change(_kind, kind); }
+  void SetKind(Kind kind) { CanvasRect::_Change(_kind, kind); }
   Sprite::Edges Padding() const { return _padding; }
-  void SetPadding(Sprite::Edges padding) { _Change(_padding, padding); }
+  void SetPadding(Sprite::Edges padding) { CanvasRect::_Change(_padding, padding); }
   Vector2 Spacing() const { return _spacing; }
-  void SetSpacing(Vector2 spacing) { _Change(_spacing, spacing); }
+  void SetSpacing(Vector2 spacing) { CanvasRect::_Change(_spacing, spacing); }
   // Where the children lie in more room than they need, from (0, 0), the lower left.
   Vector2 Alignment() const { return _alignment; }
-  void SetAlignment(Vector2 alignment) { _Change(_alignment, alignment); }
+  void SetAlignment(Vector2 alignment) { CanvasRect::_Change(_alignment, alignment); }
   // Whether they share all the room, by the `share` of their elements; across, each one takes it all.
   bool StretchesWidth() const { return _stretchesWidth; }
-  void SetStretchesWidth(bool stretches) { _Change(_stretchesWidth, stretches); }
+  void SetStretchesWidth(bool stretches) { CanvasRect::_Change(_stretchesWidth, stretches); }
   bool StretchesHeight() const { return _stretchesHeight; }
-  void SetStretchesHeight(bool stretches) { _Change(_stretchesHeight, stretches); }
+  void SetStretchesHeight(bool stretches) { CanvasRect::_Change(_stretchesHeight, stretches); }
   // Of a grid: the size of each child, and how many stand in a row; 0 for as many as there is room for.
   Vector2 CellSize() const { return _cellSize; }
-  void SetCellSize(Vector2 size) { _Change(_cellSize, size); }
+  void SetCellSize(Vector2 size) { CanvasRect::_Change(_cellSize, size); }
   int Columns() const { return _columns; }
-  void SetColumns(int columns) { _Change(_columns, columns); }
+  void SetColumns(int columns) { CanvasRect::_Change(_columns, columns); }
 
   void OnEnabled() override { CanvasRect::ArrangeAgain(); }
   void OnDisabled() override { CanvasRect::ArrangeAgain(); }
@@ -39,12 +39,6 @@ class CanvasLayout : public Component {
   friend class CanvasRect;
   using Axis = CanvasRect::Axis;
 
-  template <class T>
-  static void _Change(T& field, const T& value) {
-    if (field == value) return;
-    field = value;
-    CanvasRect::ArrangeAgain();
-  }
   Axis _Main() const { return _kind == Kind::Row ? CanvasRect::X : CanvasRect::Y; }
   float _Before(Axis axis) const { return axis == CanvasRect::X ? _padding.left : _padding.top; }
   float _Around(Axis axis) const {
@@ -71,28 +65,23 @@ class CanvasElement : public Component {
   static const ClassInfo& Class();
 
   Vector2 MinSize() const { return _minSize; }
-  void SetMinSize(Vector2 size) { _Change(_minSize, size); }
+  void SetMinSize(Vector2 size) { CanvasRect::_Change(_minSize, size); }
   // Takes the size of its text or of what its layout arranges.
   bool FitsWidth() const { return _fitsWidth; }
-  void SetFitsWidth(bool fits) { _Change(_fitsWidth, fits); }
+  void SetFitsWidth(bool fits) { CanvasRect::_Change(_fitsWidth, fits); }
   bool FitsHeight() const { return _fitsHeight; }
-  void SetFitsHeight(bool fits) { _Change(_fitsHeight, fits); }
+  void SetFitsHeight(bool fits) { CanvasRect::_Change(_fitsHeight, fits); }
   float Share() const { return _share; }
-  void SetShare(float share) { _Change(_share, share); }  // of the room in a layout that stretches
+  void SetShare(float share) {
+    CanvasRect::_Change(_share, share);
+  }  // of the room in a layout that stretches
   bool Ignored() const { return _ignored; }
-  void SetIgnored(bool ignored) { _Change(_ignored, ignored); }  // by the layout above it
+  void SetIgnored(bool ignored) { CanvasRect::_Change(_ignored, ignored); }  // by the layout above it
 
   void OnEnabled() override { CanvasRect::ArrangeAgain(); }
   void OnDisabled() override { CanvasRect::ArrangeAgain(); }
 
  private:
-  template <class T>
-  static void _Change(T& field, const T& value) {
-    if (field == value) return;
-    field = value;
-    CanvasRect::ArrangeAgain();
-  }
-
   Vector2 _minSize;
   bool _fitsWidth = false, _fitsHeight = false, _ignored = false;
   float _share = 1;

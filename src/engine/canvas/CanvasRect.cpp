@@ -13,12 +13,6 @@ DESCRIBE(CanvasRect, Component, {"anchorMin", &CanvasRect::AnchorMin, &CanvasRec
          {"size", &CanvasRect::Excess, &CanvasRect::SetExcess},
          {"place", &CanvasRect::_LastPlace, &CanvasRect::SetPlace}, {"_arranged", &CanvasRect::_arranged})
 
-void CanvasRect::_Change(Vector2& field, Vector2 value) {
-  if (field == value) return;
-  field = value;
-  ArrangeAgain();
-}
-
 void CanvasRect::SetAnchors(Vector2 min, Vector2 max) {
   SetAnchorMin(min);
   SetAnchorMax(max);

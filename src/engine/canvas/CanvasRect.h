@@ -62,7 +62,12 @@ class CanvasRect : public Component {
   friend class CanvasElement;
   friend class CanvasLayout;
 
-  void _Change(Vector2& field, Vector2 value);
+  template <class T>
+  static void _Change(T& field, const T& value) {
+    if (field == value) return;
+    field = value;
+    ArrangeAgain();
+  }
   Vector2 _LastPlace() const { return _place; }
   // Brings the whole tree of rectangles that it belongs to up to date.
   CanvasRect& _Arranged() const;

@@ -25,9 +25,8 @@ class TouchArea : public Component {
   void SetFollowsWidget(bool follows) { _followsWidget = follows; }
 
   Shape GetShape() const { return _shape; }
-  void SetShape(Shape shape) {
-    _shape = shape;
-  }  // a diamond has its corners in the middle of the box's sides
+  // A diamond has its corners in the middle of the box's sides.
+  void SetShape(Shape shape) { _shape = shape; }
   const std::shared_ptr<Mesh>& GetMesh() const { return _mesh; }
   void SetMesh(std::shared_ptr<Mesh> mesh);  // any flat shape of triangles, in place of the box
 
@@ -39,9 +38,6 @@ class TouchArea : public Component {
   static const std::vector<TouchArea*>& All();
 
  private:
-  Rect _OwnBox() const { return _box; }
-  void _SetOwnBox(Rect box) { _box = box; }
-
   bool _followsWidget = true;
   Shape _shape = Shape::Box;
   Rect _box;

@@ -125,11 +125,11 @@ void BottomBannerView::_SetUpDots() {
 
 void BottomBannerView::_PlaceDots() {
   while (static_cast<int>(_dots.size()) < _Count()) _dots.push_back(_dots.front()->Copy(_pageGroup));
-  _firstDot = -_pagePadding * static_cast<float>(_Count() - 1) / 2;
+  float firstDot = -_pagePadding * static_cast<float>(_Count() - 1) / 2;
   for (size_t i = 0; i < _dots.size(); ++i) {
     _dots[i]->SetName("DOT_" + std::to_string(i));
     _dots[i]->SetActive(static_cast<int>(i) < _Count());
-    MoveX(_dots[i], _firstDot + static_cast<float>(i) * _pagePadding);
+    MoveX(_dots[i], firstDot + static_cast<float>(i) * _pagePadding);
   }
   if (_Count() > 0) _currentDot->SetLocalPosition(_dots[static_cast<size_t>(_index)]->LocalPosition());
 }

@@ -49,7 +49,7 @@ class BottomBannerView : public BaseView, public CV::IViewComponent {
   PsdUIBuilder::Widgets _widgets;
   engine::Ref<engine::SceneObject> _strip, _pageGroup;
   Page _page, _extraPage;  // shown, and the one that comes next
-  float _firstDot = 0, _pagePadding = 0;
+  float _pagePadding = 0;
   std::vector<engine::Ref<engine::SceneObject>> _dots;
   engine::Ref<engine::SceneObject> _currentDot;
 

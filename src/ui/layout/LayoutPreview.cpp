@@ -1,12 +1,13 @@
 #include "ui/layout/LayoutPreview.h"
 
-#include <sstream>
+#include <map>
 
 #include "engine/Log.h"
 #include "engine/Settings.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/WidgetRoot.h"
 #include "foundation/Locale.h"
+#include "foundation/MParser.h"
 #include "ui/layout/PsdUIBuilder.h"
 
 DESCRIBE(LayoutPreview, engine::Component)
@@ -16,27 +17,17 @@ namespace {
 const engine::Setting layoutName("layout", "UI_B01", "what --scene=Layout shows");
 constexpr std::string_view AtlasFolder = "UI/";
 
-// What a layer's line says of it beyond its place: a picture's atlas, a text's key.
-std::string Remark(const std::string& line) {
-  std::istringstream fields(line.substr(0, line.find('~')));
-  std::string field;
-  int place = 0;
-  while (std::getline(fields, field, ','))
-    if (++place == 7) return field;
-  return "";
-}
-
 }  // namespace
 
 void LayoutPreview::OnStarted() {
   Common::Locale::Setup("JA");
   std::string name = layoutName.Get(), atlas;
   std::map<std::string, std::string> texts;  // by layer
-  std::istringstream lines(PsdUIInfoGroup::GetConfigString(name));
-  for (std::string line; std::getline(lines, line);) {
-    std::string remark = Remark(line);
+  for (const std::string& line : MParser::ToStringArray(PsdUIInfoGroup::GetConfigString(name), '\n')) {
+    std::vector<std::string> fields = MParser::ToStringArray(line.substr(0, line.find('~')), ',');
+    std::string remark = MParser::ToString(fields, 6);  // a picture's atlas, a text's key
     if (line.find("~a") != std::string::npos)
-      texts[line.substr(0, line.find(','))] = remark;
+      texts[MParser::ToString(fields, 0)] = remark;
     else if (remark.starts_with(AtlasFolder))
       atlas = remark.substr(AtlasFolder.size());
   }

@@ -120,13 +120,16 @@ Widget CreateButton(const std::shared_ptr<PsdUIObjectInfo>& info) {
 
 // --- Folders ---
 
+// At least one: a text of separators alone stays as it is.
 std::vector<std::string> PiecesBetween(std::string_view text, const std::string& separator) {
   std::vector<std::string> pieces;
+  const std::string_view whole = text;
   while (!text.empty()) {
     size_t end = std::min(text.find(separator), text.size());
     if (end > 0) pieces.emplace_back(text.substr(0, end));
     text.remove_prefix(std::min(end + separator.size(), text.size()));
   }
+  if (pieces.empty()) pieces.emplace_back(whole);
   return pieces;
 }
 

@@ -103,7 +103,6 @@ class SimpleListPrefab : public engine::Component, public ScrollParts {
     int first, last;
   };
 
-  void _SetUpListPrefab(int listWidth, int listHeight);
   void _AddData(engine::Value element);
 
   // From the top of the content downward.

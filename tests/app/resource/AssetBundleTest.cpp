@@ -138,6 +138,7 @@ TEST_F(AssetBundleTest, TriesTheNextAddress) {
   bundles->SetBundlePaths({"https://127.0.0.1:1/", address + "../pages/", address});
   LoadManifest();
   DownloadAll();
+  EXPECT_TRUE(bundles->IsAssetBundleExist("story/1"));
 }
 
 TEST_F(AssetBundleTest, GoesOnWhenThePlayerWantsTo) {
