@@ -4,7 +4,7 @@
 #include <fstream>
 #include <iostream>
 
-#include "Front.h"
+#include "core/Front.h"
 
 namespace {
 

@@ -5,14 +5,14 @@
 #include <string>
 #include <vector>
 
-#include "engine/Engine.h"
-#include "engine/Image.h"
-#include "engine/Input.h"
-#include "engine/ScriptedInput.h"
-#include "engine/Settings.h"
-#include "engine/Storage.h"
-#include "engine/Time.h"
-#include "engine/Window.h"
+#include "engine/drawing/Image.h"
+#include "engine/input/Input.h"
+#include "engine/input/ScriptedInput.h"
+#include "engine/platform/Settings.h"
+#include "engine/platform/Storage.h"
+#include "engine/platform/Window.h"
+#include "engine/scene/Engine.h"
+#include "engine/scene/Time.h"
 
 namespace {
 

@@ -6,11 +6,11 @@
 #include <fstream>
 
 #include "app/sound/SoundIds.h"
-#include "engine/Audio.h"
-#include "engine/EnumNames.h"
-#include "engine/Global.h"
-#include "engine/Resources.h"
-#include "engine/Template.h"
+#include "engine/objects/EnumNames.h"
+#include "engine/objects/Global.h"
+#include "engine/platform/Audio.h"
+#include "engine/resources/Resources.h"
+#include "engine/scene/Template.h"
 
 namespace fs = std::filesystem;
 using engine::Resources;

@@ -9,14 +9,14 @@
 #include <ctime>
 
 #include "TemporaryFolder.h"
-#include "engine/Engine.h"
-#include "engine/Http.h"
-#include "engine/Resources.h"
-#include "engine/Scene.h"
-#include "engine/Settings.h"
-#include "engine/Texture.h"
-#include "engine/Time.h"
-#include "engine/Window.h"
+#include "engine/drawing/Texture.h"
+#include "engine/platform/Http.h"
+#include "engine/platform/Settings.h"
+#include "engine/platform/Window.h"
+#include "engine/resources/Resources.h"
+#include "engine/scene/Engine.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Time.h"
 #include "screens/menu/LandingView.h"
 #include "services/ServerProcess.h"
 

@@ -1,10 +1,10 @@
 #include <benchmark/benchmark.h>
 
-#include "data/LoginData.h"
-#include "data/UserProfileController.h"
-#include "engine/Engine.h"
-#include "engine/Json.h"
-#include "engine/Log.h"
+#include "data/account/LoginData.h"
+#include "data/player/UserProfileController.h"
+#include "engine/formats/Json.h"
+#include "engine/platform/Log.h"
+#include "engine/scene/Engine.h"
 
 namespace {
 

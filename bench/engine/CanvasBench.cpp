@@ -1,13 +1,13 @@
 #include <benchmark/benchmark.h>
 
 #include "Allocations.h"
-#include "engine/Engine.h"
-#include "engine/ScriptedInput.h"
-#include "engine/Time.h"
-#include "engine/Window.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasImage.h"
 #include "engine/canvas/CanvasText.h"
+#include "engine/input/ScriptedInput.h"
+#include "engine/platform/Window.h"
+#include "engine/scene/Engine.h"
+#include "engine/scene/Time.h"
 
 using namespace engine;
 

@@ -1,11 +1,11 @@
 #include <benchmark/benchmark.h>
 
 #include "Allocations.h"
-#include "engine/Engine.h"
-#include "engine/Scene.h"
-#include "engine/Template.h"
-#include "engine/Time.h"
-#include "engine/Tween.h"
+#include "engine/animation/Tween.h"
+#include "engine/scene/Engine.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Template.h"
+#include "engine/scene/Time.h"
 
 using namespace engine;
 

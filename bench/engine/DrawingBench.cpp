@@ -3,9 +3,9 @@
 
 #include <chrono>
 
-#include "engine/DrawQueue.h"
-#include "engine/Engine.h"
-#include "engine/Window.h"
+#include "engine/drawing/DrawQueue.h"
+#include "engine/platform/Window.h"
+#include "engine/scene/Engine.h"
 
 using namespace engine;
 

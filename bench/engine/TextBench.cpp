@@ -2,9 +2,9 @@
 #include <hb-ot.h>
 #include <hb.h>
 
-#include "engine/Engine.h"
-#include "engine/Text.h"
-#include "engine/Unicode.h"
+#include "engine/scene/Engine.h"
+#include "engine/text/Text.h"
+#include "engine/text/Unicode.h"
 
 using namespace engine;
 

@@ -1,10 +1,10 @@
 #include <benchmark/benchmark.h>
 
 #include "Allocations.h"
-#include "engine/Engine.h"
-#include "engine/ScriptedInput.h"
-#include "engine/Time.h"
-#include "engine/Window.h"
+#include "engine/input/ScriptedInput.h"
+#include "engine/platform/Window.h"
+#include "engine/scene/Engine.h"
+#include "engine/scene/Time.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/SpriteWidget.h"

@@ -3,11 +3,11 @@
 #include <random>
 
 #include "Allocations.h"
-#include "engine/Engine.h"
-#include "engine/SceneObject.h"
-#include "engine/Time.h"
-#include "foundation/MCSVFile.h"
-#include "foundation/UpdateControl.h"
+#include "engine/scene/Engine.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Time.h"
+#include "foundation/events/UpdateControl.h"
+#include "foundation/formats/MCSVFile.h"
 
 namespace {
 

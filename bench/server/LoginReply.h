@@ -3,8 +3,8 @@
 #include <random>
 #include <string>
 
-#include "engine/Engine.h"
-#include "engine/Settings.h"
+#include "engine/platform/Settings.h"
+#include "engine/scene/Engine.h"
 #include "server/PlainCipher.h"
 
 // A login's reply of about 2 MB.

@@ -2,8 +2,8 @@
 
 #include <chrono>
 
-#include "engine/Json.h"
-#include "foundation/Encryption.h"
+#include "engine/formats/Json.h"
+#include "foundation/formats/Encryption.h"
 #include "server/API.h"
 #include "server/LoginReply.h"
 #include "support/HttpServer.h"

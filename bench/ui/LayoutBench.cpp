@@ -3,10 +3,10 @@
 #include <filesystem>
 #include <fstream>
 
-#include "engine/Engine.h"
-#include "engine/Resources.h"
-#include "engine/Time.h"
-#include "engine/Window.h"
+#include "engine/platform/Window.h"
+#include "engine/resources/Resources.h"
+#include "engine/scene/Engine.h"
+#include "engine/scene/Time.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/WidgetRoot.h"
 #include "ui/layout/PsdUIBuilder.h"

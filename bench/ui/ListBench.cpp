@@ -3,8 +3,8 @@
 #include <charconv>
 
 #include "Allocations.h"
-#include "engine/Engine.h"
-#include "engine/Time.h"
+#include "engine/scene/Engine.h"
+#include "engine/scene/Time.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/SpriteWidget.h"
 #include "engine/widgets/WidgetRoot.h"

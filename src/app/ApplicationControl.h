@@ -4,8 +4,8 @@
 #include <typeinfo>
 #include <vector>
 
-#include "engine/Global.h"
-#include "engine/SceneObject.h"
+#include "engine/objects/Global.h"
+#include "engine/scene/SceneObject.h"
 
 // A service that is called every frame by the root behaviour.
 class IController {

@@ -1,8 +1,8 @@
 #include "app/BackGroundController.h"
 
 #include "app/resource/ResourceManager.h"
-#include "engine/EnumNames.h"
-#include "foundation/SymbolicConstant.h"
+#include "engine/objects/EnumNames.h"
+#include "foundation/numbers/SymbolicConstant.h"
 #include "ui/layout/PsdUIInfo.h"
 #include "ui/layout/WIDAFactory.h"
 

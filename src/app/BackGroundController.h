@@ -5,7 +5,7 @@
 #include <string>
 
 #include "app/ApplicationControl.h"
-#include "engine/Template.h"
+#include "engine/scene/Template.h"
 #include "engine/widgets/SpriteWidget.h"
 
 class PsdUIRectInfo;

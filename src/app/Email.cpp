@@ -1,11 +1,11 @@
 #include "app/Email.h"
 
 #include "app/SystemInformation.h"
-#include "data/UserProfileController.h"
-#include "engine/Device.h"
-#include "engine/Http.h"
-#include "engine/Settings.h"
-#include "foundation/Locale.h"
+#include "data/player/UserProfileController.h"
+#include "engine/platform/Device.h"
+#include "engine/platform/Http.h"
+#include "engine/platform/Settings.h"
+#include "foundation/text/Locale.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/ClassInfo.h"
+#include "engine/objects/ClassInfo.h"
 
 // What the social network tells of friends and requests. There is no client that would ask it.
 struct FacebookWrapper {

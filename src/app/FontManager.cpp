@@ -1,7 +1,7 @@
 #include "app/FontManager.h"
 
 #include "app/resource/ResourceManager.h"
-#include "engine/EnumNames.h"
+#include "engine/objects/EnumNames.h"
 
 void FontManager::Init() {
   for (size_t i = 0; i < _fontCache.size(); ++i)

@@ -3,8 +3,8 @@
 #include <array>
 #include <memory>
 
-#include "engine/Font.h"
-#include "foundation/Singleton.h"
+#include "engine/text/Font.h"
+#include "foundation/objects/Singleton.h"
 
 // The fonts for large numbers and titles, beside the one for everything else.
 class FontManager : public Singleton<FontManager> {

@@ -1,10 +1,10 @@
 #include "app/GameAnalytics.h"
 
 #include "app/SystemControl.h"
-#include "data/UserProfileController.h"
-#include "engine/Device.h"
-#include "engine/Settings.h"
-#include "foundation/TallyhookWrapper.h"
+#include "data/player/UserProfileController.h"
+#include "engine/platform/Device.h"
+#include "engine/platform/Settings.h"
+#include "foundation/system/TallyhookWrapper.h"
 
 static const engine::Setting developerKey("attribution-key", "", "the key of the attribution service");
 static const engine::Setting pushSender("push-sender", "", "the number that push messages come from");

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/Singleton.h"
+#include "foundation/objects/Singleton.h"
 
 // Tells the attribution service who plays, unless the server has switched that off.
 class GameAnalytics : public Singleton<GameAnalytics> {

@@ -2,9 +2,9 @@
 
 #include "app/ApplicationControl.h"
 #include "app/state/GameStateController.h"
-#include "foundation/MNotificationController.h"
-#include "foundation/Message.h"
-#include "foundation/Timestamp.h"
+#include "foundation/events/MNotificationController.h"
+#include "foundation/text/Message.h"
+#include "foundation/time/Timestamp.h"
 #include "server/Replies.h"
 
 // What many screens share: the daily login, after which every change of the game state leads to a new login,

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "app/ApplicationControl.h"
-#include "foundation/MUri.h"
+#include "foundation/text/MUri.h"
 
 class Hero;
 class Tutor;

@@ -5,7 +5,7 @@
 #include "app/TouchController.h"
 #include "app/view/LoadingView.h"
 #include "app/view/ViewController.h"
-#include "engine/Time.h"
+#include "engine/scene/Time.h"
 #include "server/MRequestController.h"
 
 DESCRIBE(LoadingController, engine::Component)

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "app/ApplicationControl.h"
-#include "foundation/MLock.h"
+#include "foundation/events/MLock.h"
 
 // The loading overlay over everything: shown, with input off, while anyone holds a loading task or waits for
 // the server, and hidden a moment after the last of them is done.

@@ -1,13 +1,13 @@
 #include "app/NotificationController.h"
 
-#include "data/RecordList.h"
-#include "data/UserPrefs.h"
-#include "data/UserProfile.h"
+#include "data/player/UserPrefs.h"
+#include "data/player/UserProfile.h"
+#include "data/records/RecordList.h"
 #include "debug/Watchdog.h"
-#include "engine/Device.h"
-#include "foundation/Debug.h"
-#include "foundation/Locale.h"
-#include "foundation/ServerTime.h"
+#include "engine/platform/Device.h"
+#include "foundation/system/Debug.h"
+#include "foundation/text/Locale.h"
+#include "foundation/time/ServerTime.h"
 
 using Common::ServerTime;
 using Type = LocalNotificationInfo::Type;

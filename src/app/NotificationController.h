@@ -4,8 +4,8 @@
 #include <map>
 
 #include "app/ApplicationControl.h"
-#include "data/GameEnums.h"
-#include "foundation/Timestamp.h"
+#include "data/game/GameEnums.h"
+#include "foundation/time/Timestamp.h"
 #include "server/Replies.h"
 
 class UserProfile;

@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "engine/Device.h"
+#include "engine/platform/Device.h"
 
 namespace CV {
 

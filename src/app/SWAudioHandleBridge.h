@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Action.h"
+#include "engine/objects/Action.h"
 
 // The microphone for voice chat. Where the sound comes out is the system's business here.
 struct SWAudioHandleBridge {

@@ -3,10 +3,10 @@
 #include <stdexcept>
 
 #include "app/ApplicationControl.h"
-#include "engine/Log.h"
-#include "foundation/MParser.h"
-#include "foundation/Separator.h"
-#include "foundation/Utils.h"
+#include "engine/platform/Log.h"
+#include "foundation/text/MParser.h"
+#include "foundation/text/Separator.h"
+#include "foundation/text/Utils.h"
 
 void SystemControl::SetupDefineSymbolTable(const std::vector<std::string>& abTests) {
   _ids.clear();

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "foundation/Singleton.h"
+#include "foundation/objects/Singleton.h"
 
 // The features that the server has switched off, and the ids of what it has disabled.
 class SystemControl : public Singleton<SystemControl> {

@@ -1,10 +1,10 @@
 #include "app/SystemInformation.h"
 
-#include "data/UserProfileController.h"
-#include "engine/Device.h"
-#include "engine/Settings.h"
-#include "foundation/MParser.h"
-#include "foundation/NativeBridge.h"
+#include "data/player/UserProfileController.h"
+#include "engine/platform/Device.h"
+#include "engine/platform/Settings.h"
+#include "foundation/system/NativeBridge.h"
+#include "foundation/text/MParser.h"
 
 namespace CV {
 

@@ -1,7 +1,7 @@
 #include "app/TouchController.h"
 
-#include "engine/Log.h"
-#include "engine/Scene.h"
+#include "engine/platform/Log.h"
+#include "engine/scene/Scene.h"
 
 DESCRIBE(TouchController, engine::Component)
 

@@ -2,7 +2,7 @@
 
 #include "app/ApplicationControl.h"
 #include "engine/widgets/WidgetInput.h"
-#include "foundation/MLock.h"
+#include "foundation/events/MLock.h"
 
 // The touch lock of the whole game: while anyone holds it, the widgets get no input. Whoever is gone holds
 // nothing.

@@ -3,7 +3,7 @@
 #include <array>
 
 #include "app/resource/ResourceManager.h"
-#include "data/GameEnums.h"
+#include "data/game/GameEnums.h"
 #include "render2d/WidaCamControl.h"
 
 using engine::Color;

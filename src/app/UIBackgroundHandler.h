@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Material.h"
-#include "engine/SceneObject.h"
-#include "foundation/Singleton.h"
+#include "engine/drawing/Material.h"
+#include "engine/scene/SceneObject.h"
+#include "foundation/objects/Singleton.h"
 
 // A battle's background, tinted by an element.
 class UIBackground : public engine::Component {

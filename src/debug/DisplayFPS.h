@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Global.h"
-#include "engine/Pending.h"
+#include "engine/objects/Global.h"
+#include "engine/platform/Pending.h"
 
 // The frame rate in a corner of the screen.
 class DisplayFPS {

@@ -3,10 +3,10 @@
 #include <cstdio>
 
 #include "app/SystemInformation.h"
-#include "data/UserProfileController.h"
-#include "engine/Pending.h"
-#include "engine/Time.h"
-#include "foundation/Debug.h"
+#include "data/player/UserProfileController.h"
+#include "engine/platform/Pending.h"
+#include "engine/scene/Time.h"
+#include "foundation/system/Debug.h"
 #include "server/API.h"
 
 using engine::Log::Kind;

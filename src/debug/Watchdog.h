@@ -5,8 +5,8 @@
 #include <string_view>
 #include <unordered_map>
 
-#include "engine/Log.h"
-#include "foundation/Singleton.h"
+#include "engine/platform/Log.h"
+#include "foundation/objects/Singleton.h"
 
 // The log service: keeps the last lines of this run, its own and the engine's, and uploads them on request.
 // Never pass a password, token or session id.

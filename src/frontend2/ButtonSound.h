@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/sound/SoundIds.h"
-#include "engine/Component.h"
+#include "engine/scene/Component.h"
 
 // Sounds at every click of the canvas button on its object.
 class ButtonSound : public engine::Component {

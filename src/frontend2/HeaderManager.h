@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Pending.h"
-#include "foundation/Singleton.h"
+#include "engine/platform/Pending.h"
+#include "foundation/objects/Singleton.h"
 
 // The resource header of the canvas front end.
 class HeaderManager : public Singleton<HeaderManager> {

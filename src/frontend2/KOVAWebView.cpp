@@ -1,6 +1,6 @@
 #include "frontend2/KOVAWebView.h"
 
-#include "engine/Device.h"
+#include "engine/platform/Device.h"
 #include "frontend2/KOVA_Manager.h"
 #include "server/UserGameEventLogic.h"
 

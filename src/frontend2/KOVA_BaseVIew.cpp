@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "engine/SceneObject.h"
-#include "engine/Tween.h"
+#include "engine/animation/Tween.h"
+#include "engine/scene/SceneObject.h"
 
 DESCRIBE(KOVA_BaseVIew, engine::Component, {"m_MoveObject", &KOVA_BaseVIew::m_MoveObject},
          {"m_EasyType", &KOVA_BaseVIew::m_EasyType})

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "engine/Component.h"
-#include "engine/Ease.h"
+#include "engine/math/Ease.h"
+#include "engine/scene/Component.h"
 
 // The base of every screen of the canvas front end. `KOVA_Manager` opens them.
 class KOVA_BaseVIew : public engine::Component {

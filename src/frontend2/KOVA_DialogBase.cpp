@@ -1,7 +1,7 @@
 #include "frontend2/KOVA_DialogBase.h"
 
-#include "engine/Tween.h"
-#include "foundation/Locale.h"
+#include "engine/animation/Tween.h"
+#include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
 #include "ui/dialog/DialogOrder.h"
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/Template.h"
 #include "engine/canvas/CanvasButton.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/CanvasText.h"
+#include "engine/scene/Template.h"
 
 // A dialog of the canvas front end: a head line, a message, a place for more, and up to three buttons beside
 // the one in the corner. `KOVA_Manager::DialogPush` opens it.

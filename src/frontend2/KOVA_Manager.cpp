@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/Log.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/platform/Log.h"
 #include "engine/widgets/SpriteWidget.h"
 
 using engine::Ref;

@@ -1,7 +1,7 @@
 #include "frontend2/LoginContents.h"
 
-#include "data/UserAccountManager.h"
-#include "foundation/Locale.h"
+#include "data/account/UserAccountManager.h"
+#include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/TakeOverLoginContents.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Template.h"
 #include "engine/canvas/CanvasLayout.h"
+#include "engine/scene/Template.h"
 
 // A list for the contents of dialogs and screens: rows below each other, which a finger moves.
 class ScrollContent : public engine::Component {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Global.h"
-#include "engine/Scene.h"
+#include "engine/objects/Global.h"
+#include "engine/scene/Scene.h"
 
 // The base of the components of the canvas front end of which the first scene has one. They stay when the
 // scene changes; a second one destroys itself.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Atlas.h"
+#include "engine/drawing/Atlas.h"
 #include "frontend2/SingletonDontDestory.h"
 
 // The icons of the canvas front end by name. An unknown name gives a sprite that shows nothing.

@@ -1,8 +1,8 @@
 #include "frontend2/TakeOverLoginContents.h"
 
 #include "app/resource/ResourceManager.h"
-#include "data/UserAccountManager.h"
-#include "foundation/Locale.h"
+#include "data/account/UserAccountManager.h"
+#include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
 
 DESCRIBE(TakeOverLoginContents, engine::Component, {"code", &TakeOverLoginContents::TakeOverCode},

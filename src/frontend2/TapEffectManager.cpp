@@ -1,8 +1,8 @@
 #include "frontend2/TapEffectManager.h"
 
 #include "app/resource/ResourceManager.h"
-#include "engine/Input.h"
-#include "engine/Random.h"
+#include "engine/input/Input.h"
+#include "engine/math/Random.h"
 
 DESCRIBE(TapEffectManager, engine::Component, {"canvas", &TapEffectManager::m_Canvas})
 

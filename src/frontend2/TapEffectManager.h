@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Template.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/scene/Template.h"
 #include "frontend2/SingletonDontDestory.h"
 
 // Sparkles where a finger touches the screen, except in battles.

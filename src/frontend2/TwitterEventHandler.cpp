@@ -1,6 +1,6 @@
 #include "frontend2/TwitterEventHandler.h"
 
-#include "foundation/Utils.h"
+#include "foundation/text/Utils.h"
 
 DESCRIBE(TwitterEventHandler, engine::Component, {"consumerKey", &TwitterEventHandler::consumer_key},
          {"consumerSecret", &TwitterEventHandler::consumer_secret}, {"pin", &TwitterEventHandler::ac_input},

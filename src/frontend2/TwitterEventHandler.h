@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "engine/canvas/CanvasField.h"
-#include "foundation/SceneSingleton.h"
+#include "foundation/objects/SceneSingleton.h"
 
 // Stands in for the network's client, of which there is none here: every try misses until someone sets
 // answers.

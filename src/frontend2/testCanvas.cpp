@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "engine/Window.h"
-#include "foundation/SymbolicConstant.h"
+#include "engine/platform/Window.h"
+#include "foundation/numbers/SymbolicConstant.h"
 
 DESCRIBE(testCanvas, engine::Component, {"top", &testCanvas::_up_image},
          {"bottom", &testCanvas::_bottm_image})

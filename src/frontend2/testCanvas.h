@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/canvas/CanvasRect.h"
-#include "foundation/SceneSingleton.h"
+#include "foundation/objects/SceneSingleton.h"
 
 // On screens that are taller than the design: bars above and below it, over everything of the canvas front
 // end.

@@ -1,6 +1,6 @@
-#include "engine/Template.h"
 #include "engine/canvas/CanvasImage.h"
 #include "engine/canvas/CanvasText.h"
+#include "engine/scene/Template.h"
 #include "gallery/Gallery.h"
 
 using namespace engine;

@@ -1,4 +1,4 @@
-#include "engine/Camera.h"
+#include "engine/drawing/Camera.h"
 #include "gallery/Gallery.h"
 
 using namespace engine;

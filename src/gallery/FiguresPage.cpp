@@ -1,7 +1,7 @@
-#include "engine/Animator.h"
-#include "engine/Resources.h"
-#include "engine/SkeletonAnimation.h"
-#include "engine/Template.h"
+#include "engine/animation/Animator.h"
+#include "engine/animation/SkeletonAnimation.h"
+#include "engine/resources/Resources.h"
+#include "engine/scene/Template.h"
 #include "gallery/Gallery.h"
 
 using namespace engine;

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <map>
 
-#include "engine/Global.h"
-#include "engine/Input.h"
-#include "engine/Settings.h"
-#include "engine/Window.h"
+#include "engine/input/Input.h"
+#include "engine/objects/Global.h"
+#include "engine/platform/Settings.h"
+#include "engine/platform/Window.h"
 
 using namespace engine;
 

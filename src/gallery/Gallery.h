@@ -3,10 +3,10 @@
 #include <string>
 #include <vector>
 
-#include "engine/Camera.h"
-#include "engine/SceneObject.h"
-#include "engine/SpriteRenderer.h"
-#include "engine/TextRenderer.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/text/TextRenderer.h"
 
 // Shows what the engine can do, page by page; the arrows at the bottom turn them. Its world is the design
 // screen: 640 × 1136 units around (0, 0), and more at two sides where the window has another shape.

@@ -1,4 +1,4 @@
-#include "engine/Template.h"
+#include "engine/scene/Template.h"
 #include "gallery/WidgetKit.h"
 
 using namespace engine;

@@ -1,6 +1,6 @@
-#include "engine/Curve.h"
-#include "engine/Ease.h"
-#include "engine/Tween.h"
+#include "engine/animation/Tween.h"
+#include "engine/math/Curve.h"
+#include "engine/math/Ease.h"
 #include "gallery/Gallery.h"
 
 using namespace engine;

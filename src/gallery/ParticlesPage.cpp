@@ -1,6 +1,6 @@
-#include "engine/ParticleSystem.h"
-#include "engine/Resources.h"
-#include "engine/Template.h"
+#include "engine/animation/ParticleSystem.h"
+#include "engine/resources/Resources.h"
+#include "engine/scene/Template.h"
 #include "gallery/Gallery.h"
 
 using namespace engine;

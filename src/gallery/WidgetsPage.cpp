@@ -1,4 +1,4 @@
-#include "engine/Resources.h"
+#include "engine/resources/Resources.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/PictureWidget.h"
 #include "engine/widgets/SpriteWidget.h"

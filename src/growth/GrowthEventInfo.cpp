@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "data/TableRows.h"
-#include "foundation/Locale.h"
+#include "data/records/TableRows.h"
+#include "foundation/text/Locale.h"
 #include "growth/GrowthInfoController.h"
 
 using Common::Locale;

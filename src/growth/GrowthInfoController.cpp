@@ -2,9 +2,9 @@
 
 #include "app/SystemInformation.h"
 #include "app/resource/CSVLoadingController.h"
-#include "data/CardInfoController.h"
-#include "data/RecordList.h"
-#include "data/TableRows.h"
+#include "data/cards/CardInfoController.h"
+#include "data/records/RecordList.h"
+#include "data/records/TableRows.h"
 #include "server/UserProfileLogic.h"
 
 using Server::Json::TextList;

@@ -2,8 +2,8 @@
 
 #include <map>
 
-#include "data/IdTable.h"
-#include "foundation/MNotificationController.h"
+#include "data/records/IdTable.h"
+#include "foundation/events/MNotificationController.h"
 #include "growth/GrowthRecords.h"
 #include "growth/GrowthStory.h"
 #include "server/Replies.h"

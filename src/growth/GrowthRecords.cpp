@@ -1,9 +1,9 @@
 #include "growth/GrowthRecords.h"
 
-#include "data/GameConst.h"
-#include "data/Record.h"
-#include "engine/Localization.h"
-#include "engine/Pending.h"
+#include "data/game/GameConst.h"
+#include "data/records/Record.h"
+#include "engine/platform/Pending.h"
+#include "engine/text/Localization.h"
 
 using engine::Localization;
 

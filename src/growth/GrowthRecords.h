@@ -3,8 +3,8 @@
 #include <array>
 #include <optional>
 
-#include "data/GameEnums.h"
-#include "foundation/Timestamp.h"
+#include "data/game/GameEnums.h"
+#include "foundation/time/Timestamp.h"
 #include "growth/GrowthEventInfo.h"
 
 // The small master records of the raising simulation.

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "data/GameSetting.h"
-#include "data/Record.h"
-#include "data/Tutor.h"
-#include "engine/Random.h"
-#include "foundation/Debug.h"
-#include "foundation/Locale.h"
+#include "data/cards/Tutor.h"
+#include "data/game/GameSetting.h"
+#include "data/records/Record.h"
+#include "engine/math/Random.h"
+#include "foundation/system/Debug.h"
+#include "foundation/text/Locale.h"
 #include "growth/GrowthEnums.h"
 #include "growth/GrowthInfoController.h"
 #include "server/UserProfileLogic.h"

@@ -2,10 +2,10 @@
 
 #include <array>
 
-#include "data/FloorData.h"
-#include "data/FloorInfo.h"
-#include "data/UserTeam.h"
-#include "foundation/Timestamp.h"
+#include "data/player/UserTeam.h"
+#include "data/stages/FloorData.h"
+#include "data/stages/FloorInfo.h"
+#include "foundation/time/Timestamp.h"
 
 // How a chapter and a story look and sound: rows of the tables "GrowthChapter" and "GrowthStory".
 struct GrowthChapterAssetInfo {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "data/GameConst.h"
-#include "data/UserTeam.h"
+#include "data/game/GameConst.h"
+#include "data/player/UserTeam.h"
 
 // The team of tutors that goes into a raising run.
 class UserTutorTeam : public UserTeam {

@@ -1,7 +1,7 @@
 #include "guild/GuildController.h"
 
-#include "data/RecordList.h"
-#include "foundation/MNotificationController.h"
+#include "data/records/RecordList.h"
+#include "foundation/events/MNotificationController.h"
 
 using Server::Json::TextList;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/Singleton.h"
+#include "foundation/objects/Singleton.h"
 #include "guild/GuildRecords.h"
 #include "server/Replies.h"
 

@@ -1,7 +1,7 @@
 #include "guild/GuildRecords.h"
 
-#include "data/GameSetting.h"
-#include "data/Record.h"
+#include "data/game/GameSetting.h"
+#include "data/records/Record.h"
 #include "guild/GuildController.h"
 
 namespace Guild {

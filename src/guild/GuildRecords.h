@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "data/BaseProfile.h"
+#include "data/player/BaseProfile.h"
 
 namespace Guild {
 

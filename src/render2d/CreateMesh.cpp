@@ -4,7 +4,7 @@
 
 #include "engine/widgets/TouchArea.h"
 #include "engine/widgets/Widget.h"
-#include "foundation/Debug.h"
+#include "foundation/system/Debug.h"
 #include "render2d/ModifyMesh.h"
 #include "render2d/ShaderLib.h"
 

@@ -4,9 +4,9 @@
 #include <span>
 #include <vector>
 
-#include "engine/Renderer.h"
-#include "engine/SceneObject.h"
-#include "foundation/MathLib.h"
+#include "engine/drawing/Renderer.h"
+#include "engine/scene/SceneObject.h"
+#include "foundation/numbers/MathLib.h"
 
 // Makes objects of less regular shapes than `CreateRect`.
 class CreateMesh {

@@ -3,9 +3,9 @@
 #include <memory>
 #include <span>
 
-#include "engine/Global.h"
-#include "engine/Renderer.h"
-#include "engine/SceneObject.h"
+#include "engine/drawing/Renderer.h"
+#include "engine/objects/Global.h"
+#include "engine/scene/SceneObject.h"
 
 // Makes rectangles of two triangles. Their corners go clockwise from the lower left one, and so do texture
 // coordinates; without any, they show the whole texture.

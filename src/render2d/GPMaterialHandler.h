@@ -3,10 +3,10 @@
 #include <array>
 #include <memory>
 
-#include "engine/Component.h"
-#include "engine/Global.h"
-#include "engine/Material.h"
-#include "foundation/Singleton.h"
+#include "engine/drawing/Material.h"
+#include "engine/objects/Global.h"
+#include "engine/scene/Component.h"
+#include "foundation/objects/Singleton.h"
 
 // Materials that are loaded by the name of their type when they are first needed.
 class GPMaterialHandler : public Singleton<GPMaterialHandler> {

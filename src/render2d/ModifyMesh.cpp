@@ -1,7 +1,7 @@
 #include "render2d/ModifyMesh.h"
 
-#include "engine/Renderer.h"
-#include "foundation/Debug.h"
+#include "engine/drawing/Renderer.h"
+#include "foundation/system/Debug.h"
 
 using engine::Mesh;
 using engine::Vector2;

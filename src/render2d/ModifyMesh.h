@@ -4,8 +4,8 @@
 #include <span>
 #include <vector>
 
-#include "engine/Mesh.h"
-#include "engine/SceneObject.h"
+#include "engine/drawing/Mesh.h"
+#include "engine/scene/SceneObject.h"
 
 // Changes meshes in place. Rectangles have their corners in the order of `CreateRect`. Operations on an
 // object that say "shared" change the mesh for everyone who shows it.

@@ -1,6 +1,6 @@
 #include "render2d/ModifyMeshObj.h"
 
-#include "engine/Renderer.h"
+#include "engine/drawing/Renderer.h"
 
 using engine::Vector2;
 using engine::Vector3;

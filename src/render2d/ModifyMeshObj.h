@@ -3,8 +3,8 @@
 #include <memory>
 #include <vector>
 
-#include "engine/Mesh.h"
-#include "engine/SceneObject.h"
+#include "engine/drawing/Mesh.h"
+#include "engine/scene/SceneObject.h"
 
 // For whoever builds scenes: shows the corners of its object's rectangle as small spheres. Where they are
 // moved, the corners follow, and the picture on it stays where it is.

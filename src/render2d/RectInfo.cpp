@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <limits>
 
-#include "foundation/NumberText.h"
+#include "foundation/numbers/NumberText.h"
 
 std::string RectInfo::ToString() const {
   return "RectInfo: width: " + FloatText(width()) + " ,height: " + FloatText(height()) +

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/SceneObject.h"
+#include "engine/scene/SceneObject.h"
 
 // The rectangle of something, in its own units.
 class IUIInfo {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Renderer.h"
+#include "engine/drawing/Renderer.h"
 
 struct RendererLib {
   // Gives the renderer copies of its materials with another shader. What others share with it stays as it is.

@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-#include "engine/Renderer.h"
-#include "engine/SceneObject.h"
-#include "engine/Time.h"
+#include "engine/drawing/Renderer.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Time.h"
 
 DESCRIBE(RotateShader, engine::Component)
 

@@ -2,8 +2,8 @@
 
 #include <memory>
 
-#include "engine/Component.h"
-#include "engine/Material.h"
+#include "engine/drawing/Material.h"
+#include "engine/scene/Component.h"
 
 // Turns everything that shares its renderer's material, by the material's "_RotateAngle".
 class RotateShader : public engine::Component {

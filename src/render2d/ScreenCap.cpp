@@ -1,10 +1,10 @@
 #include "render2d/ScreenCap.h"
 
-#include "engine/Camera.h"
-#include "engine/SceneObject.h"
-#include "engine/Storage.h"
-#include "engine/Time.h"
-#include "foundation/Debug.h"
+#include "engine/drawing/Camera.h"
+#include "engine/platform/Storage.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Time.h"
+#include "foundation/system/Debug.h"
 
 DESCRIBE(ScreenCap, engine::Component, {"path", &ScreenCap::path}, {"name", &ScreenCap::name},
          {"SaveToPNG", &ScreenCap::SaveToPNG})

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/Component.h"
+#include "engine/scene/Component.h"
 
 // For the developers: saves what its object's camera sees as a large picture.
 class ScreenCap : public engine::Component {

@@ -1,7 +1,7 @@
 #include "render2d/SetCustomSortOrder.h"
 
-#include "engine/Renderer.h"
-#include "engine/SceneObject.h"
+#include "engine/drawing/Renderer.h"
+#include "engine/scene/SceneObject.h"
 
 DESCRIBE(SetCustomSortOrder, engine::Component, {"customSortOrder", &SetCustomSortOrder::customSortOrder})
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Component.h"
+#include "engine/scene/Component.h"
 
 // Gives everything on its object and below it one sorting order.
 class SetCustomSortOrder : public engine::Component {

@@ -2,8 +2,8 @@
 
 #include <memory>
 
-#include "engine/Global.h"
-#include "engine/Shader.h"
+#include "engine/drawing/Shader.h"
+#include "engine/objects/Global.h"
 #include "render2d/BlendMode.h"
 
 // The shaders of the battle's 2D drawing by their roles. They are there once `Init` has run; one that can't

@@ -1,6 +1,6 @@
 #include "render2d/UIColorLayer.h"
 
-#include "foundation/SymbolicConstant.h"
+#include "foundation/numbers/SymbolicConstant.h"
 #include "render2d/CreateRect.h"
 
 DESCRIBE(UIColorLayer, engine::Component, {"widgetInFrontOfMe", &UIColorLayer::widgetInFrontOfMe},

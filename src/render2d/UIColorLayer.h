@@ -2,9 +2,9 @@
 
 #include <memory>
 
-#include "engine/Global.h"
-#include "engine/Renderer.h"
-#include "engine/Tween.h"
+#include "engine/animation/Tween.h"
+#include "engine/drawing/Renderer.h"
+#include "engine/objects/Global.h"
 #include "engine/widgets/Panel.h"
 
 // A flat colour over the whole design screen, drawn right behind a chosen widget or panel.

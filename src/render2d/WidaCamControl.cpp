@@ -5,10 +5,10 @@
 
 #include "app/resource/ResourceManager.h"
 #include "debug/DisplayFPS.h"
-#include "engine/Window.h"
+#include "engine/platform/Window.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/TouchArea.h"
-#include "foundation/SymbolicConstant.h"
+#include "foundation/numbers/SymbolicConstant.h"
 #include "frontend2/testCanvas.h"
 #include "render2d/CreateRect.h"
 #include "render2d/ModifyMesh.h"

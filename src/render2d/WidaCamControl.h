@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Camera.h"
+#include "engine/drawing/Camera.h"
 #include "engine/widgets/WidgetRoot.h"
-#include "foundation/MyEvent.h"
+#include "foundation/events/MyEvent.h"
 
 // Fits the first user interface to the screen: black bands above and below the design where the screen is
 // taller, pictures at its sides where it is wide. Two panels lie above all screens, for whatever has to.

@@ -4,13 +4,13 @@
 #include <cmath>
 
 #include "app/SystemInformation.h"
-#include "data/LuckyDraw.h"
-#include "data/UserAccountManager.h"
-#include "data/UserPrefs.h"
-#include "data/UserProfileController.h"
+#include "data/account/UserAccountManager.h"
+#include "data/player/UserPrefs.h"
+#include "data/player/UserProfileController.h"
+#include "data/rewards/LuckyDraw.h"
 #include "debug/Watchdog.h"
-#include "engine/Pending.h"
-#include "foundation/Locale.h"
+#include "engine/platform/Pending.h"
+#include "foundation/text/Locale.h"
 
 namespace API {
 

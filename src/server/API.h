@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <string_view>
 
-#include "data/GameEnums.h"
-#include "data/UserAccount.h"
+#include "data/account/UserAccount.h"
+#include "data/game/GameEnums.h"
 #include "server/Endpoint.h"
 
 class Card;

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/EnumNames.h"
-#include "foundation/Debug.h"
+#include "engine/objects/EnumNames.h"
+#include "foundation/system/Debug.h"
 #include "server/MRequestController.h"
 
 namespace CV {

@@ -6,8 +6,8 @@
 #include <optional>
 #include <string>
 
-#include "engine/Http.h"
-#include "foundation/MHashtable.h"
+#include "engine/platform/Http.h"
+#include "foundation/containers/MHashtable.h"
 
 namespace CV {
 

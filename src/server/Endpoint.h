@@ -6,8 +6,8 @@
 #include <type_traits>
 #include <vector>
 
-#include "engine/Json.h"
-#include "foundation/Message.h"
+#include "engine/formats/Json.h"
+#include "foundation/text/Message.h"
 #include "server/GameServer.h"
 
 class UserTeam;

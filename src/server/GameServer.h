@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "foundation/Singleton.h"
+#include "foundation/objects/Singleton.h"
 #include "server/BestRequest.h"
 #include "server/ServerReply.h"
 

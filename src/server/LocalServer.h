@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/Singleton.h"
+#include "foundation/objects/Singleton.h"
 #include "server/GameServer.h"
 
 // Would stand in for the game server while the game is offline. That mode is never on, so it answers nothing.

@@ -1,6 +1,6 @@
 #include "server/MRequestController.h"
 
-#include "engine/Time.h"
+#include "engine/scene/Time.h"
 
 DESCRIBE(MRequestController, engine::Component)
 

@@ -5,7 +5,7 @@
 #include <mutex>
 
 #include "app/ApplicationControl.h"
-#include "foundation/MArray.h"
+#include "foundation/containers/MArray.h"
 #include "server/BestRequest.h"
 
 // Knows the requests that are under way and drives them each frame. The loading overlay shows while it is

@@ -2,10 +2,10 @@
 
 #include <stdexcept>
 
-#include "engine/Compression.h"
-#include "engine/Global.h"
-#include "engine/Log.h"
-#include "engine/Settings.h"
+#include "engine/formats/Compression.h"
+#include "engine/objects/Global.h"
+#include "engine/platform/Log.h"
+#include "engine/platform/Settings.h"
 
 namespace {
 

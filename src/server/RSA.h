@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/Crypto.h"
+#include "engine/formats/Crypto.h"
 
 // The cipher of the game server's traffic: gzip and AES-256 under a fresh key, which travels in front,
 // encrypted with the receiver's RSA key.

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/ClassInfo.h"
+#include "engine/objects/ClassInfo.h"
 
 // The replies of the game server, as `engine::ReadJson` fills them. Most texts hold records whose fields are
 // joined by '|'; the model's classes read those. A text that a reply lacks is empty; a list that it lacks is

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "engine/Json.h"
+#include "engine/formats/Json.h"
 #include "server/RSA.h"
 
 namespace {

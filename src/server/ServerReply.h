@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Action.h"
-#include "engine/Crypto.h"
+#include "engine/formats/Crypto.h"
+#include "engine/objects/Action.h"
 #include "server/Replies.h"
 
 // What becomes of a reply that the server layer lets through.

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "data/UserProfileController.h"
-#include "engine/Pending.h"
+#include "data/player/UserProfileController.h"
+#include "engine/platform/Pending.h"
 
 using Game::FavouriteIcon;
 

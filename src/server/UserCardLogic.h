@@ -3,8 +3,8 @@
 #include <map>
 #include <vector>
 
-#include "data/GameEnums.h"
-#include "foundation/MNotificationController.h"
+#include "data/game/GameEnums.h"
+#include "foundation/events/MNotificationController.h"
 
 class Card;
 class Hero;

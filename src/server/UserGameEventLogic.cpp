@@ -1,8 +1,8 @@
 #include "server/UserGameEventLogic.h"
 
-#include "engine/Preferences.h"
-#include "foundation/DateTime.h"
-#include "foundation/MParser.h"
+#include "engine/platform/Preferences.h"
+#include "foundation/text/MParser.h"
+#include "foundation/time/DateTime.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/Singleton.h"
+#include "foundation/objects/Singleton.h"
 #include "server/Replies.h"
 
 // What the home screen shows after a login.

@@ -1,6 +1,6 @@
 #include "server/UserMailLogic.h"
 
-#include "data/UserMail.h"
+#include "data/rewards/UserMail.h"
 #include "server/UserProfileLogic.h"
 
 bool UserMailLogic::CanClaimMailReward(const UserMail* mail) const {

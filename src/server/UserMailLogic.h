@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/Singleton.h"
+#include "foundation/objects/Singleton.h"
 
 class UserMail;
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <utility>
 
-#include "data/GameConst.h"
-#include "data/UserPortfolio.h"
-#include "data/UserProfileController.h"
+#include "data/game/GameConst.h"
+#include "data/player/UserPortfolio.h"
+#include "data/player/UserProfileController.h"
 #include "server/API.h"
 #include "ui/DialogController.h"
 

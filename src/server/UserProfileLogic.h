@@ -4,10 +4,10 @@
 #include <string>
 #include <vector>
 
-#include "data/GameEnums.h"
-#include "engine/Action.h"
-#include "foundation/Singleton.h"
-#include "foundation/Timestamp.h"
+#include "data/game/GameEnums.h"
+#include "engine/objects/Action.h"
+#include "foundation/objects/Singleton.h"
+#include "foundation/time/Timestamp.h"
 #include "server/Replies.h"
 
 class Content;

@@ -2,8 +2,8 @@
 
 #include "app/NotificationController.h"
 #include "app/sound/SoundManager.h"
-#include "engine/Pending.h"
-#include "foundation/MParser.h"
+#include "engine/platform/Pending.h"
+#include "foundation/text/MParser.h"
 
 void UserSettingLogic::Init() {
   _ApplySettings();

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "data/UserPrefs.h"
-#include "foundation/Singleton.h"
+#include "data/player/UserPrefs.h"
+#include "foundation/objects/Singleton.h"
 #include "server/Replies.h"
 
 // The player's settings on this device. `Update…` applies a value without storing it; `Set…` stores it, and

@@ -1,6 +1,6 @@
 #include "server/UserStageLogic.h"
 
-#include "data/StageController.h"
+#include "data/stages/StageController.h"
 
 std::shared_ptr<ZoneInfo> UserStageLogic::GetFirstDisplayableZoneWithType(Game::ZoneType zoneType) const {
   for (const auto& zone : StageController::GetInstance()->GetZoneList())

@@ -2,8 +2,8 @@
 
 #include <memory>
 
-#include "data/GameEnums.h"
-#include "foundation/Singleton.h"
+#include "data/game/GameEnums.h"
+#include "foundation/objects/Singleton.h"
 
 class ZoneInfo;
 

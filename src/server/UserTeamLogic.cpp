@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/UserProfileController.h"
+#include "data/player/UserProfileController.h"
 
 bool UserTeamLogic::IsInLocalUserTeam(const Card* card, bool ignor_tutor) const {
   const auto& profile = UserProfileController::GetInstance()->localProfile();

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "app/ApplicationControl.h"
-#include "engine/Template.h"
-#include "foundation/Message.h"
+#include "engine/scene/Template.h"
+#include "foundation/text/Message.h"
 #include "server/Replies.h"
 #include "ui/dialog/DialogHandler.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Owner.h"
-#include "engine/Value.h"
+#include "engine/objects/Owner.h"
+#include "engine/objects/Value.h"
 
 class SimpleListPrefab;
 class SimpleOptionItem;

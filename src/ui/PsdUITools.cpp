@@ -6,7 +6,7 @@
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Widget.h"
 #include "engine/widgets/WidgetTree.h"
-#include "foundation/SymbolicConstant.h"
+#include "foundation/numbers/SymbolicConstant.h"
 
 using engine::Bounds;
 using engine::Panel;

@@ -1,11 +1,11 @@
 #include "ui/ShortcutExtensions.h"
 
 #include "app/sound/SoundManager.h"
-#include "engine/SkeletonAnimation.h"
+#include "engine/animation/SkeletonAnimation.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/TouchEvents.h"
 #include "engine/widgets/WidgetTree.h"
-#include "foundation/NumberText.h"
+#include "foundation/numbers/NumberText.h"
 
 namespace CV {
 

@@ -7,8 +7,8 @@
 #include <string_view>
 
 #include "app/sound/SoundIds.h"
-#include "engine/Atlas.h"
-#include "engine/Tween.h"
+#include "engine/animation/Tween.h"
+#include "engine/drawing/Atlas.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/SpriteWidget.h"

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "engine/Input.h"
-#include "engine/Time.h"
+#include "engine/input/Input.h"
+#include "engine/scene/Time.h"
 
 using engine::Vector2;
 

@@ -1,7 +1,7 @@
 #include "ui/UIScrollWrapper.h"
 
 #include "engine/widgets/TouchEvents.h"
-#include "foundation/SymbolicConstant.h"
+#include "foundation/numbers/SymbolicConstant.h"
 
 using engine::Ref;
 using engine::SceneObject;

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "app/ApplicationControl.h"
-#include "engine/Engine.h"
-#include "engine/Scene.h"
+#include "engine/scene/Engine.h"
+#include "engine/scene/Scene.h"
 
 namespace Sample {
 

@@ -2,7 +2,7 @@
 
 #include "app/BackGroundController.h"
 #include "app/UIBackgroundHandler.h"
-#include "data/GameEnums.h"
+#include "data/game/GameEnums.h"
 #include "support/ScreenDrive.h"
 
 namespace {

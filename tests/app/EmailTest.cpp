@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "app/Email.h"
-#include "engine/Device.h"
-#include "foundation/Locale.h"
+#include "engine/platform/Device.h"
+#include "foundation/text/Locale.h"
 #include "support/ScreenDrive.h"
 
 TEST(Email, TellsTheSupportAboutPlayerAndDevice) {

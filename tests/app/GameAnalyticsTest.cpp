@@ -1,8 +1,8 @@
 #include "app/GameAnalytics.h"
 #include "app/SystemControl.h"
 #include "data/Model.h"
-#include "data/UserProfileController.h"
-#include "foundation/TallyhookWrapper.h"
+#include "data/player/UserProfileController.h"
+#include "foundation/system/TallyhookWrapper.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/GameControl.h"
-#include "foundation/ServerTime.h"
+#include "foundation/time/ServerTime.h"
 #include "support/ScreenDrive.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/LaunchAnotherAppController.h"
-#include "engine/Device.h"
+#include "engine/platform/Device.h"
 #include "support/Drive.h"
 
 namespace {

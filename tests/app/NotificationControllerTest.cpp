@@ -1,8 +1,8 @@
 #include "app/NotificationController.h"
 #include "data/Model.h"
-#include "data/UserPrefs.h"
-#include "data/UserProfile.h"
-#include "engine/Device.h"
+#include "data/player/UserPrefs.h"
+#include "data/player/UserProfile.h"
+#include "engine/platform/Device.h"
 
 namespace {
 

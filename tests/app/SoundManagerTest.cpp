@@ -2,8 +2,8 @@
 
 #include "app/SystemControl.h"
 #include "app/sound/SoundManager.h"
-#include "engine/Audio.h"
-#include "foundation/MNotificationController.h"
+#include "engine/platform/Audio.h"
+#include "foundation/events/MNotificationController.h"
 #include "support/ScreenDrive.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/SystemControl.h"
-#include "engine/Engine.h"
+#include "engine/scene/Engine.h"
 
 namespace {
 

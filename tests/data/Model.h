@@ -5,12 +5,12 @@
 #include <map>
 
 #include "TemporaryFolder.h"
-#include "engine/Engine.h"
-#include "engine/Localization.h"
-#include "engine/Resources.h"
-#include "engine/Scene.h"
-#include "engine/Time.h"
-#include "foundation/ServerTime.h"
+#include "engine/resources/Resources.h"
+#include "engine/scene/Engine.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Time.h"
+#include "engine/text/Localization.h"
+#include "foundation/time/ServerTime.h"
 
 // The data model alone: no window, no server, and only the tables and texts that the test brings.
 class ModelTest : public testing::Test {

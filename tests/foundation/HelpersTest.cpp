@@ -1,17 +1,17 @@
 #include <gmock/gmock.h>
 
-#include "engine/Global.h"
-#include "engine/Log.h"
-#include "engine/Time.h"
-#include "foundation/Encoding.h"
-#include "foundation/EnumExtenstion.h"
-#include "foundation/InfoController.h"
-#include "foundation/Message.h"
-#include "foundation/Pivot.h"
-#include "foundation/Separator.h"
-#include "foundation/ServerTime.h"
-#include "foundation/TallyhookWrapper.h"
-#include "foundation/Utils.h"
+#include "engine/objects/Global.h"
+#include "engine/platform/Log.h"
+#include "engine/scene/Time.h"
+#include "foundation/containers/InfoController.h"
+#include "foundation/formats/Encoding.h"
+#include "foundation/numbers/Pivot.h"
+#include "foundation/system/TallyhookWrapper.h"
+#include "foundation/text/EnumExtenstion.h"
+#include "foundation/text/Message.h"
+#include "foundation/text/Separator.h"
+#include "foundation/text/Utils.h"
+#include "foundation/time/ServerTime.h"
 
 namespace {
 

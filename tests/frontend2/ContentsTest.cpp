@@ -2,9 +2,9 @@
 
 #include "TemporaryFolder.h"
 #include "app/resource/ResourceManager.h"
-#include "engine/Device.h"
-#include "engine/Storage.h"
-#include "foundation/Locale.h"
+#include "engine/platform/Device.h"
+#include "engine/platform/Storage.h"
+#include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/SupportContents.h"
 #include "frontend2/TakeOverLoginContents.h"

@@ -2,10 +2,10 @@
 
 #include "TemporaryFolder.h"
 #include "app/view/ViewLogic.h"
-#include "engine/Device.h"
-#include "engine/Random.h"
 #include "engine/canvas/Canvas.h"
-#include "foundation/Locale.h"
+#include "engine/math/Random.h"
+#include "engine/platform/Device.h"
+#include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/LoadingManager.h"
 #include "frontend2/ScrollContent.h"

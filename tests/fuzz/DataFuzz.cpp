@@ -1,15 +1,15 @@
 #include <nlohmann/json.hpp>
 
-#include "data/CardInfoController.h"
-#include "data/LoginData.h"
-#include "data/LuckyDraw.h"
-#include "data/MasterData.h"
-#include "data/MissionInfo.h"
-#include "data/Shop.h"
-#include "data/StageController.h"
-#include "data/UserProfileController.h"
-#include "engine/Json.h"
-#include "engine/SceneObject.h"
+#include "data/account/LoginData.h"
+#include "data/cards/CardInfoController.h"
+#include "data/game/MasterData.h"
+#include "data/player/UserProfileController.h"
+#include "data/rewards/LuckyDraw.h"
+#include "data/rewards/MissionInfo.h"
+#include "data/rewards/Shop.h"
+#include "data/stages/StageController.h"
+#include "engine/formats/Json.h"
+#include "engine/scene/SceneObject.h"
 #include "fuzz/Fuzz.h"
 
 namespace {

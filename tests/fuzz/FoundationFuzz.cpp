@@ -1,8 +1,8 @@
 #include <stdexcept>
 
-#include "foundation/MCSVFile.h"
-#include "foundation/MParser.h"
-#include "foundation/PrefsTable.h"
+#include "foundation/formats/MCSVFile.h"
+#include "foundation/storage/PrefsTable.h"
+#include "foundation/text/MParser.h"
 #include "fuzz/Fuzz.h"
 
 namespace {

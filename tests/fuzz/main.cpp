@@ -4,7 +4,7 @@
 #include <map>
 #include <string>
 
-#include "engine/Log.h"
+#include "engine/platform/Log.h"
 #include "fuzz/Fuzz.h"
 
 // One program holds all targets; the environment variable FUZZER names the one to run:

@@ -1,7 +1,7 @@
-#include "engine/Engine.h"
-#include "engine/Random.h"
-#include "engine/Time.h"
-#include "engine/Window.h"
+#include "engine/math/Random.h"
+#include "engine/platform/Window.h"
+#include "engine/scene/Engine.h"
+#include "engine/scene/Time.h"
 #include "gallery/Gallery.h"
 #include "support/Pictures.h"
 

@@ -1,8 +1,8 @@
 #include <set>
 
-#include "data/CardInfoController.h"
 #include "data/Model.h"
-#include "foundation/MNotificationController.h"
+#include "data/cards/CardInfoController.h"
+#include "foundation/events/MNotificationController.h"
 #include "growth/GrowthInfoController.h"
 
 using testing::ElementsAre;

@@ -1,11 +1,11 @@
 #include <gmock/gmock.h>
 
 #include "TemporaryFolder.h"
-#include "engine/Camera.h"
-#include "engine/Engine.h"
-#include "engine/Storage.h"
-#include "engine/Time.h"
-#include "engine/Window.h"
+#include "engine/drawing/Camera.h"
+#include "engine/platform/Storage.h"
+#include "engine/platform/Window.h"
+#include "engine/scene/Engine.h"
+#include "engine/scene/Time.h"
 #include "engine/widgets/TouchArea.h"
 #include "engine/widgets/Widget.h"
 #include "render2d/CreateMesh.h"

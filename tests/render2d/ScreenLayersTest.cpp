@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/widgets/Panel.h"
-#include "foundation/UpdateControl.h"
+#include "foundation/events/UpdateControl.h"
 #include "render2d/ColorLayer.h"
 #include "render2d/WidaCamControl.h"
 #include "support/Drive.h"

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "app/view/ViewController.h"
-#include "data/SettingLinks.h"
-#include "data/UserProfile.h"
+#include "data/game/SettingLinks.h"
+#include "data/player/UserProfile.h"
 #include "screens/menu/BottomBannerView.h"
 #include "support/Player.h"
 

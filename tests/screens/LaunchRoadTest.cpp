@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "data/UserProfile.h"
-#include "data/UserProfileController.h"
-#include "engine/Device.h"
+#include "data/player/UserProfile.h"
+#include "data/player/UserProfileController.h"
+#include "engine/platform/Device.h"
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/MenuContents.h"
 #include "frontend2/TwitterEventHandler.h"

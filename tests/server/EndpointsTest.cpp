@@ -1,8 +1,8 @@
 #include <sstream>
 
 #include "app/SystemInformation.h"
-#include "data/LuckyDraw.h"
-#include "data/UserPrefs.h"
+#include "data/player/UserPrefs.h"
+#include "data/rewards/LuckyDraw.h"
 #include "growth/UserTutorTeam.h"
 #include "guild/GuildRecords.h"
 #include "server/API.h"

@@ -1,4 +1,4 @@
-#include "foundation/ServerTime.h"
+#include "foundation/time/ServerTime.h"
 #include "server/API.h"
 #include "server/GameServer.h"
 #include "server/ServerLayer.h"

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "engine/Compression.h"
-#include "engine/Global.h"
-#include "engine/Settings.h"
+#include "engine/formats/Compression.h"
+#include "engine/objects/Global.h"
+#include "engine/platform/Settings.h"
 #include "server/RSA.h"
 #include "server/TestKeys.h"
 

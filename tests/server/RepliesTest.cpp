@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/Json.h"
+#include "engine/formats/Json.h"
 #include "server/Replies.h"
 
 using namespace Server::Json;

@@ -1,5 +1,5 @@
-#include "data/LuckyDraw.h"
-#include "data/Shop.h"
+#include "data/rewards/LuckyDraw.h"
+#include "data/rewards/Shop.h"
 #include "server/ServerLayer.h"
 
 namespace {

@@ -1,6 +1,6 @@
-#include "data/GameConst.h"
 #include "data/Model.h"
-#include "data/UserProfileController.h"
+#include "data/game/GameConst.h"
+#include "data/player/UserProfileController.h"
 #include "server/UserProfileLogic.h"
 
 using Game::ContentType;

@@ -6,14 +6,14 @@
 #include <string>
 #include <string_view>
 
-#include "engine/Engine.h"
-#include "engine/Http.h"
-#include "engine/Random.h"
-#include "engine/Scene.h"
-#include "engine/ScriptedInput.h"
-#include "engine/Time.h"
-#include "engine/TouchRouter.h"
-#include "engine/Window.h"
+#include "engine/input/ScriptedInput.h"
+#include "engine/input/TouchRouter.h"
+#include "engine/math/Random.h"
+#include "engine/platform/Http.h"
+#include "engine/platform/Window.h"
+#include "engine/scene/Engine.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Time.h"
 
 // Plays the program in a test: time runs only when the test lets it, and fingers are where it puts them.
 // Places are pixels from the lower left corner; the window has one for each unit of the design screen.

@@ -5,7 +5,7 @@
 #include <string>
 #include <thread>
 
-#include "engine/Engine.h"
+#include "engine/scene/Engine.h"
 
 // A web server of a test's own. Set its answers up, then `Start` it.
 class HttpServer : public httplib::Server {

@@ -9,7 +9,7 @@
 #include <iterator>
 #include <string>
 
-#include "engine/Image.h"
+#include "engine/drawing/Image.h"
 
 // Compares what was drawn with a picture under tests/pictures/: at most 0.5 % of the pixels may differ by
 // more than 16 of 255. `./check --accept` keeps new ones; look at them before you commit them.

@@ -5,9 +5,9 @@
 #include <string>
 
 #include "TemporaryFolder.h"
-#include "engine/Settings.h"
 #include "engine/canvas/CanvasField.h"
 #include "engine/canvas/CanvasText.h"
+#include "engine/platform/Settings.h"
 #include "engine/widgets/Label.h"
 #include "services/ServerProcess.h"
 #include "support/Drive.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/ApplicationControl.h"
-#include "engine/Template.h"
+#include "engine/scene/Template.h"
 #include "support/Drive.h"
 
 // The game's first scene, with everything that screens need, but without the game: no service has started,

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Settings.h"
+#include "engine/platform/Settings.h"
 #include "services/ServerProcess.h"
 
 // A game server that the game of this test finds. Declare it before the drive.

@@ -3,7 +3,7 @@
 #include "app/view/ViewController.h"
 #include "engine/canvas/CanvasText.h"
 #include "engine/widgets/Label.h"
-#include "foundation/Locale.h"
+#include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
 #include "support/Drive.h"
 #include "ui/dialog/DialogOrder.h"

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "content_builder/Bundle.h"
-#include "engine/AssetContainer.h"
-#include "engine/Global.h"
+#include "engine/objects/Global.h"
+#include "engine/resources/AssetContainer.h"
 
 using testing::ElementsAre;
 

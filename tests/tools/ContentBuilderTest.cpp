@@ -10,7 +10,7 @@
 #include "content_builder/Builder.h"
 #include "content_builder/SourceText.h"
 #include "content_builder/Sources.h"
-#include "engine/Image.h"
+#include "engine/drawing/Image.h"
 
 namespace fs = std::filesystem;
 using testing::ElementsAre;
@@ -168,12 +168,22 @@ TEST_F(ContentBuilderTest, BundlesAreNotBuiltInAndStandInTheManifest) {
                                     std::to_string(bytes.size()) + "\n"));
 }
 
+TEST_F(ContentBuilderTest, TheTextsOfAllFeaturesBecomeOneTableWithoutAKeyTwice) {
+  Write("texts/shop.csv", "KEY,JA\nBUY,買う");
+  Write("texts/common.csv", "KEY,JA\nYES,はい\n");
+  EXPECT_THAT(Build().Errors(), IsEmpty());
+  EXPECT_EQ(content::ReadWhole(Built("Localization.txt")), "KEY,JA\nYES,はい\nBUY,買う\n");
+
+  Write("texts/shop.csv", "KEY,JA\nBUY,買う\nYES,うん\n");
+  EXPECT_THAT(Build().Errors(), testing::ElementsAre(testing::HasSubstr("the key YES stands in")));
+}
+
 TEST_F(ContentBuilderTest, LayoutsBecomeLayerLinesFrontFirst) {
   Write("atlases/UI/Shop/PANEL.svg", Square("red", 40));
   Write("atlases/UI/Shop/BTN_BUY@NORMAL.svg", Square("green", 20));
   Write("atlases/UI/Shop/BTN_BUY@PRESSED.svg", Square("blue", 20));
   Write("atlases/UI/Shop/atlas.txt", "border PANEL 6 7 8 9\n");
-  Write("tables/Localization.csv", "KEY,JA\nLABEL_BUY,買う\n");
+  Write("texts/common.csv", "KEY,JA\nLABEL_BUY,買う\n");
   Write("layouts/UI_T01.layout",
         "atlas UI/Shop\n"
         "folder TOP\n"
@@ -199,7 +209,7 @@ TEST_F(ContentBuilderTest, RecipesSoundAsTheyAreWritten) {
   Write("sounds/tune.recipe",
         "tempo 60\nloop\nchords Am\npart pipe\n  o4 a2 | 2 _ | r4 (c+ a)8.\npart pipe volume 0\n  l1 [r]2\n");
   Write("sounds/voices.txt", "VO VO_ 300 0.1 1\n");
-  Write("tables/Localization.csv", "KEY,JA\nVO_1,はい\nLABEL,はい\n");
+  Write("texts/common.csv", "KEY,JA\nVO_1,はい\nLABEL,はい\n");
   EXPECT_THAT(Build().Errors(), IsEmpty());
   EXPECT_TRUE(fs::exists(Built("VO/VO_1.sound")));
   EXPECT_FALSE(fs::exists(Built("VO/LABEL.sound")));
@@ -251,7 +261,7 @@ TEST_F(ContentBuilderTest, ErrorsNameFileAndLineAndTheRestIsBuilt) {
   for (const Case& c : cases) {
     Write("atlases/B/b.svg", Square("red", 20));
     Write("tables/good.csv", "1,2\n");
-    Write("tables/Localization.csv", "KEY,JA\n");
+    Write("texts/common.csv", "KEY,JA\n");
     Write("sounds/instruments.txt", "pipe sine\n");
     Write(c.path, c.text);
     EXPECT_THAT(Build().Errors(), ElementsAre(HasSubstr(c.error))) << c.text;

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/Engine.h"
+#include "engine/scene/Engine.h"
 #include "ui/dialog/DialogLineLayout.h"
 
 namespace {

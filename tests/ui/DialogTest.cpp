@@ -2,7 +2,7 @@
 
 #include "app/TouchController.h"
 #include "app/view/ViewController.h"
-#include "foundation/Locale.h"
+#include "foundation/text/Locale.h"
 #include "support/Pictures.h"
 #include "support/ScreenDrive.h"
 #include "ui/DialogController.h"

@@ -1,5 +1,5 @@
-#include "engine/Renderer.h"
-#include "engine/Scene.h"
+#include "engine/drawing/Renderer.h"
+#include "engine/scene/Scene.h"
 #include "engine/widgets/Label.h"
 #include "support/ScreenDrive.h"
 #include "ui/list/ScrollHandler.h"

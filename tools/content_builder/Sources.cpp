@@ -10,6 +10,7 @@
 #include "content_builder/Sound.h"
 #include "content_builder/SourceText.h"
 #include "content_builder/Table.h"
+#include "content_builder/Texts.h"
 
 namespace content {
 
@@ -18,7 +19,6 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr const char* FontFolder = "/usr/share/fonts";
-constexpr const char* Texts = "tables/Localization.csv";
 constexpr int PixelsPerUnit = 2;
 
 std::vector<fs::path> FilesBelow(const fs::path& folder, const std::set<std::string>& extensions) {
@@ -81,6 +81,10 @@ void AddTables(const fs::path& folder, std::vector<Step>* steps) {
   }
 }
 
+void AddTexts(const fs::path& folder, std::vector<Step>* steps) {
+  if (fs::exists(folder)) steps->push_back(TextsStep(FilesBelow(folder, {".csv"})));
+}
+
 void AddTemplates(const fs::path& folder, std::vector<Step>* steps) {
   for (const fs::path& file : FilesBelow(folder, {".object", ".animator", ".skeleton", ".material"})) {
     std::string path = ResourcePath(file, folder), extension = file.extension().string();
@@ -115,13 +119,14 @@ void AddShaders(const fs::path& folder, std::vector<Step>* steps) {
 void AddSounds(const fs::path& folder, std::vector<Step>* steps) {
   for (const fs::path& file : FilesBelow(folder, {".recipe"}))
     steps->push_back(SoundStep(file, folder / "instruments.txt", ResourcePath(file, folder)));
-  if (fs::exists(folder / "voices.txt"))
-    AddVoices(folder / "voices.txt", folder.parent_path() / Texts, steps);
+  if (!fs::exists(folder / "voices.txt")) return;
+  for (const fs::path& texts : FilesBelow(folder.parent_path() / "texts", {".csv"}))
+    AddVoices(folder / "voices.txt", texts, steps);
 }
 
 void AddLayouts(const fs::path& folder, const fs::path& output, std::vector<Step>* steps) {
   for (const fs::path& file : FilesBelow(folder, {".layout"}))
-    steps->push_back(LayoutStep(file, ResourcePath(file, folder), folder.parent_path() / Texts, output));
+    steps->push_back(LayoutStep(file, ResourcePath(file, folder), output / BuiltTexts, output));
 }
 
 }  // namespace
@@ -139,6 +144,7 @@ void BuildAll(const fs::path& content, Builder* builder) {
   add(AddPictures, "pictures");
   add(AddFonts, "fonts.txt");
   add(AddTables, "tables");
+  add(AddTexts, "texts");
   add(AddTemplates, "templates");
   add(AddShaders, "shaders");
   add(AddSounds, "sounds");

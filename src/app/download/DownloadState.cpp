@@ -4,7 +4,7 @@
 #include "app/resource/AssetBundleManager.h"
 #include "app/state/GameStateController.h"
 #include "app/view/ViewController.h"
-#include "data/ServerConfig.h"
+#include "data/game/ServerConfig.h"
 #include "server/API.h"
 #include "server/MRequestController.h"
 #include "ui/dialog/DialogOrder.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/state/GameState.h"
-#include "data/UserAccountManager.h"
+#include "data/account/UserAccountManager.h"
 
 // Brings the player up to date before another state: a new login when that of the day has expired, and all
 // bundles that are missing. The state option "NextState" names the state that follows, the home state unless

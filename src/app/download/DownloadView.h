@@ -4,7 +4,7 @@
 
 #include "app/resource/AssetBundleListener.h"
 #include "app/view/BaseView.h"
-#include "engine/Tween.h"
+#include "engine/animation/Tween.h"
 #include "ui/dialog/DialogInfo.h"
 #include "ui/layout/PsdUIBuilder.h"
 

@@ -5,12 +5,12 @@
 
 #include "app/LoadingController.h"
 #include "battle/flow/DirectToGP.h"
-#include "engine/AssetContainer.h"
-#include "engine/Device.h"
-#include "engine/Log.h"
-#include "engine/Storage.h"
-#include "foundation/Encryption.h"
-#include "foundation/MCSVFile.h"
+#include "engine/platform/Device.h"
+#include "engine/platform/Log.h"
+#include "engine/platform/Storage.h"
+#include "engine/resources/AssetContainer.h"
+#include "foundation/formats/Encryption.h"
+#include "foundation/formats/MCSVFile.h"
 #include "server/GameServer.h"
 #include "ui/DialogController.h"
 

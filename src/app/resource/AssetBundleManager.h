@@ -9,7 +9,7 @@
 
 #include "app/ApplicationControl.h"
 #include "app/resource/AssetBundleListener.h"
-#include "engine/Routine.h"
+#include "engine/scene/Routine.h"
 
 namespace engine {
 class AssetContainer;

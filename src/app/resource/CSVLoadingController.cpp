@@ -1,8 +1,8 @@
 #include "app/resource/CSVLoadingController.h"
 
 #include "app/resource/ResourceManager.h"
-#include "engine/Log.h"
-#include "engine/TextAsset.h"
+#include "engine/platform/Log.h"
+#include "engine/resources/TextAsset.h"
 
 std::optional<CV::MCSVFile> CSVLoadingController::LoadFile(const std::string& fileName) {
   if (auto text = CV::ResourceManager::GetInstance()->Load<engine::TextAsset>(fileName, true))

@@ -3,8 +3,8 @@
 #include <optional>
 #include <string>
 
-#include "foundation/MCSVFile.h"
-#include "foundation/Singleton.h"
+#include "foundation/formats/MCSVFile.h"
+#include "foundation/objects/Singleton.h"
 
 // Loads data tables by name: those of a bundle come before the ones built into the game.
 class CSVLoadingController : public Singleton<CSVLoadingController> {

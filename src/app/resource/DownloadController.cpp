@@ -4,10 +4,10 @@
 #include <cstring>
 
 #include "debug/Watchdog.h"
-#include "engine/Audio.h"
-#include "engine/Log.h"
-#include "engine/Texture.h"
-#include "foundation/ServerTime.h"
+#include "engine/drawing/Texture.h"
+#include "engine/platform/Audio.h"
+#include "engine/platform/Log.h"
+#include "foundation/time/ServerTime.h"
 
 using engine::AudioClip;
 using engine::Texture;

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "app/ApplicationControl.h"
-#include "foundation/Timestamp.h"
+#include "foundation/time/Timestamp.h"
 #include "server/BestRequest.h"
 
 namespace engine {

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "app/resource/AssetBundleListener.h"
-#include "foundation/Singleton.h"
+#include "foundation/objects/Singleton.h"
 
 // Downloads the bundles that the next screen needs before it starts, one at a time.
 class PatchManager : public Singleton<PatchManager>, public AssetBundleListener {

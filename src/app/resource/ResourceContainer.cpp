@@ -2,8 +2,8 @@
 
 #include "app/resource/AssetBundleManager.h"
 #include "app/resource/ResourceManager.h"
-#include "engine/Log.h"
-#include "engine/Value.h"
+#include "engine/objects/Value.h"
+#include "engine/platform/Log.h"
 
 namespace CV {
 

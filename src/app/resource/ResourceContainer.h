@@ -5,7 +5,7 @@
 
 #include "app/resource/AssetBundleListener.h"
 #include "app/resource/ResourceRule.h"
-#include "engine/Routine.h"
+#include "engine/scene/Routine.h"
 
 namespace CV {
 

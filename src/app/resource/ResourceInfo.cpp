@@ -1,6 +1,6 @@
 #include "app/resource/ResourceInfo.h"
 
-#include "engine/SceneObject.h"
+#include "engine/scene/SceneObject.h"
 
 ResourceInfo ResourceInfo::Create(const std::string& fullPath, const ResourceType* type) {
   return {fullPath, type, false, GetKey(fullPath, type), {}};

@@ -3,9 +3,9 @@
 #include <memory>
 #include <string>
 
-#include "engine/AssetContainer.h"
-#include "engine/Component.h"
-#include "engine/Template.h"
+#include "engine/resources/AssetContainer.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Template.h"
 
 // A type of resource, such as sprite atlases: its full name, and how resources of it are loaded.
 struct ResourceType {

@@ -4,8 +4,8 @@
 
 #include "app/resource/AssetBundleManager.h"
 #include "app/resource/PatchManager.h"
-#include "engine/Audio.h"
-#include "engine/Resources.h"
+#include "engine/platform/Audio.h"
+#include "engine/resources/Resources.h"
 
 namespace CV {
 

@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/Audio.h"
-#include "engine/SceneObject.h"
-#include "engine/Tween.h"
+#include "engine/animation/Tween.h"
+#include "engine/platform/Audio.h"
+#include "engine/scene/SceneObject.h"
 
 namespace CV {
 

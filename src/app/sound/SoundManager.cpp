@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "app/SystemControl.h"
-#include "engine/EnumNames.h"
-#include "engine/Log.h"
-#include "engine/Random.h"
-#include "foundation/Locale.h"
+#include "engine/math/Random.h"
+#include "engine/objects/EnumNames.h"
+#include "engine/platform/Log.h"
+#include "foundation/text/Locale.h"
 
 using CV::MNotificationIndex;
 

@@ -7,7 +7,7 @@
 #include "app/ApplicationControl.h"
 #include "app/sound/MSoundManager.h"
 #include "app/sound/SoundIds.h"
-#include "foundation/MNotificationController.h"
+#include "foundation/events/MNotificationController.h"
 
 // Music, sound effects and voices, by their ids. One effect sounds at a time, and one voice. What has no
 // sound file stays silent.

@@ -4,7 +4,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/Action.h"
+#include "engine/objects/Action.h"
 
 class FSM;
 

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "app/state/GameState.h"
-#include "foundation/Singleton.h"
+#include "foundation/objects/Singleton.h"
 
 namespace CV {
 

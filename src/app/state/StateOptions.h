@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/Options.h"
+#include "foundation/containers/Options.h"
 
 // What a game state is run with.
 class StateOptions : public Options {

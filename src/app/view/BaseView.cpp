@@ -6,11 +6,11 @@
 #include "app/view/BaseScene.h"
 #include "app/view/ViewController.h"
 #include "debug/Watchdog.h"
-#include "engine/Log.h"
+#include "engine/platform/Log.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/TouchArea.h"
-#include "foundation/SymbolicConstant.h"
+#include "foundation/numbers/SymbolicConstant.h"
 
 using CV::ViewState;
 using engine::Panel;

@@ -7,7 +7,7 @@
 #include "app/view/FrameOptions.h"
 #include "app/view/ViewOptions.h"
 #include "app/view/ViewTypes.h"
-#include "foundation/CachedBehaviour.h"
+#include "foundation/objects/CachedBehaviour.h"
 #include "ui/ListListeners.h"
 
 namespace CV {

@@ -1,7 +1,7 @@
 #include "app/view/LoadingView.h"
 
-#include "data/GameConst.h"
-#include "engine/Tween.h"
+#include "data/game/GameConst.h"
+#include "engine/animation/Tween.h"
 #include "frontend2/LoadingManager.h"
 #include "render2d/ColorLayer.h"
 

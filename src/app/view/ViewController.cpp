@@ -6,8 +6,8 @@
 #include "app/TouchController.h"
 #include "app/view/ViewLogic.h"
 #include "debug/Watchdog.h"
-#include "engine/Scene.h"
-#include "foundation/SymbolicConstant.h"
+#include "engine/scene/Scene.h"
+#include "foundation/numbers/SymbolicConstant.h"
 
 namespace CV {
 

@@ -3,7 +3,7 @@
 #include <ranges>
 
 #include "app/view/ViewController.h"
-#include "engine/Pending.h"
+#include "engine/platform/Pending.h"
 #include "ui/dialog/DialogOrder.h"
 
 using engine::Ref;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/view/BaseView.h"
-#include "foundation/Singleton.h"
+#include "foundation/objects/Singleton.h"
 
 // What a press of a back button and a switch of screens mean for the screens.
 class ViewLogic : public Singleton<ViewLogic> {

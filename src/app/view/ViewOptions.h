@@ -3,7 +3,7 @@
 #include <string>
 
 #include "app/state/IGameState.h"
-#include "foundation/Options.h"
+#include "foundation/containers/Options.h"
 
 namespace CV {
 

@@ -1,5 +1,5 @@
 #include "app/view/BaseView.h"
-#include "engine/Tween.h"
+#include "engine/animation/Tween.h"
 #include "engine/widgets/Widget.h"
 
 using engine::Ease;

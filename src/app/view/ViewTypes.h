@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-#include "engine/Owner.h"
-#include "engine/Value.h"
+#include "engine/objects/Owner.h"
+#include "engine/objects/Value.h"
 
 class BaseView;
 

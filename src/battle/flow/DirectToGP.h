@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Global.h"
+#include "engine/objects/Global.h"
 
 namespace GP {
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <limits>
 
-#include "engine/Time.h"
-#include "foundation/UpdateControl.h"
+#include "engine/scene/Time.h"
+#include "foundation/events/UpdateControl.h"
 
 using engine::Action;
 using engine::Vector2;

@@ -3,9 +3,9 @@
 #include <memory>
 #include <vector>
 
-#include "engine/Action.h"
-#include "engine/Curve.h"
-#include "engine/Math.h"
+#include "engine/math/Curve.h"
+#include "engine/math/Math.h"
+#include "engine/objects/Action.h"
 
 // Hands the values of curves over game time to a setter, frame by frame. It is made by `std::make_shared`,
 // can be initialised and played again and again, and lives at least as long as it plays.

@@ -1,10 +1,10 @@
 #include "battle/presentation/GPEffect.h"
 
 #include "app/resource/ResourceManager.h"
-#include "engine/SceneObject.h"
-#include "engine/Time.h"
-#include "foundation/GPObjs.h"
-#include "foundation/UpdateControl.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Time.h"
+#include "foundation/events/UpdateControl.h"
+#include "foundation/objects/GPObjs.h"
 
 using engine::Template;
 

@@ -4,8 +4,8 @@
 #include <string>
 
 #include "battle/presentation/Pool.h"
-#include "engine/Component.h"
-#include "engine/Template.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Template.h"
 
 // A short-lived effect of the battle, on the root of its template. It is hidden until it is activated, and
 // then free again, or gone if it belongs to no pool.

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/ClassInfo.h"
-#include "foundation/Debug.h"
+#include "engine/objects/ClassInfo.h"
+#include "foundation/system/Debug.h"
 
 // What a pool hands out. Whoever has taken one gives it back by setting `isFree`; the pool does the rest.
 class PoolItem {

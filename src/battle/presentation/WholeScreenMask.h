@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "battle/presentation/Ani.h"
-#include "engine/Renderer.h"
+#include "engine/drawing/Renderer.h"
 
 // Masks over the whole battle field, each at its own depth.
 namespace GP {

@@ -3,7 +3,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "engine/Owner.h"
+#include "engine/objects/Owner.h"
 
 // The base of everything in a battle that owners add to under their key, and take back by it: event lists,
 // values with modifiers, locks.

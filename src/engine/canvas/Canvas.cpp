@@ -4,12 +4,12 @@
 #include <bit>
 #include <cmath>
 
-#include "engine/Engine.h"
-#include "engine/Global.h"
-#include "engine/PixelGrid.h"
-#include "engine/Text.h"
 #include "engine/canvas/CanvasGraphic.h"
 #include "engine/canvas/CanvasGroup.h"
+#include "engine/drawing/PixelGrid.h"
+#include "engine/objects/Global.h"
+#include "engine/scene/Engine.h"
+#include "engine/text/Text.h"
 
 namespace engine {
 

@@ -2,9 +2,9 @@
 
 #include <vector>
 
-#include "engine/Camera.h"
-#include "engine/DrawQueue.h"
 #include "engine/canvas/CanvasRect.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/DrawQueue.h"
 
 namespace engine {
 

@@ -2,9 +2,9 @@
 
 #include <vector>
 
-#include "engine/MethodCall.h"
-#include "engine/Tween.h"
+#include "engine/animation/Tween.h"
 #include "engine/canvas/CanvasGraphic.h"
+#include "engine/objects/MethodCall.h"
 #include "engine/widgets/TouchHandler.h"
 
 namespace engine {

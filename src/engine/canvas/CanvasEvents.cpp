@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "engine/Global.h"
-#include "engine/TouchPresses.h"
-#include "engine/TouchRouter.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/input/TouchPresses.h"
+#include "engine/input/TouchRouter.h"
+#include "engine/objects/Global.h"
 
 namespace engine {
 

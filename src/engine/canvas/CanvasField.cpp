@@ -1,7 +1,7 @@
 #include "engine/canvas/CanvasField.h"
 
-#include "engine/TouchPresses.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/input/TouchPresses.h"
 
 namespace engine {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/TypingField.h"
 #include "engine/canvas/CanvasImage.h"
 #include "engine/canvas/CanvasText.h"
+#include "engine/input/TypingField.h"
 
 namespace engine {
 

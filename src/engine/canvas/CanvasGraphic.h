@@ -2,9 +2,9 @@
 
 #include <memory>
 
-#include "engine/Material.h"
-#include "engine/Mesh.h"
 #include "engine/canvas/CanvasRect.h"
+#include "engine/drawing/Material.h"
+#include "engine/drawing/Mesh.h"
 
 namespace engine {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/DrawQueue.h"
 #include "engine/canvas/CanvasRect.h"
+#include "engine/drawing/DrawQueue.h"
 
 namespace engine {
 

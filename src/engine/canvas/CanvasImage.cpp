@@ -1,6 +1,6 @@
 #include "engine/canvas/CanvasImage.h"
 
-#include "engine/Global.h"
+#include "engine/objects/Global.h"
 
 namespace engine {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Atlas.h"
-#include "engine/SpriteShape.h"
 #include "engine/canvas/CanvasGraphic.h"
+#include "engine/drawing/Atlas.h"
+#include "engine/drawing/SpriteShape.h"
 
 namespace engine {
 

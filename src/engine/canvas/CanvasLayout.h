@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Atlas.h"
 #include "engine/canvas/CanvasRect.h"
+#include "engine/drawing/Atlas.h"
 
 namespace engine {
 

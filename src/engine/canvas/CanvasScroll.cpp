@@ -1,7 +1,7 @@
 #include "engine/canvas/CanvasScroll.h"
 
-#include "engine/Time.h"
-#include "engine/TouchPresses.h"
+#include "engine/input/TouchPresses.h"
+#include "engine/scene/Time.h"
 
 namespace engine {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/ScrollMotion.h"
 #include "engine/canvas/CanvasRect.h"
+#include "engine/input/ScrollMotion.h"
 #include "engine/widgets/TouchHandler.h"
 
 namespace engine {

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "engine/TouchPresses.h"
+#include "engine/input/TouchPresses.h"
 
 namespace engine {
 

@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "engine/Text.h"
 #include "engine/canvas/CanvasGraphic.h"
+#include "engine/text/Text.h"
 
 namespace engine {
 

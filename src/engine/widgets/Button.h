@@ -3,7 +3,7 @@
 #include <array>
 #include <string>
 
-#include "engine/Tween.h"
+#include "engine/animation/Tween.h"
 #include "engine/widgets/TouchEvents.h"
 #include "engine/widgets/Widget.h"
 

@@ -1,7 +1,7 @@
 #include "engine/widgets/DragHandle.h"
 
-#include "engine/SceneObject.h"
-#include "engine/TouchPresses.h"
+#include "engine/input/TouchPresses.h"
+#include "engine/scene/SceneObject.h"
 
 namespace engine {
 

@@ -1,6 +1,6 @@
 #include "engine/widgets/InputField.h"
 
-#include "engine/TouchPresses.h"
+#include "engine/input/TouchPresses.h"
 #include "engine/widgets/PictureWidget.h"
 #include "engine/widgets/WidgetInput.h"
 

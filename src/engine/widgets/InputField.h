@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/TypingField.h"
+#include "engine/input/TypingField.h"
 #include "engine/widgets/Label.h"
 
 namespace engine {

@@ -1,7 +1,7 @@
 #include "engine/widgets/Label.h"
 
-#include "engine/Localization.h"
-#include "engine/SceneObject.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/text/Localization.h"
 #include "engine/widgets/WidgetRoot.h"
 
 namespace engine {

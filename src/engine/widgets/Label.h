@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/Text.h"
+#include "engine/text/Text.h"
 #include "engine/widgets/Widget.h"
 
 namespace engine {

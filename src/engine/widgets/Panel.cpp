@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <tuple>
 
-#include "engine/Engine.h"
-#include "engine/Global.h"
-#include "engine/PixelGrid.h"
-#include "engine/SceneObject.h"
-#include "engine/Text.h"
-#include "engine/Window.h"
+#include "engine/drawing/PixelGrid.h"
+#include "engine/objects/Global.h"
+#include "engine/platform/Window.h"
+#include "engine/scene/Engine.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/text/Text.h"
 #include "engine/widgets/WidgetAlpha.h"
 #include "engine/widgets/WidgetRoot.h"
 

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/DrawQueue.h"
+#include "engine/drawing/DrawQueue.h"
 #include "engine/widgets/Widget.h"
 
 namespace engine {

@@ -1,6 +1,6 @@
 #include "engine/widgets/PictureWidget.h"
 
-#include "engine/SpriteShape.h"
+#include "engine/drawing/SpriteShape.h"
 
 namespace engine {
 

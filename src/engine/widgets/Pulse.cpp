@@ -1,6 +1,6 @@
 #include "engine/widgets/Pulse.h"
 
-#include "engine/Time.h"
+#include "engine/scene/Time.h"
 
 namespace engine {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Curve.h"
+#include "engine/math/Curve.h"
 #include "engine/widgets/Widget.h"
 
 namespace engine {

@@ -1,7 +1,7 @@
 #include "engine/widgets/ScrollView.h"
 
-#include "engine/Time.h"
-#include "engine/TouchPresses.h"
+#include "engine/input/TouchPresses.h"
+#include "engine/scene/Time.h"
 #include "engine/widgets/WidgetTree.h"
 
 namespace engine {

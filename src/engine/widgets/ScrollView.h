@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ScrollMotion.h"
+#include "engine/input/ScrollMotion.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/ScrollBar.h"
 #include "engine/widgets/TouchHandler.h"

@@ -1,6 +1,6 @@
 #include "engine/widgets/Slider.h"
 
-#include "engine/TouchPresses.h"
+#include "engine/input/TouchPresses.h"
 
 namespace engine {
 

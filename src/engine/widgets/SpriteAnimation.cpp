@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/Time.h"
+#include "engine/scene/Time.h"
 
 namespace engine {
 

@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "engine/Atlas.h"
-#include "engine/SpriteShape.h"
+#include "engine/drawing/Atlas.h"
+#include "engine/drawing/SpriteShape.h"
 #include "engine/widgets/Widget.h"
 
 namespace engine {

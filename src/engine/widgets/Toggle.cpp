@@ -1,6 +1,6 @@
 #include "engine/widgets/Toggle.h"
 
-#include "engine/Scene.h"
+#include "engine/scene/Scene.h"
 
 namespace engine {
 

@@ -1,7 +1,7 @@
 #include "engine/widgets/TouchArea.h"
 
-#include "engine/Global.h"
-#include "engine/SceneObject.h"
+#include "engine/objects/Global.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/widgets/Widget.h"
 
 namespace engine {

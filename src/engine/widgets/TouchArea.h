@@ -2,8 +2,8 @@
 
 #include <memory>
 
-#include "engine/Component.h"
-#include "engine/Mesh.h"
+#include "engine/drawing/Mesh.h"
+#include "engine/scene/Component.h"
 
 namespace engine {
 

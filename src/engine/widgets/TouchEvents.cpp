@@ -1,6 +1,6 @@
 #include "engine/widgets/TouchEvents.h"
 
-#include "engine/SceneObject.h"
+#include "engine/scene/SceneObject.h"
 
 namespace engine {
 

@@ -1,7 +1,7 @@
 #include "engine/widgets/Widget.h"
 
-#include "engine/Global.h"
-#include "engine/SceneObject.h"
+#include "engine/objects/Global.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/widgets/WidgetAlpha.h"
 
 namespace engine {

@@ -4,10 +4,10 @@
 #include <memory>
 #include <optional>
 
-#include "engine/Material.h"
-#include "engine/Math.h"
-#include "engine/Mesh.h"
-#include "engine/SceneObject.h"
+#include "engine/drawing/Material.h"
+#include "engine/drawing/Mesh.h"
+#include "engine/math/Math.h"
+#include "engine/scene/SceneObject.h"
 
 namespace engine {
 

@@ -1,6 +1,6 @@
 #include "engine/widgets/WidgetAlpha.h"
 
-#include "engine/SceneObject.h"
+#include "engine/scene/SceneObject.h"
 
 namespace engine {
 

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "engine/Camera.h"
-#include "engine/Global.h"
-#include "engine/Scene.h"
-#include "engine/TouchPresses.h"
-#include "engine/TouchRouter.h"
+#include "engine/drawing/Camera.h"
+#include "engine/input/TouchPresses.h"
+#include "engine/input/TouchRouter.h"
+#include "engine/objects/Global.h"
+#include "engine/scene/Scene.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/TouchArea.h"
 #include "engine/widgets/WidgetAlpha.h"

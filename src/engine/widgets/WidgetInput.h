@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Component.h"
-#include "engine/Input.h"
+#include "engine/input/Input.h"
+#include "engine/scene/Component.h"
 
 namespace engine {
 

@@ -1,8 +1,8 @@
 #include "engine/widgets/WidgetRoot.h"
 
-#include "engine/Global.h"
-#include "engine/SceneObject.h"
-#include "engine/Window.h"
+#include "engine/objects/Global.h"
+#include "engine/platform/Window.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/widgets/WidgetInput.h"
 
 namespace engine {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Camera.h"
-#include "engine/SceneObject.h"
+#include "engine/drawing/Camera.h"
+#include "engine/scene/SceneObject.h"
 
 namespace engine {
 

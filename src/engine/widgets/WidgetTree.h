@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/SceneObject.h"
+#include "engine/scene/SceneObject.h"
 
 // Questions about, and changes of, all widgets of an object and below it.
 namespace engine::WidgetTree {

@@ -1,8 +1,8 @@
 #include "screens/menu/BackgroundView.h"
 
-#include "data/GameConst.h"
+#include "data/game/GameConst.h"
 #include "engine/widgets/Panel.h"
-#include "foundation/SymbolicConstant.h"
+#include "foundation/numbers/SymbolicConstant.h"
 
 DESCRIBE(BackgroundView, BaseView, {"decoration", &BackgroundView::backgroundSprite})
 

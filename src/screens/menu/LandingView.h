@@ -1,9 +1,9 @@
 #pragma once
 
 #include "app/view/BaseView.h"
-#include "data/ServerConfig.h"
-#include "data/UserAccountManager.h"
-#include "engine/SkeletonAnimation.h"
+#include "data/account/UserAccountManager.h"
+#include "data/game/ServerConfig.h"
+#include "engine/animation/SkeletonAnimation.h"
 #include "engine/widgets/PictureWidget.h"
 #include "render2d/UIColorLayer.h"
 #include "ui/layout/PsdUIBuilder.h"

@@ -2,9 +2,9 @@
 
 #include "app/sound/SoundManager.h"
 #include "app/view/ViewController.h"
-#include "data/ServerConfig.h"
-#include "engine/Log.h"
-#include "foundation/Locale.h"
+#include "data/game/ServerConfig.h"
+#include "engine/platform/Log.h"
+#include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/TakeOverLoginContents.h"
 #include "ui/DialogController.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/view/BaseView.h"
-#include "data/UserAccountManager.h"
+#include "data/account/UserAccountManager.h"
 #include "ui/dialog/DialogButton.h"
 #include "ui/dialog/DialogInput.h"
 

@@ -1,8 +1,8 @@
 #include "screens/menu/MyPageMainView.h"
 
-#include "data/UserProfile.h"
-#include "data/UserProfileController.h"
-#include "engine/Pending.h"
+#include "data/player/UserProfile.h"
+#include "data/player/UserProfileController.h"
+#include "engine/platform/Pending.h"
 #include "engine/widgets/Label.h"
 #include "ui/ShortcutExtensions.h"
 #include "ui/layout/WIDAFactory.h"

@@ -3,8 +3,8 @@
 #include <array>
 
 #include "app/sound/SoundManager.h"
-#include "engine/Localization.h"
-#include "foundation/Locale.h"
+#include "engine/text/Localization.h"
+#include "foundation/text/Locale.h"
 #include "ui/DialogController.h"
 #include "ui/ShortcutExtensions.h"
 

@@ -1,7 +1,7 @@
 #include "ui/dialog/DialogInput.h"
 
 #include "engine/widgets/TouchArea.h"
-#include "foundation/Utils.h"
+#include "foundation/text/Utils.h"
 #include "ui/DialogController.h"
 
 using engine::InputField;

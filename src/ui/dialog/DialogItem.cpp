@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/Localization.h"
-#include "engine/Tween.h"
+#include "engine/animation/Tween.h"
+#include "engine/text/Localization.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Panel.h"
 #include "ui/DialogController.h"

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/SceneObject.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/SpriteWidget.h"
 #include "ui/dialog/DialogResult.h"

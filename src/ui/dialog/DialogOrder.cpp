@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/Global.h"
+#include "engine/objects/Global.h"
 #include "engine/widgets/Panel.h"
 
 using engine::Ref;

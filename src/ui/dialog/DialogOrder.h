@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/SceneObject.h"
+#include "engine/scene/SceneObject.h"
 
 // The dialogs of both front ends: the newest one lies on top and takes the touches. Canvases lie above
 // widgets, so the dialogs of the first front end are raised above them, up to the next canvas dialog.

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "app/view/ViewController.h"
-#include "engine/Localization.h"
-#include "engine/Time.h"
-#include "engine/Window.h"
+#include "engine/platform/Window.h"
+#include "engine/scene/Time.h"
+#include "engine/text/Localization.h"
 #include "render2d/UIColorLayer.h"
 #include "ui/PsdUITools.h"
 #include "ui/ShortcutExtensions.h"

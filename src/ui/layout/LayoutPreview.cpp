@@ -2,12 +2,12 @@
 
 #include <map>
 
-#include "engine/Log.h"
-#include "engine/Settings.h"
+#include "engine/platform/Log.h"
+#include "engine/platform/Settings.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/WidgetRoot.h"
-#include "foundation/Locale.h"
-#include "foundation/MParser.h"
+#include "foundation/text/Locale.h"
+#include "foundation/text/MParser.h"
 #include "ui/layout/PsdUIBuilder.h"
 
 DESCRIBE(LayoutPreview, engine::Component)

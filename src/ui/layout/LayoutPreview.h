@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Component.h"
+#include "engine/scene/Component.h"
 
 // Shows the layout that the setting "layout" names, with the texts that its file mentions:
 //

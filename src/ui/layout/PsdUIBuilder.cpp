@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "app/ApplicationControl.h"
-#include "engine/Global.h"
+#include "engine/objects/Global.h"
 #include "engine/widgets/WidgetTree.h"
-#include "foundation/Debug.h"
-#include "foundation/SymbolicConstant.h"
+#include "foundation/numbers/SymbolicConstant.h"
+#include "foundation/system/Debug.h"
 #include "ui/PsdUITools.h"
 #include "ui/ShortcutExtensions.h"
 #include "ui/layout/WIDAFactory.h"

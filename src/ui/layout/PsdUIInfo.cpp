@@ -1,7 +1,7 @@
 #include "ui/layout/PsdUIInfo.h"
 
-#include "foundation/Debug.h"
-#include "foundation/MParser.h"
+#include "foundation/system/Debug.h"
+#include "foundation/text/MParser.h"
 
 namespace {
 

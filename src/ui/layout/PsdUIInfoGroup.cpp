@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "app/resource/ResourceManager.h"
-#include "engine/TextAsset.h"
-#include "foundation/Debug.h"
-#include "foundation/MParser.h"
+#include "engine/resources/TextAsset.h"
+#include "foundation/system/Debug.h"
+#include "foundation/text/MParser.h"
 
 namespace {
 

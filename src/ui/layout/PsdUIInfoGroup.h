@@ -1,8 +1,8 @@
 #pragma once
 
-#include "foundation/MHashtable.h"
-#include "foundation/Pivot.h"
-#include "foundation/SymbolicConstant.h"
+#include "foundation/containers/MHashtable.h"
+#include "foundation/numbers/Pivot.h"
+#include "foundation/numbers/SymbolicConstant.h"
 #include "ui/layout/PsdUIInfo.h"
 
 // Layers whose names begin with its name get a common object above them, and its pivot tells where the origin

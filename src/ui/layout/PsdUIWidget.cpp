@@ -2,7 +2,7 @@
 
 #include <limits>
 
-#include "foundation/SymbolicConstant.h"
+#include "foundation/numbers/SymbolicConstant.h"
 
 using engine::Ref;
 using engine::Vector3;

@@ -3,7 +3,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/SpriteWidget.h"
-#include "foundation/Pivot.h"
+#include "foundation/numbers/Pivot.h"
 #include "render2d/RectInfo.h"
 #include "ui/layout/PsdUIInfo.h"
 

@@ -3,12 +3,12 @@
 #include <cmath>
 
 #include "app/resource/ResourceManager.h"
-#include "engine/Global.h"
-#include "engine/Scene.h"
+#include "engine/objects/Global.h"
+#include "engine/scene/Scene.h"
 #include "engine/widgets/TouchArea.h"
 #include "engine/widgets/WidgetTree.h"
-#include "foundation/Debug.h"
-#include "foundation/SymbolicConstant.h"
+#include "foundation/numbers/SymbolicConstant.h"
+#include "foundation/system/Debug.h"
 
 using engine::Label;
 using engine::Ref;

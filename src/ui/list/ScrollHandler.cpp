@@ -1,7 +1,7 @@
 #include "ui/list/ScrollHandler.h"
 
-#include "engine/Renderer.h"
-#include "foundation/SymbolicConstant.h"
+#include "engine/drawing/Renderer.h"
+#include "foundation/numbers/SymbolicConstant.h"
 #include "render2d/CreateMesh.h"
 
 using engine::Mesh;

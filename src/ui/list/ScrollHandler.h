@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/SceneObject.h"
+#include "engine/scene/SceneObject.h"
 #include "render2d/RectInfo.h"
 
 // Hides what lies behind a rectangle, except in the cells of a grid.

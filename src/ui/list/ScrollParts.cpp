@@ -1,7 +1,7 @@
 #include "ui/list/ScrollParts.h"
 
 #include "engine/widgets/TouchArea.h"
-#include "foundation/SymbolicConstant.h"
+#include "foundation/numbers/SymbolicConstant.h"
 #include "ui/layout/WIDAFactory.h"
 
 using engine::Ref;

@@ -2,10 +2,10 @@
 
 #include <charconv>
 
-#include "engine/Time.h"
+#include "engine/scene/Time.h"
 #include "engine/widgets/Button.h"
-#include "foundation/NumberText.h"
-#include "foundation/SymbolicConstant.h"
+#include "foundation/numbers/NumberText.h"
+#include "foundation/numbers/SymbolicConstant.h"
 
 using engine::Ref;
 using engine::SceneObject;

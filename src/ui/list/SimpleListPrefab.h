@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "engine/Tween.h"
+#include "engine/animation/Tween.h"
 #include "engine/widgets/ScrollView.h"
 #include "ui/ListListeners.h"
 #include "ui/list/RowPositions.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Value.h"
+#include "engine/objects/Value.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/TouchArea.h"
 

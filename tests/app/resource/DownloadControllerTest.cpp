@@ -2,8 +2,8 @@
 
 #include "TemporaryFolder.h"
 #include "app/resource/DownloadController.h"
-#include "engine/Audio.h"
-#include "engine/Texture.h"
+#include "engine/drawing/Texture.h"
+#include "engine/platform/Audio.h"
 #include "server/GameServer.h"
 #include "support/ScreenDrive.h"
 #include "support/TestServer.h"

@@ -4,9 +4,9 @@
 
 #include "TemporaryFolder.h"
 #include "app/resource/ResourceManager.h"
-#include "engine/Audio.h"
-#include "engine/Engine.h"
-#include "engine/TextAsset.h"
+#include "engine/platform/Audio.h"
+#include "engine/resources/TextAsset.h"
+#include "engine/scene/Engine.h"
 
 namespace {
 

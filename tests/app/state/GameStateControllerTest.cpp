@@ -3,8 +3,8 @@
 #include "app/LoadingController.h"
 #include "app/TouchController.h"
 #include "app/state/GameStateController.h"
-#include "engine/Random.h"
-#include "engine/TextAsset.h"
+#include "engine/math/Random.h"
+#include "engine/resources/TextAsset.h"
 #include "support/ScreenDrive.h"
 
 // Ids that no state of the game has.

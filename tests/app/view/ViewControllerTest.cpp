@@ -5,7 +5,7 @@
 #include "app/state/GameStateController.h"
 #include "app/view/ViewController.h"
 #include "app/view/ViewLogic.h"
-#include "engine/Random.h"
+#include "engine/math/Random.h"
 #include "engine/widgets/Button.h"
 #include "support/AllocatedBytes.h"
 #include "support/ScreenDrive.h"

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "battle/presentation/Ani.h"
-#include "engine/Engine.h"
-#include "engine/SceneObject.h"
-#include "engine/Time.h"
-#include "foundation/UpdateControl.h"
+#include "engine/scene/Engine.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Time.h"
+#include "foundation/events/UpdateControl.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "battle/presentation/GPEffect.h"
-#include "engine/Engine.h"
-#include "engine/Log.h"
-#include "engine/Time.h"
-#include "foundation/GPObjs.h"
-#include "foundation/UpdateControl.h"
+#include "engine/platform/Log.h"
+#include "engine/scene/Engine.h"
+#include "engine/scene/Time.h"
+#include "foundation/events/UpdateControl.h"
+#include "foundation/objects/GPObjs.h"
 
 namespace {
 

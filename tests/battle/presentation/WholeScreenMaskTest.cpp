@@ -2,11 +2,11 @@
 
 #include "battle/presentation/WholeScreenMask.h"
 #include "battle/presentation/ZLayer.h"
-#include "engine/Engine.h"
-#include "engine/Scene.h"
-#include "engine/Time.h"
-#include "foundation/GPObjs.h"
-#include "foundation/UpdateControl.h"
+#include "engine/scene/Engine.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Time.h"
+#include "foundation/events/UpdateControl.h"
+#include "foundation/objects/GPObjs.h"
 #include "render2d/ShaderLib.h"
 
 namespace {

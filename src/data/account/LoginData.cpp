@@ -1,0 +1,64 @@
+#include "data/account/LoginData.h"
+
+#include "app/GameControl.h"
+#include "app/NotificationController.h"
+#include "app/SystemControl.h"
+#include "data/cards/CardInfoController.h"
+#include "data/game/GameEvent.h"
+#include "data/game/GameSetting.h"
+#include "data/game/MasterData.h"
+#include "data/player/UserProfileController.h"
+#include "data/records/RecordList.h"
+#include "data/rewards/LuckyDraw.h"
+#include "data/skills/SkillInfoController.h"
+#include "data/stages/Ranking.h"
+#include "data/stages/StageController.h"
+#include "engine/platform/Pending.h"
+#include "growth/GrowthInfoController.h"
+#include "guild/GuildController.h"
+#include "server/UserGameEventLogic.h"
+#include "server/UserSettingLogic.h"
+
+void ApplyLoginData(const Server::Json::LoginJson& reply, bool all) {
+  const auto& data = reply.data;
+  const Server::Json::UserJson none, &user = reply.user ? *reply.user : none;
+  Attempt("time zone", [&] { Common::ServerTime::UpdateUserTimeZone(MParser::ToInt(user.timezone)); });
+  if (all)
+    Attempt("features", [&] {
+      SystemControl::GetInstance()->SetupDefineSymbolTable(data.abTests.value_or(std::vector<std::string>()));
+    });
+  Attempt("daily login",
+          [&] { GameControl::GetInstance()->SetDailyUpdateTimer(MParser::ToInt(user.dailyUpdateExpire)); });
+  Attempt("settings", [&] { UserSettingLogic::GetInstance()->UpdateBasic(reply.userData); });
+  if (all) {
+    Attempt("game settings",
+            [&] { Game::GameSetting::SetupGameSetting(data.tutorBaseExpSettings, reply.settings); });
+    Attempt("stages", [&] { StageController::GetInstance()->SetupWithJson(reply); });
+  }
+  Attempt("tutors", [&] { CardInfoController::GetInstance()->UpdateTutorSettings(reply); });
+  if (all) Attempt("skills", [&] { SkillInfoController::GetInstance()->UpdateSettings(reply); });
+  auto* growth = Growth::GrowthInfoController::GetInstance();
+  if (all) {
+    Attempt("growth stories",
+            [&] { growth->UpdateStoryAndChapter(data.growthStories, data.growthChapters); });
+    Attempt("growth bonuses", [&] { growth->UpdateEventBonus(data.growthEventBonus); });
+  }
+  if (data.worlds) Attempt("worlds", [&] { growth->UpdateWorld(data.worlds); });
+  PENDING("gifts between friends");
+  if (all) {
+    Attempt("notifications", [&] { NotificationController::GetInstance()->UpdateServerNotification(reply); });
+    Attempt("ranking rewards",
+            [&] { ZoneRankingController::GetInstance()->SetupRankingReward(data.pvpRankingRewards); });
+    Attempt("gacha events", [&] { LuckyDraw::LuckyDrawLogic::GetInstance()->UpdateEventWithJson(reply); });
+    Attempt("login bonuses", [&] { GameEventController::GetInstance()->SetupLoginRewards(reply); });
+  }
+  Attempt("profile", [&] { UserProfileController::GetInstance()->UpdateLocalProfile(reply, all); });
+  Attempt("guilds", [&] {
+    Guild::GuildController::GetInstance()->UpdateLocalGuilds(reply.guilds, false);
+    Guild::GuildController::GetInstance()->UpdateLocalGuildMembers(reply.guildMembers);
+  });
+  PENDING("the guild chat");
+  if (!all) return;
+  Attempt("first login", [&] { UserGameEventLogic::GetInstance()->UpdateFirstLoginStatus(reply); });
+  if (auto masters = MasterData::Instance()) Attempt("master data", [&] { masters->SetData(reply); });
+}

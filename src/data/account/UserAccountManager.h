@@ -1,0 +1,92 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "app/ApplicationControl.h"
+#include "data/account/UserAccount.h"
+#include "server/Replies.h"
+
+// Hears how binding, login and account hand-over end. Each call comes after the manager has applied the
+// reply.
+class IUserAccountListener {
+ public:
+  virtual void OnUserBindKeyCompleted(bool /*accountExist*/, const Server::Json::BindJson& /*reply*/) {}
+  virtual void OnUserBindDeviceCompleted(bool /*accountExist*/, const Server::Json::BindJson& /*reply*/) {}
+  virtual void OnUserBindFacebookCompleted(bool /*accountExist*/, const Server::Json::BindJson& /*reply*/) {}
+  virtual void OnUserLoginCompleted() {}
+  virtual void OnUserRebindFacebookCompleted(bool /*success*/) {}
+  virtual void OnUserRebindKeyCompleted(bool /*success*/) {}
+
+ protected:
+  ~IUserAccountListener() = default;
+};
+
+// Keeps the account of this device and leads the way from an unknown device to a logged-in player. While
+// another account is being taken over, the old one stays as well, over a restart too, until the new one has
+// logged in.
+class UserAccountManager : public LogicComponent<UserAccountManager> {
+ public:
+  static const engine::ClassInfo& Class();
+  void Init();
+
+  const std::shared_ptr<UserAccount>& localAccount() const { return _localAccount; }  // null without one
+  // Whether there is one to log in with. The old one comes back where a new one wasn't taken over after all.
+  bool IsLocalAccountExistAndValid();
+
+  // Listeners are engine components or other owners; one that is gone is passed over.
+  template <class T>
+  void RegisterListener(T* listener) {
+    _Register({listener->GetIdentity(), listener});
+  }
+  void UnregisterListener(const IUserAccountListener* listener);
+
+  const std::shared_ptr<UserAccount>& CreateLocalAccount(UserAccount::RegisterType loginType,
+                                                         std::string socialId, std::string socialAccessToken,
+                                                         std::string keyCode, std::string password,
+                                                         bool isTutorialFinished);
+  void SaveLocalAccount();
+  void LoadLocalAccount();
+  void DeleteLocalAccount();
+  // The old one; reading removes it.
+  void SaveLocalAccountOld();
+  std::shared_ptr<UserAccount> LoadLocalAccountOld();
+
+  // These find the account of a player; listeners hear of it and may log in.
+  void LoginWithGuest();
+  void LoginWithKey(std::string keyCode, std::string password);
+  void LoginWithTwitter(engine::Action<> onComplete, engine::Action<> onMiss);
+  void LoginWithFacebook();
+  // Makes a new player, and logs in.
+  void RegisterAccount(std::string username, int32_t monsterId);
+  // With all data, or only a refresh of the player's.
+  void LoginAccount(bool all_login_data_flg = true);
+  void RebindKey(std::string oldPassword, std::string newPassword);
+
+  void OnQuit() override { SaveLocalAccount(); }
+
+ private:
+  using Account = std::shared_ptr<UserAccount>;
+  using BindCompleted = void (IUserAccountListener::*)(bool, const Server::Json::BindJson&);
+  struct Listener {
+    engine::Identity owner;
+    IUserAccountListener* listener;
+  };
+  void _Register(Listener listener);
+  template <class... Parameters, class... Args>
+  void _Tell(void (IUserAccountListener::*method)(Parameters...), const Args&... args);
+
+  void _RestoreOldAccount();
+  // Sends a request that finds an account for the present record.
+  template <class Send>
+  void _Bind(UserAccount::RegisterType type, BindCompleted completed, Send send);
+  void _OnLoginReply(const Account& account, const Server::Json::LoginJson& reply, bool all_login_data_flg);
+  static void _TellRebindKey(bool success, bool hadPassword);
+  // Shows why a request was refused; false where it wasn't.
+  bool _IsErrorAndHandleLoginFlowErrorCase(const Server::Json::BaseJson& reply);
+
+  Account _localAccount;
+  std::vector<Listener> _listeners;
+  UserAccount::RegisterType _registerType = UserAccount::RegisterType::Device;
+  std::string _tempUid, _tempSessionId;  // what the last bind has found
+};

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <memory>
+
+#include "foundation/objects/Singleton.h"
+#include "server/Replies.h"
+
+// What the server tells before the login: versions, addresses, pages and the banners of the title.
+class ServerConfig : public Singleton<ServerConfig> {
+ public:
+  struct BannerData {
+    std::string url, action;
+    int32_t rate = 0;  // its weight in the draw
+    static std::shared_ptr<BannerData> FromJson(std::string_view json);
+    void DoAction() const;
+  };
+  // Limits on what the player types, and the lengths of codes.
+  static constexpr int32_t playerNameLimit = 10, transferIDLimit = 16, transferPWDMin = 6,
+                           transferPWDMax = 12, roomEnterIDLimit = 6;
+
+  ServerConfig();
+  // False where the application is too old; the player then sees the way to a new one.
+  bool Setup(const Server::Json::ConfigJson& json);
+  std::shared_ptr<BannerData> GetRandomBanner() const;  // null without one
+
+  std::string downloadUrl, minimumVersion, currentVersion, parleySdkAppId;
+  std::string help_web_url, commercialTransactionsUrl, settlementOfFundsUrl;
+  std::vector<std::string> bundlePaths;
+
+ private:
+  std::vector<std::shared_ptr<BannerData>> _banners;
+};

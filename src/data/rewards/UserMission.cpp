@@ -1,0 +1,65 @@
+#include "data/rewards/UserMission.h"
+
+#include "data/records/RecordList.h"
+
+using Game::MissionGroupType;
+
+DESCRIBE(UserMission, engine::NoBase, {"id", &UserMission::id}, {"type", &UserMission::type},
+         {"currentValue", &UserMission::currentValue}, {"isNewCompleted", &UserMission::isNewCompleted},
+         {"isClaimed", &UserMission::isClaimed})
+DESCRIBE(UserMissionProgress, engine::NoBase, {"commonMissions", &UserMissionProgress::_commonMissions},
+         {"commonProgressMission", &UserMissionProgress::_commonProgressMission},
+         {"bingoMissions", &UserMissionProgress::_bingoMissions},
+         {"hasNewCompletedBingoMission", &UserMissionProgress::hasNewCompletedBingoMission})
+
+void UserMissionProgress::UpdateBasic(const Server::Json::GenericJson& json) {
+  if (json.missions) {
+    hasNewCompletedBingoMission = false;
+    EachRecord(json.missions, "missions", [this](std::string_view record) {
+      UserMission mission;
+      Record(record, 5)(mission.id, mission.type, mission.currentValue, mission.isNewCompleted,
+                        mission.isClaimed);
+      _UpdateMission(mission, false);
+      if (mission.isNewCompleted && mission.type == MissionGroupType::BingoEvent)
+        hasNewCompletedBingoMission = true;
+    });
+  }
+  EachRecord(json.missionProgressStage, "missionProgressStage", [this](std::string_view record) {
+    UserMission mission{.type = MissionGroupType::Common};
+    Record(record, 4)(mission.id).Skip(1)(mission.currentValue, mission.isClaimed);
+    _UpdateMission(mission, true);
+  });
+}
+
+UserMissionProgress::Missions* UserMissionProgress::_ListOf(MissionGroupType group, bool isProgressMission) {
+  if (group == MissionGroupType::BingoEvent) return &_bingoMissions;
+  if (group != MissionGroupType::Common) return nullptr;
+  return isProgressMission ? &_commonProgressMission : &_commonMissions;
+}
+
+std::shared_ptr<UserMission> UserMissionProgress::GetMission(MissionGroupType group, int32_t missionId,
+                                                             bool isProgressMission) const {
+  if (const Missions* list = const_cast<UserMissionProgress*>(this)->_ListOf(group, isProgressMission))
+    for (const auto& mission : *list)
+      if (mission->id == missionId) return mission;
+  return nullptr;
+}
+
+void UserMissionProgress::_UpdateMission(const UserMission& fresh, bool isProgressMission) {
+  if (auto known = GetMission(fresh.type, fresh.id, isProgressMission)) {
+    *known = fresh;
+  } else if (Missions* list = _ListOf(fresh.type, isProgressMission)) {
+    list->push_back(std::make_shared<UserMission>(fresh));
+    if (fresh.isNewCompleted) list->back()->isClaimed = false;
+  }
+}
+
+void UserMissionProgress::GetMissionAllClime(const Server::Json::TextList& claimedMission,
+                                             bool isProgressMission) {
+  EachRecord(claimedMission, "claimedMission", [=, this](std::string_view json) {
+    int32_t id = -1;
+    Record{json}(id);
+    auto mission = GetMission(MissionGroupType::Common, id, isProgressMission);
+    if (mission && !mission->isClaimed) mission->SetClaimed();
+  });
+}

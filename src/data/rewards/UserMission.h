@@ -1,0 +1,43 @@
+#pragma once
+
+#include "data/game/GameEnums.h"
+#include "engine/objects/ClassInfo.h"
+#include "server/Replies.h"
+
+// How far the player is with a mission.
+struct UserMission {
+  static const engine::ClassInfo& Class();
+
+  int32_t id = 0;
+  Game::MissionGroupType type{};
+  int32_t currentValue = 0;
+  bool isNewCompleted = false;  // the player hasn't been told yet
+  bool isClaimed = false;
+
+  void SetClaimed() {
+    isClaimed = true;
+    isNewCompleted = false;
+  }
+};
+
+// All missions that the server has told of.
+class UserMissionProgress {
+ public:
+  using Missions = std::vector<std::shared_ptr<UserMission>>;
+  static const engine::ClassInfo& Class();
+
+  void UpdateBasic(const Server::Json::GenericJson& json);
+  // Hero offers have none.
+  std::shared_ptr<UserMission> GetMission(Game::MissionGroupType group, int32_t missionId,
+                                          bool isProgressMission) const;
+  // After all rewards were claimed at once.
+  void GetMissionAllClime(const Server::Json::TextList& claimedMission, bool isProgressMission);
+
+  bool hasNewCompletedBingoMission = false;
+
+ private:
+  Missions* _ListOf(Game::MissionGroupType group, bool isProgressMission);
+  void _UpdateMission(const UserMission& fresh, bool isProgressMission);
+
+  Missions _commonMissions, _commonProgressMission, _bingoMissions;
+};

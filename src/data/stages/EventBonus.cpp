@@ -1,0 +1,17 @@
+#include "data/stages/EventBonus.h"
+
+#include "data/game/GameSetting.h"
+#include "data/stages/ZoneInfo.h"
+#include "server/UserStageLogic.h"
+
+using Game::GameSetting;
+
+float EventBonus(int32_t monsterId, int32_t level, Game::Rare rare) {
+  auto* stages = UserStageLogic::GetInstance();
+  auto zone = stages->GetFirstDisplayableZoneWithType(Game::ZoneType::Event);
+  if (!zone) zone = stages->GetFirstDisplayableZoneWithType(Game::ZoneType::Boss);
+  if (!zone || !zone->HasTutorPvpEventBonus(uint32_t(monsterId))) return 0;
+  return zone->GetTutorPvpEventBonus(uint32_t(monsterId)) +
+         GameSetting::Monster::EventPvpLevelBonus(monsterId, level) +
+         GameSetting::Monster::EventPvpRareBonus(monsterId, rare);
+}

@@ -1,0 +1,151 @@
+#include "data/stages/Ranking.h"
+
+#include <algorithm>
+
+#include "data/game/GameConst.h"
+#include "data/player/UserProfileController.h"
+#include "data/records/RecordList.h"
+#include "data/records/TableRows.h"
+#include "foundation/text/Locale.h"
+#include "guild/GuildController.h"
+
+using Common::Locale;
+using Game::PvpClass;
+using Server::Json::TextList;
+
+void ZoneRanking::UpdateFromJson(const Server::Json::PvpListRankJson& json) {
+  if (json.data.myRank) {
+    myRankingList.clear();
+    EachRecord(json.data.myRank, "myRank", [this](std::string_view record) {
+      auto entry = UserRankingInfo::FromMyRankJson(record);
+      if (entry->isLocalUser()) {
+        userRanking = entry;
+        UserProfileController::GetInstance()->localProfile()->UpdatePvpScoreWithZoneId(zoneId, *entry);
+      }
+      myRankingList.push_back(std::move(entry));
+    });
+  }
+  if (json.data.top100) {
+    topHundredList.clear();
+    EachRecord(json.data.top100, "top100", [this](std::string_view record) {
+      topHundredList.push_back(UserRankingInfo::FromTop100Json(record));
+    });
+  }
+}
+
+void ZoneRanking::UpdateFromCSV(const CV::MCSVFile& zoneRankingCSV) {
+  myRankingList.clear();
+  topHundredList.clear();
+  auto read = [this](TableRow& cells) {
+    int32_t zone = 0, list = 0, points = 0;
+    auto entry = std::make_shared<UserRankingInfo>();
+    cells(zone, list, entry->uid, entry->userName, entry->userRanking, entry->userBonus, points);
+    if (zone != zoneId) return;
+    entry->userPoint = points;
+    if (entry->uid == "1") userRanking = entry;
+    (list == 1 ? myRankingList : topHundredList).push_back(std::move(entry));
+  };
+  EachRow(zoneRankingCSV, "a ranking", read, 2);
+}
+
+// The most points first; equal points share a rank.
+static void RankMembers(ZoneRanking::List* members) {
+  std::stable_sort(members->begin(), members->end(),
+                   [](const auto& a, const auto& b) { return a->userPoint > b->userPoint; });
+  for (size_t i = 0; i < members->size(); ++i) {
+    UserRankingInfo& member = *(*members)[i];
+    const UserRankingInfo* before = i ? (*members)[i - 1].get() : nullptr;
+    member.userRanking =
+        before && before->userPoint == member.userPoint ? before->userRanking : int32_t(i) + 1;
+  }
+}
+
+void HellRanking::UpdateFromJson(const Server::Json::HellListRankJson& json) {
+  *this = {.zoneId = zoneId};
+  std::array<std::string, maxGuildNum> guilds;
+  for (size_t slot = 0; slot < maxGuildNum; ++slot)
+    if (auto guild = Guild::GuildController::GetInstance()->GetUserGuild(int32_t(slot)))
+      guilds[slot] = guild->id;
+  auto add = [&](std::array<List, maxGuildNum>& lists, const UserRankingInfo::Pointer& entry,
+                 const std::string& guildId, auto isMine) {
+    for (size_t slot = 0; slot < maxGuildNum; ++slot) {
+      if (guildId.empty() || guilds[slot] != guildId) continue;
+      lists[slot].push_back(entry);
+      if (isMine()) myGuildRanking.push_back(entry);
+    }
+  };
+  EachRecord(json.data.guildMemberRankings, "guildMemberRankings", [&](std::string_view record) {
+    std::string guildId;
+    auto entry = UserRankingInfo::FromHellGuildMemberRankingsJson(record, &guildId);
+    add(guildMemberRanking, entry, guildId, [&] { return entry->isLocalUser(); });
+  });
+  EachRecord(json.data.topRankings, "topRankings", [this](std::string_view record) {
+    topGuildList.push_back(UserRankingInfo::FromHellTopRankingsJson(record));
+  });
+  EachRecord(json.data.myGuildRankings, "myGuildRankings", [&](std::string_view record) {
+    std::string guildId;
+    auto entry = UserRankingInfo::FromHellMyGuildRankingsJson(record, &guildId);
+    add(guildGuildRanking, entry, guildId, [&] { return entry->uid == guildId; });
+  });
+  for (List& members : guildMemberRanking) RankMembers(&members);
+}
+
+ZoneRankingReward::ZoneRankingReward(int32_t id_, int32_t zoneId_, std::string title_,
+                                     const std::vector<std::shared_ptr<Content>>& all)
+    : id(id_), zoneId(zoneId_), title(std::move(title_)) {
+  std::copy_if(all.begin(), all.end(), std::back_inserter(rewards),
+               [](const auto& reward) { return reward && reward->amount() > 0; });
+}
+
+template <class T>
+static T& RankingOf(std::map<int32_t, std::shared_ptr<T>>& rankings, int32_t zoneId) {
+  auto& ranking = rankings[zoneId];
+  if (!ranking) ranking = std::make_shared<T>(T{.zoneId = zoneId});
+  return *ranking;
+}
+
+void ZoneRankingController::SetupUserRankingInfo(int32_t zoneId, UserRankingInfo::Pointer entry) {
+  if (!entry) return;
+  RankingOf(_rankings, zoneId).userRanking = std::move(entry);
+}
+void ZoneRankingController::SetupRankingInfo(int32_t zoneId, const Server::Json::PvpListRankJson& reply) {
+  RankingOf(_rankings, zoneId).UpdateFromJson(reply);
+}
+void ZoneRankingController::SetupHellRankingInfo(int32_t zoneId,
+                                                 const Server::Json::HellListRankJson& reply) {
+  RankingOf(_hellRankings, zoneId).UpdateFromJson(reply);
+}
+
+void ZoneRankingController::SetupRankingReward(const TextList& pvpRankingRewards) {
+  if (!pvpRankingRewards) return;
+  _rewards.clear();
+  EachRecord(pvpRankingRewards, "pvpRankingRewards", [this](std::string_view json) {
+    PvpClass grade{};
+    std::shared_ptr<Content> first[2], raise[2], keep[2], drop[2];
+    Record(json, 9)(grade, first[0], first[1], raise[0], raise[1], keep[0], keep[1], drop[0], drop[1]);
+    auto add = [&](int32_t id, const char* title, PvpClass from, std::shared_ptr<Content>(&rewards)[2]) {
+      _rewards.push_back(std::make_shared<ZoneRankingReward>(
+          int32_t(grade) + id, 1,
+          Locale::Get(title, "@C1", Locale::GetWord(from), "@C2", Locale::GetWord(grade)),
+          std::vector(std::begin(rewards), std::end(rewards))));
+    };
+    PvpClass below = Game::ConstExtensions::ClassDown(grade), above = Game::ConstExtensions::ClassUp(grade);
+    if (grade != PvpClass::LOWEST) {
+      add(40, "LABEL_CLASS_RAISE_FIRST", below, first);
+      add(32, "LABEL_CLASS_RAISE", below, raise);
+    }
+    if (keep[0] && keep[0]->amount() > 0) add(24, "LABEL_CLASS_KEEP", grade, keep);
+    if (grade != PvpClass::HIGHEST) add(16, "LABEL_CLASS_DROP", above, drop);
+  });
+  std::stable_sort(_rewards.begin(), _rewards.end(),
+                   [](const auto& a, const auto& b) { return a->id > b->id; });
+}
+
+std::shared_ptr<ZoneRanking> ZoneRankingController::GetRankingInfoByZoneId(int32_t zoneId) const {
+  auto found = _rankings.find(zoneId);
+  return found == _rankings.end() ? nullptr : found->second;
+}
+std::shared_ptr<HellRanking> ZoneRankingController::GetHellRankingInfoByZoneId(int32_t zoneId) const {
+  auto found = _hellRankings.find(zoneId);
+  return found == _hellRankings.end() ? nullptr : found->second;
+}

@@ -1,0 +1,119 @@
+#include "data/stages/UserProgress.h"
+
+#include <algorithm>
+
+#include "data/cards/Tutor.h"
+#include "data/player/UserInventory.h"
+#include "data/records/RecordList.h"
+#include "data/stages/StageController.h"
+#include "foundation/system/Debug.h"
+
+DESCRIBE(RewardHistory, engine::NoBase, {"zoneID", &RewardHistory::zoneID}, {"type", &RewardHistory::type},
+         {"rewardID", &RewardHistory::rewardID}, {"amount", &RewardHistory::amount})
+DESCRIBE(UserProgress, engine::NoBase, {"monsterOwned", &UserProgress::_monsterOwned},
+         {"growthHeroesCount", &UserProgress::_growthHeroesCount},
+         {"completedMainlineFloor", &UserProgress::_completedMainlineFloor},
+         {"userRewardHistory", &UserProgress::_userRewardHistory},
+         {"userZoneClearHistory", &UserProgress::_userZoneClearHistory},
+         {"characterStories", &UserProgress::_characterStories},
+         {"characterStoryLevels", &UserProgress::_characterStoryLevels},
+         {"lastUpdateTime", &UserProgress::lastUpdateTime})
+
+template <class Container, class T>
+static bool Has(const Container& list, const T& value) {
+  return std::find(list.begin(), list.end(), value) != list.end();
+}
+template <class Map>
+static typename Map::mapped_type Find(const Map& map, int32_t key) {
+  auto found = map.find(key);
+  return found == map.end() ? typename Map::mapped_type{} : found->second;
+}
+
+void UserProgress::Update(const Server::Json::UserDataJson& userData) {
+  lastUpdateTime = Common::ServerTime::UnixTimestampNow();
+  EachRecord(userData.completedStory, "completedStory", [this](std::string_view json) {
+    int32_t story = 0, count = 0;
+    Record(json, 2)(story, count);
+    _growthHeroesCount[story] = count;
+  });
+  EachRecord(userData.completedMainlineFloor, "completedMainlineFloor", [this](std::string_view json) {
+    int32_t zone = 0, floor = 0;
+    Record(json, 2)(zone, floor);
+    std::vector<int32_t>& floors = _completedMainlineFloor[zone];
+    if (!Has(floors, floor)) floors.push_back(floor);
+  });
+  EachRecord(userData.userRewardHistory, "userRewardHistory", [this](std::string_view json) {
+    RewardHistory history;
+    Record(json, 4)(history.zoneID, history.type, history.rewardID, history.amount);
+    _userRewardHistory[history.zoneID] = history;
+  });
+  EachRecord(userData.completedDungeon, "completedDungeon", [this](std::string_view json) {
+    int32_t zone = 0, difficulty = 0;
+    Record(json, 2)(zone, difficulty);
+    if (difficulty >= 0 && difficulty < int32_t(Game::Difficulty::ARRAY_CAPACITY))
+      _userZoneClearHistory[zone][size_t(difficulty)] = true;
+  });
+  if (!userData.characterStoryProgress) return;
+  _characterStories.clear();
+  _characterStoryLevels.clear();
+  EachRecord(userData.characterStoryProgress, "characterStoryProgress", [this](std::string_view json) {
+    int32_t tutor = 0, level = 0;
+    Record(json, 2)(tutor, level);
+    if (tutor == 0) return;
+    _characterStories.push_back(tutor);
+    _characterStoryLevels.push_back(level);
+  });
+}
+
+int32_t UserProgress::GetHeroCreatedCountWithStoryId(int32_t storyId) const {
+  return Find(_growthHeroesCount, storyId);
+}
+const std::vector<int32_t>& UserProgress::GetCompletedMainLineFloorWithZoneId(int32_t zoneId) const {
+  static const std::vector<int32_t> none;
+  auto floors = _completedMainlineFloor.find(zoneId);
+  return floors == _completedMainlineFloor.end() ? none : floors->second;
+}
+bool UserProgress::IsCleardMainLineFloorWithZoneId(const FloorInfo& floorInfo) const {
+  return Has(GetCompletedMainLineFloorWithZoneId(floorInfo.zoneId), floorInfo.id);
+}
+int32_t UserProgress::GetRewardHistoryAmount(int32_t zoneId) const {
+  return Find(_userRewardHistory, zoneId).amount;
+}
+bool UserProgress::IsZoneCompleted(int32_t zoneId, Game::Difficulty difficulty) const {
+  return Find(_userZoneClearHistory, zoneId).at(size_t(difficulty));
+}
+
+int32_t UserProgress::GetCharaMaxedLevel(int32_t tutor_master_id) const {
+  auto found = std::find(_characterStories.begin(), _characterStories.end(), tutor_master_id);
+  return found == _characterStories.end() ? 0
+                                          : _characterStoryLevels[size_t(found - _characterStories.begin())];
+}
+std::vector<std::shared_ptr<Tutor>> UserProgress::GetCharaStoryTutorList() const {
+  std::vector<std::shared_ptr<Tutor>> tutors;
+  for (size_t i = 0; i < _characterStories.size(); ++i)
+    tutors.push_back(std::make_shared<Tutor>(Tutor::Values{.monsterId = _characterStories[i],
+                                                           .level = _characterStoryLevels[i],
+                                                           .extendedMaxLevel = 1,
+                                                           .uniqueId = uint32_t(_characterStories[i])}));
+  return tutors;
+}
+
+bool UserProgress::IsMonsterOwned(int32_t monsterId) const {
+  return Has(_monsterOwned, monsterId);
+}
+void UserProgress::UpdateWithInventory(const UserInventory& inventory) {
+  for (const auto& tutor : inventory.GetAllTutors())
+    if (!IsMonsterOwned(tutor->monsterId())) _monsterOwned.push_back(tutor->monsterId());
+}
+
+void UserProgress::TestUpdateCompletedMainLineFloor(const std::vector<std::shared_ptr<ZoneInfo>>& zones) {
+  _completedMainlineFloor.clear();
+  for (const auto& zone : zones) {
+    for (const auto& floor : zone->GetFloors()) {
+      _completedMainlineFloor[zone->id].push_back(floor->id);
+      Debug::Log("Complete floors " + std::to_string(floor->id) + " with Difficulty " +
+                 std::to_string(floor->difficulty));
+    }
+    Debug::Log("Complete All floors in MainLine zone " + std::to_string(zone->id));
+  }
+}

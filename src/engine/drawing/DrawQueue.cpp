@@ -1,0 +1,169 @@
+#include "engine/drawing/DrawQueue.h"
+
+#include <algorithm>
+#include <bit>
+
+#include "engine/drawing/GraphicsDevice.h"
+#include "engine/objects/Global.h"
+
+namespace engine {
+
+namespace {
+
+// Numbers whose unsigned order is that of the values.
+uint32_t Ordered(int value) {
+  return static_cast<uint32_t>(value) ^ 0x80000000u;
+}
+uint32_t Ordered(float value) {
+  auto bits = std::bit_cast<uint32_t>(value);
+  return bits & 0x80000000u ? ~bits : bits | 0x80000000u;
+}
+
+struct ShownDrawables {
+  std::vector<Drawable*> all;
+  bool hasGaps = false;
+};
+Global<ShownDrawables> shown;
+
+bool SameClip(const Clip* a, const Clip* b) {
+  for (; a != b; a = a->outer, b = b->outer)
+    if (!a || !b || a->toArea != b->toArea || a->softness != b->softness) return false;
+  return true;
+}
+
+}  // namespace
+
+Clip Clip::Around(Rect area, Vector2 softness, const Matrix4& toWorld) {
+  Vector2 half(std::max(area.width, 0.01f) / 2, std::max(area.height, 0.01f) / 2);
+  Matrix4 toArea = Matrix4::Placement({-area.Center().x / half.x, -area.Center().y / half.y}, {},
+                                      {1 / half.x, 1 / half.y, 1});
+  return {toArea * toWorld.Inverse(),
+          {std::min(softness.x / half.x, 1.0f), std::min(softness.y / half.y, 1.0f)}};
+}
+
+DrawOrder::DrawOrder(int sortingOrder, int queue, uint32_t depth, bool mesh, uint64_t age)
+    : _high(uint64_t{Ordered(sortingOrder)} << 32 | Ordered(queue)),
+      _low(uint64_t{mesh} << 63 | uint64_t{depth} << 31 | (age & 0x7fffffff)) {}
+
+DrawOrder DrawOrder::OfPanel(int sortingOrder, int queue, int depth, uint64_t age) {
+  return {sortingOrder, queue, Ordered(depth), false, age};
+}
+DrawOrder DrawOrder::OfMesh(int sortingOrder, int queue, float distance, uint64_t age) {
+  return {sortingOrder, queue, ~Ordered(distance), true, age};
+}
+
+Drawable::Drawable() {
+  static uint64_t lastAge = 0;
+  _age = ++lastAge;
+}
+
+void Drawable::SetShown(bool isShown) {
+  if (isShown == (_place != 0)) return;
+  std::vector<Drawable*>& all = shown->all;
+  if (isShown) {
+    all.push_back(this);
+    _place = all.size();
+  } else {
+    // The gap closes when a camera looks next: the order stays that of the age, which saves sorting.
+    all[_place - 1] = nullptr;
+    _place = 0;
+    shown->hasGaps = true;
+  }
+}
+
+const std::vector<Drawable*>& Drawable::Shown() {
+  if (std::exchange(shown->hasGaps, false)) {
+    std::erase(shown->all, nullptr);
+    for (size_t i = 0; i < shown->all.size(); ++i) shown->all[i]->_place = i + 1;
+  }
+  return shown->all;
+}
+
+void DrawQueue::Draw(Painter& painter) {
+  // `stable_sort` would ask for memory in every frame.
+  std::sort(_entries.begin(), _entries.end(), [](const Entry& a, const Entry& b) {
+    return a.order == b.order ? a.place < b.place : a.order < b.order;
+  });
+  for (const Entry& entry : _entries) entry.drawable->Draw(painter, entry.part);
+  _entries.clear();
+}
+
+bool operator==(const Painter::Look& a, const Painter::Look& b) {
+  auto same = [](const auto* x, const auto* y) { return x == y || (x && y && *x == *y); };
+  return a.material == b.material && same(a.values, b.values) && SameClip(a.clip, b.clip);
+}
+
+std::array<uint16_t, 4> Painter::Pack(Color color) {
+  auto pack = [](float value) {
+    constexpr float Most = 65535;
+    value = value * 4096 + 0.5f;
+    return static_cast<uint16_t>(value > 0 ? std::min(value, Most) : 0);
+  };
+  return {pack(color.r), pack(color.g), pack(color.b), pack(color.a)};
+}
+
+void Painter::Begin(const View& newView) {
+  view = newView;
+  vertices.clear();
+  moreUv.clear();
+  indices.clear();
+  batches.clear();
+}
+
+// Returns the number of the first new vertex within its batch.
+uint32_t Painter::_Reserve(const Look& look, size_t vertexCount, size_t indexCount) {
+  bool more = look.material->GetShader()->usesMoreUv;
+  if (batches.empty() || !(batches.back().look == look))
+    batches.push_back({look, vertices.size(), moreUv.size(), indices.size(), 0});
+  size_t first = vertices.size();
+  vertices.resize(first + vertexCount);
+  if (more) moreUv.resize(moreUv.size() + vertexCount);
+  indices.resize(indices.size() + indexCount);
+  batches.back().indexCount += indexCount;
+  return static_cast<uint32_t>(first - batches.back().firstVertex);
+}
+
+void Painter::Write(const Mesh& mesh, const Matrix4& toWorld, Color color, Vertex* corners) {
+  std::array<uint16_t, 4> packed = Pack(color);
+  for (size_t i = 0; i < mesh.vertices.size(); ++i) {
+    corners[i].position = toWorld.Point(mesh.vertices[i]);
+    corners[i].uv = i < mesh.uv[0].size() ? mesh.uv[0][i] : Vector2();
+    corners[i].color = i < mesh.floatColors.size() ? Pack(mesh.floatColors[i] * color)
+                       : i < mesh.colors.size()    ? Pack(mesh.colors[i] * color)
+                                                   : packed;
+  }
+}
+
+void Painter::Add(const Look& look, const Mesh& mesh, const Matrix4& toWorld, Color color) {
+  size_t count = mesh.vertices.size(), corners = mesh.triangles.size() / 3 * 3;
+  if (count == 0 || corners == 0 || !look.material || !look.material->GetShader()) return;
+  uint32_t first = _Reserve(look, count, corners);
+
+  Write(mesh, toWorld, color, &vertices[vertices.size() - count]);
+  if (look.material->GetShader()->usesMoreUv) {
+    auto uv = [&](size_t set, size_t i) { return i < mesh.uv[set].size() ? mesh.uv[set][i] : Vector2(); };
+    for (size_t i = 0; i < count; ++i) moreUv[moreUv.size() - count + i] = {uv(1, i), uv(2, i), uv(3, i)};
+  }
+
+  uint32_t* index = &indices[indices.size() - corners];
+  for (size_t i = 0; i < corners; i += 3, index += 3) {
+    const int* corner = &mesh.triangles[i];
+    auto known = [&](int k) { return static_cast<size_t>(static_cast<unsigned>(k)) < count; };
+    bool whole = known(corner[0]) && known(corner[1]) && known(corner[2]);
+    for (int k = 0; k < 3; ++k) index[k] = first + (whole ? static_cast<uint32_t>(corner[k]) : 0);
+  }
+}
+
+Painter::Vertex* Painter::AddQuads(const Look& look, size_t count) {
+  uint32_t first = _Reserve(look, count * 4, count * 6);
+  uint32_t* index = &indices[indices.size() - count * 6];
+  for (size_t i = 0; i < count; ++i, first += 4)
+    for (uint32_t corner : {0u, 1u, 2u, 0u, 2u, 3u}) *index++ = first + corner;
+  return &vertices[vertices.size() - count * 4];
+}
+
+void Painter::End() {
+  GraphicsDevice::Get().Draw(*this);
+}
+
+}  // namespace engine

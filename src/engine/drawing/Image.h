@@ -1,0 +1,36 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/math/Math.h"
+
+namespace engine {
+
+// Pixels in memory: the lowest row first, as texture coordinates count.
+struct Image {
+  int width = 0, height = 0;
+  std::vector<Color32> pixels;
+  float pixelsPerUnit = 1;  // of the design screen; kept in the file's resolution
+
+  Image() = default;
+  Image(int width_, int height_, Color32 color = Color32(0, 0, 0, 0))
+      : width(width_), height(height_), pixels(static_cast<size_t>(width_) * height_, color) {}
+
+  Color32& At(int x, int y) { return pixels[static_cast<size_t>(y) * width + x]; }
+  Color32 At(int x, int y) const { return pixels[static_cast<size_t>(y) * width + x]; }
+
+  // None for bytes that are no picture, or one of more than 16384 pixels a side.
+  static std::optional<Image> FromPng(std::string_view bytes);
+  std::string ToPng() const;
+
+  // How built pictures are kept: a line `picture 1 WIDTH HEIGHT PIXELS_PER_UNIT`, then the pixels, packed by
+  // LZF. A tenth of the time of PNG, for half as much again in size.
+  static constexpr const char* PackedExtension = ".picture";
+  static std::optional<Image> FromPacked(std::string_view bytes);
+};
+
+}  // namespace engine

@@ -1,0 +1,162 @@
+#include "engine/drawing/Texture.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/drawing/GraphicsDevice.h"
+#include "engine/objects/Global.h"
+#include "engine/resources/Resources.h"
+
+namespace engine {
+
+namespace {
+
+Global<std::shared_ptr<Texture>> white;
+
+// What the device gets: `scratch` holds the bytes of textures that keep only alpha.
+const void* BytesOf(const Image& image, Texture::Format format, std::string& scratch) {
+  if (format == Texture::Format::Color) return image.pixels.data();
+  scratch.resize(image.pixels.size());
+  std::transform(image.pixels.begin(), image.pixels.end(), scratch.begin(),
+                 [](Color32 pixel) { return static_cast<char>(pixel.a); });
+  return scratch.data();
+}
+
+}  // namespace
+
+Texture::Texture(int width, int height, Options options)
+    : _width(width), _height(height), _options(options), _device(GraphicsDevice::Get().serial) {}
+
+Texture::~Texture() {
+  GraphicsDevice* device = GraphicsDevice::Existing();
+  if (device && device->serial == _device) device->DropTexture(_id);
+}
+
+std::shared_ptr<Texture> Texture::Make(const Image& image, Options options) {
+  std::shared_ptr<Texture> texture(new Texture(image.width, image.height, options));
+  std::string scratch;
+  GraphicsDevice& device = GraphicsDevice::Get();
+  texture->_id =
+      device.MakeTexture(image.width, image.height, options.format, BytesOf(image, options.format, scratch));
+  device.SetSampling(texture->_id, options.smooth, options.repeat);
+  texture->pixelsPerUnit = image.pixelsPerUnit;
+  if (options.readable) texture->_pixels = std::make_unique<Image>(image);
+  return texture;
+}
+
+std::shared_ptr<Texture> Texture::MakeAlpha(int width, int height, const uint8_t* alphas) {
+  std::shared_ptr<Texture> texture(new Texture(width, height, {.format = Format::Alpha}));
+  texture->_id = GraphicsDevice::Get().MakeTexture(width, height, Format::Alpha, alphas);
+  GraphicsDevice::Get().SetSampling(texture->_id, true, false);
+  return texture;
+}
+
+std::shared_ptr<Texture> Texture::FromPng(std::string_view bytes, Options options) {
+  std::optional<Image> image = Image::FromPng(bytes);
+  return image ? Make(*image, options) : nullptr;
+}
+
+std::shared_ptr<Texture> Texture::ReadResource(std::string bytes, const std::string& path) {
+  std::optional<Image> image = Image::FromPacked(bytes);
+  std::shared_ptr<Texture> texture = image ? Make(*image) : nullptr;
+  if (texture) texture->name = texture->_path = path;
+  return texture;
+}
+
+const std::shared_ptr<Texture>& Texture::White() {
+  std::shared_ptr<Texture>& texture = *white;
+  if (!texture || texture->_device != GraphicsDevice::Get().serial) texture = Make(Image(1, 1, Color32()));
+  return texture;
+}
+
+void Texture::SetSmooth(bool smooth) {
+  _options.smooth = smooth;
+  GraphicsDevice::Get().SetSampling(_id, smooth, _options.repeat);
+}
+
+void Texture::SetRepeat(bool repeat) {
+  _options.repeat = repeat;
+  GraphicsDevice::Get().SetSampling(_id, _options.smooth, repeat);
+}
+
+void Texture::Update(int x, int y, const Image& part) {
+  int left = std::max(x, 0), right = std::min(x + part.width, _width);
+  int bottom = std::max(y, 0), top = std::min(y + part.height, _height);
+  if (left >= right || bottom >= top) return;
+  const Image* inside = &part;
+  Image cut;
+  if (right - left != part.width || top - bottom != part.height) {
+    cut = Image(right - left, top - bottom);
+    for (int row = bottom; row < top; ++row)
+      for (int column = left; column < right; ++column)
+        cut.At(column - left, row - bottom) = part.At(column - x, row - y);
+    inside = &cut;
+  }
+  std::string scratch;
+  GraphicsDevice::Get().UpdateTexture(_id, left, bottom, inside->width, inside->height, _options.format,
+                                      BytesOf(*inside, _options.format, scratch));
+  if (_pixels)
+    for (int row = 0; row < inside->height; ++row)
+      std::copy_n(&inside->pixels[static_cast<size_t>(row) * inside->width], inside->width,
+                  &_pixels->At(left, bottom + row));
+}
+
+void Texture::UpdateAlpha(int x, int y, int width, int height, const uint8_t* alphas) {
+  GraphicsDevice::Get().UpdateTexture(_id, x, y, width, height, Format::Alpha, alphas);
+}
+
+const Image* Texture::Pixels() const {
+  if (!_pixels && !_path.empty())
+    if (auto bytes = Resources::ReadFile(_path + Extension))
+      if (auto image = Image::FromPacked(*bytes)) _pixels = std::make_unique<Image>(std::move(*image));
+  return _pixels.get();
+}
+
+Color Texture::Sample(Vector2 uv) const {
+  const Image* image = Pixels();
+  if (!image || !std::isfinite(uv.x) || !std::isfinite(uv.y)) return Color::Clear;
+  auto at = [&](float x, float y) -> Color {
+    auto side = [&](float value, int size) {
+      if (_options.repeat) value -= std::floor(value / static_cast<float>(size)) * static_cast<float>(size);
+      return std::clamp(static_cast<int>(std::clamp(value, -1.0f, static_cast<float>(size))), 0, size - 1);
+    };
+    return image->At(side(x, _width), side(y, _height));
+  };
+  float x = uv.x * static_cast<float>(_width), y = uv.y * static_cast<float>(_height);
+  if (!_options.smooth) return at(std::floor(x), std::floor(y));
+  x -= 0.5f;
+  y -= 0.5f;
+  float left = std::floor(x), bottom = std::floor(y);
+  return Lerp(Lerp(at(left, bottom), at(left + 1, bottom), x - left),
+              Lerp(at(left, bottom + 1), at(left + 1, bottom + 1), x - left), y - bottom);
+}
+
+size_t Texture::MemorySize() const {
+  return static_cast<size_t>(_width) * _height * (_options.format == Format::Color ? 4 : 1);
+}
+
+RenderTexture::RenderTexture(int width, int height, bool depth) : Texture(width, height, {}) {
+  GraphicsDevice& device = GraphicsDevice::Get();
+  _id = device.MakeTexture(width, height, Format::Color, nullptr);
+  device.SetSampling(_id, true, false);
+  _target = device.MakeTarget(_id, width, height, depth);
+}
+
+RenderTexture::~RenderTexture() {
+  GraphicsDevice* device = GraphicsDevice::Existing();
+  if (device && device->serial == _device) device->DropTarget(_target);
+}
+
+std::shared_ptr<RenderTexture> RenderTexture::Make(int width, int height, bool depth) {
+  constexpr int MaxSide = 8192;
+  return std::shared_ptr<RenderTexture>(
+      new RenderTexture(std::clamp(width, 1, MaxSide), std::clamp(height, 1, MaxSide), depth));
+}
+
+Image RenderTexture::Read() const {
+  Image image(_width, _height);
+  GraphicsDevice::Get().Read(_target, image);
+  return image;
+}
+
+}  // namespace engine

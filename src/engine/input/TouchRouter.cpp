@@ -1,0 +1,76 @@
+#include "engine/input/TouchRouter.h"
+
+#include <algorithm>
+#include <map>
+
+#include "engine/objects/Global.h"
+#include "engine/scene/Engine.h"
+
+namespace engine {
+
+namespace {
+
+struct Receiver {
+  int order;
+  TouchReceiver::Calls calls;
+};
+
+std::vector<Receiver>& Receivers() {
+  static auto* receivers = new std::vector<Receiver>;
+  return *receivers;
+}
+
+// How many of them each touch reaches.
+Global<std::map<int, size_t>> reach;
+
+void GiveTouches() {
+  // One of them may change the input source.
+  std::vector<Touch> touches = Input::Touches();
+  for (const Touch& touch : touches) {
+    size_t& count = (*reach)[touch.id];
+    if (touch.phase == Touch::Began) count = Receivers().size();
+    for (size_t i = 0; i < count; ++i) {
+      bool taken = false;
+      try {
+        taken = Receivers()[i].calls.take(touch);
+      } catch (...) {
+        ReportError({});
+      }
+      if (taken && touch.phase == Touch::Began) count = i + 1;
+    }
+    if (touch.Over()) reach->erase(touch.id);
+  }
+}
+
+FrameStep giveTouches(Phase::Input, &GiveTouches, 100);
+
+}  // namespace
+
+TouchReceiver::TouchReceiver(int order, Calls calls) {
+  auto& all = Receivers();
+  auto behind = [order](const Receiver& other) { return other.order < order; };
+  all.insert(std::find_if(all.begin(), all.end(), behind), {order, calls});
+}
+
+Ref<SceneObject> TouchReceiver::ObjectAt(Vector2 point) {
+  for (const Receiver& receiver : Receivers())
+    if (Ref<SceneObject> object = receiver.calls.objectAt(point)) return object;
+  return {};
+}
+
+std::optional<Vector2> TouchReceiver::PointOn(const SceneObject& object) {
+  for (const Receiver& receiver : Receivers()) {
+    std::optional<Rect> place = receiver.calls.placeOf(object);
+    if (!place) continue;
+    // The middle first; something small may lie just there.
+    for (Vector2 part : {Vector2(0.5f, 0.5f), Vector2(0.2f, 0.2f), Vector2(0.8f, 0.8f), Vector2(0.2f, 0.8f),
+                         Vector2(0.8f, 0.2f), Vector2(0.5f, 0.2f), Vector2(0.5f, 0.8f), Vector2(0.2f, 0.5f),
+                         Vector2(0.8f, 0.5f)}) {
+      Vector2 point(place->x + place->width * part.x, place->y + place->height * part.y);
+      if (ObjectAt(point) == Ref<SceneObject>(const_cast<SceneObject*>(&object))) return point;
+    }
+  }
+  return {};
+}
+
+}  // namespace engine

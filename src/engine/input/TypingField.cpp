@@ -1,0 +1,106 @@
+#include "engine/input/TypingField.h"
+
+#include <cmath>
+
+#include "engine/input/TouchRouter.h"
+#include "engine/objects/Global.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Time.h"
+#include "engine/text/Unicode.h"
+
+namespace engine {
+
+DESCRIBE(TypingField, TouchHandler, {"keyboard", &TypingField::keyboard}, {"secret", &TypingField::secret},
+         {"placeholder", &TypingField::Placeholder, &TypingField::SetPlaceholder},
+         {"accepts", &TypingField::Accepts, &TypingField::SetAccepts},
+         {"limit", &TypingField::Limit, &TypingField::SetLimit},
+         {"multiLine", &TypingField::MultiLine, &TypingField::SetMultiLine},
+         {"value", &TypingField::Value, &TypingField::SetValue}, {"onChange", &TypingField::onChange},
+         {"onSubmit", &TypingField::onSubmit}, {"onEnd", &TypingField::onEnd})
+
+namespace {
+Global<Ref<TypingField>> focused;
+}
+
+// --- The value ---
+
+void TypingField::SetValue(std::string value) {
+  std::string before = _entry.Text();
+  _entry.SetText(std::move(value));
+  if (_entry.Text() == before) return;
+  if (!HasFocus()) _entry.SetCaret(static_cast<int>(Unicode::Count(_entry.Text())));
+  _Show();
+  _Tell(onChange);
+}
+
+void TypingField::SetPlaceholder(std::string text) {
+  _placeholder = std::move(text);
+  if (Value().empty()) _Show();
+}
+
+void TypingField::_Tell(const ActionList<std::string>& list) {
+  if (_telling) return;
+  _telling = true;
+  list(Value());
+  _telling = false;
+}
+
+void TypingField::_Show() {
+  std::string text = HasFocus() ? _entry.ShownText() : Value();
+  if (text.empty())
+    ShowText(_placeholder, true);
+  else
+    ShowText(secret ? std::string(Unicode::Count(text), '*') : text, false);
+}
+
+// --- Typing ---
+
+bool TypingField::HasFocus() const {
+  return focused->GetIdentity() == GetIdentity();  // also while it is being destroyed
+}
+
+void TypingField::TakeFocus() {
+  if (HasFocus() || !Running()) return;
+  if (*focused) (*focused)->DropFocus();
+  *focused = this;
+  Input::BeginTyping({.keyboard = keyboard, .secret = secret, .place = PlaceInWindow()});
+  _Show();
+}
+
+void TypingField::DropFocus() {
+  if (!HasFocus()) return;
+  *focused = nullptr;
+  Input::EndTyping();
+  RemoveCaret();
+  _Show();
+  _Tell(onEnd);
+}
+
+void TypingField::OnClick() {
+  TakeFocus();
+  _entry.SetCaret(Value().empty() ? 0 : CharacterUnderFinger());
+  _caretSince = Time::RealNow();
+}
+
+void TypingField::OnUpdate() {
+  if (!HasFocus()) return;
+  for (const Touch& touch : Input::Touches())
+    if (touch.phase == Touch::Began && TouchReceiver::ObjectAt(touch.position) != Object())
+      return DropFocus();
+  if (!HearsKeys()) return;
+  TextEntry::News news = _entry.Update();
+  if (!Input::TypedNow().empty() || !Input::Composition().empty()) {
+    _caretSince = Time::RealNow();
+    _Show();
+  }
+  if (news.changed) _Tell(onChange);
+  if (news.submitted) {
+    DropFocus();
+    _Tell(onSubmit);
+  }
+  if (HasFocus())
+    ShowCaret(_entry.ShownText().empty() ? 0 : _entry.ShownCaret(),
+              std::fmod(Time::RealNow() - _caretSince, 1.0) < 0.6);
+}
+
+}  // namespace engine

@@ -1,0 +1,145 @@
+#include "engine/platform/Audio.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "engine/objects/Global.h"
+#include "engine/platform/Log.h"
+#include "engine/scene/Time.h"
+
+namespace engine {
+
+namespace {
+
+constexpr int Frequency = 44100, Channels = 2, BytesPerSample = 2, Voices = 48;
+
+// The sound device, opened at the first sound. Without one, SDL's silent driver takes its place.
+class Device {
+ public:
+  Device() {
+    if (!_Open()) {
+      SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
+      _Open();
+    }
+    if (_open)
+      Mix_AllocateChannels(Voices);
+    else
+      Log::Warning(std::string("no sound: ") + Mix_GetError());
+  }
+  ~Device() {
+    if (!_open) return;
+    Mix_CloseAudio();
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+  }
+
+  std::array<const AudioSource*, Voices> users{};  // the last one of each channel
+
+ private:
+  bool _Open() {
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
+    _open = Mix_OpenAudio(Frequency, AUDIO_S16SYS, Channels, 1024) == 0;
+    if (!_open) SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    return _open;
+  }
+  bool _open = false;
+};
+Global<Device> device;
+
+}  // namespace
+
+std::shared_ptr<AudioClip> AudioClip::ReadResource(std::string bytes, const std::string&) {
+  *device;
+  SDL_RWops* source = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
+  if (!source) return nullptr;  // an empty file
+  Mix_Chunk* chunk = Mix_LoadWAV_RW(source, 0);
+  SDL_RWclose(source);
+  return chunk ? std::make_shared<AudioClip>(chunk) : nullptr;
+}
+
+AudioClip::AudioClip(Mix_Chunk* chunk)
+    : _chunk(chunk), _length(static_cast<double>(chunk->alen) / (Frequency * Channels * BytesPerSample)) {}
+
+AudioClip::~AudioClip() {
+  Mix_FreeChunk(_chunk);
+}
+
+DESCRIBE(AudioSource, Component, {"clip", &AudioSource::_clip},
+         {"volume", &AudioSource::Volume, &AudioSource::SetVolume},
+         {"muted", &AudioSource::Muted, &AudioSource::SetMuted}, {"loop", &AudioSource::_loop},
+         {"Play", &AudioSource::Play}, {"Stop", &AudioSource::Stop})
+
+void AudioSource::SetClip(std::shared_ptr<AudioClip> clip) {
+  Stop();
+  _clip = std::move(clip);
+}
+
+void AudioSource::SetVolume(float volume) {
+  _volume = Clamp01(volume);
+  _ApplyVolume();
+}
+
+void AudioSource::SetMuted(bool muted) {
+  _muted = muted;
+  _ApplyVolume();
+}
+
+void AudioSource::SetLoop(bool loop) {
+  _loop = loop;
+}
+
+// Once its clip has ended, another source may have got the channel.
+bool AudioSource::_HasChannel() const {
+  return _channel >= 0 && device.Exists() && device->users[static_cast<size_t>(_channel)] == this;
+}
+
+void AudioSource::_ApplyVolume() const {
+  if (_HasChannel())
+    Mix_Volume(_channel, _muted ? 0 : static_cast<int>(std::lround(_volume * MIX_MAX_VOLUME)));
+}
+
+void AudioSource::Play() {
+  Stop();
+  if (!_clip) return;
+  _playing = true;
+  _startedAt = Time::RealNow();
+  _channel = Mix_PlayChannel(-1, _clip->_chunk, _loop ? -1 : 0);
+  if (_channel >= 0) device->users[static_cast<size_t>(_channel)] = this;
+  _ApplyVolume();
+}
+
+void AudioSource::Stop() {
+  if (_HasChannel()) Mix_HaltChannel(_channel);
+  _channel = -1;
+  _playing = _paused = false;
+}
+
+void AudioSource::Pause() {
+  if (!IsPlaying()) return;
+  _paused = true;
+  _pausedAt = Time::RealNow();
+  if (_HasChannel()) Mix_Pause(_channel);
+}
+
+void AudioSource::Resume() {
+  if (!_paused) return;
+  _paused = false;
+  _startedAt += Time::RealNow() - _pausedAt;
+  if (_HasChannel()) Mix_Resume(_channel);
+}
+
+// By the clock, not by the device, so that it is the same everywhere.
+bool AudioSource::IsPlaying() const {
+  return _playing && !_paused && (_loop || Time::RealNow() - _startedAt < _clip->_length);
+}
+
+double AudioSource::Position() const {
+  if (!_playing || _clip->_length <= 0) return 0;
+  double passed = (_paused ? _pausedAt : Time::RealNow()) - _startedAt;
+  return _loop ? std::fmod(passed, _clip->_length) : std::min(passed, _clip->_length);
+}
+
+}  // namespace engine

@@ -1,0 +1,251 @@
+#include "engine/platform/Http.h"
+
+#include <curl/curl.h>
+
+#include <algorithm>
+#include <chrono>
+#include <condition_variable>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <thread>
+
+#include "engine/objects/Global.h"
+#include "engine/platform/Settings.h"
+#include "engine/scene/Engine.h"
+
+namespace engine::Http {
+
+namespace {
+
+const Setting authority("certificate-authority", "",
+                        "a PEM file with a further authority whose servers are trusted");
+
+std::string EncodeForm(const std::vector<std::pair<std::string, std::string>>& form) {
+  std::string text;
+  for (const auto& [name, value] : form)
+    text += (text.empty() ? "" : "&") + EncodeUrl(name) + "=" + EncodeUrl(value);
+  return text;
+}
+
+// One exchange in the hands of curl.
+class Transfer {
+ public:
+  Transfer(Request request, const std::string& authorityFile)
+      : _request(std::move(request)), _curl(curl_easy_init()) {
+    _Set(CURLOPT_PRIVATE, this);
+    _Set(CURLOPT_ERRORBUFFER, _error);
+    _Set(CURLOPT_URL, _request.url.c_str());
+    _Set(CURLOPT_PROTOCOLS_STR, "http,https");
+    _Set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    _Set(CURLOPT_FOLLOWLOCATION, 1L);
+    _Set(CURLOPT_MAXREDIRS, 10L);
+    _Set(CURLOPT_NOSIGNAL, 1L);
+    _Set(CURLOPT_QUICK_EXIT, 1L);
+    _Set(CURLOPT_CONNECTTIMEOUT_MS, static_cast<long>(_request.connectTimeout * 1000));
+    _Set(CURLOPT_TIMEOUT_MS, static_cast<long>(_request.timeout * 1000));
+    _Set(CURLOPT_WRITEFUNCTION, &_Receive);
+    _Set(CURLOPT_WRITEDATA, this);
+    // The system's folder of authorities stays in force beside the file.
+    if (!authorityFile.empty()) _Set(CURLOPT_CAINFO, authorityFile.c_str());
+    // No proxy reaches this machine's own services.
+    if (_request.url.find("://127.0.0.1") != std::string::npos) _Set(CURLOPT_PROXY, "");
+    if (!_request.body && _request.form.empty()) return;
+    const char* type = _request.body ? "Content-Type: application/octet-stream"
+                                     : "Content-Type: application/x-www-form-urlencoded";
+    if (!_request.body) _request.body = EncodeForm(_request.form);
+    _Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(_request.body->size()));
+    _Set(CURLOPT_POSTFIELDS, _request.body->data());
+    _headers = curl_slist_append(_headers, type);
+    _headers = curl_slist_append(_headers, "Expect:");  // don't ask before sending much
+    _Set(CURLOPT_HTTPHEADER, _headers);
+  }
+  ~Transfer() {
+    curl_easy_cleanup(_curl);
+    curl_slist_free_all(_headers);
+  }
+  Transfer(const Transfer&) = delete;
+  Transfer& operator=(const Transfer&) = delete;
+
+  CURL* Handle() const { return _curl; }
+
+  Reply Finish(CURLcode code) {
+    long status = 0;
+    curl_easy_getinfo(_curl, CURLINFO_RESPONSE_CODE, &status);
+    _reply.status = static_cast<int>(status);
+    _reply.result = code == CURLE_OK                   ? Reply::Finished
+                    : code == CURLE_OPERATION_TIMEDOUT ? Reply::TimedOut
+                    : code == CURLE_WRITE_ERROR        ? Reply::Aborted
+                                                       : Reply::Failed;
+    if (code != CURLE_OK) _reply.error = *_error ? _error : curl_easy_strerror(code);
+    if (code == CURLE_OK && _request.prepare) {
+      try {
+        _reply.prepared = _request.prepare(_reply.body);
+      } catch (const std::exception& error) {
+        _reply.result = Reply::Failed;
+        _reply.error = error.what();
+      }
+    }
+    return std::move(_reply);
+  }
+
+ private:
+  template <class Value>
+  void _Set(CURLoption option, Value value) {
+    curl_easy_setopt(_curl, option, value);
+  }
+  static size_t _Receive(const char* bytes, size_t, size_t count, void* self) {
+    auto* transfer = static_cast<Transfer*>(self);
+    if (transfer->_reply.body.size() + count > transfer->_request.limit) return 0;
+    transfer->_reply.body.append(bytes, count);
+    return count;
+  }
+
+  Request _request;
+  Reply _reply;
+  CURL* _curl;
+  curl_slist* _headers = nullptr;
+  char _error[CURL_ERROR_SIZE] = "";
+};
+
+class Client {
+ public:
+  Client() {
+    curl_global_init(CURL_GLOBAL_DEFAULT);
+    _multi = curl_multi_init();
+    _thread = std::thread([this] { _Run(); });
+  }
+  ~Client() {
+    _Order([this] { _stopping = true; });
+    _thread.join();
+    curl_multi_cleanup(_multi);
+  }
+
+  Id Send(Request request, Action<Reply&> answer) {
+    Id id = ++_lastId;
+    _answers[id] = std::move(answer);
+    auto transfer = std::make_unique<Transfer>(std::move(request), authority.Get());
+    _Order([&] { _orders.emplace_back(id, std::move(transfer)); });
+    return id;
+  }
+  void Cancel(Id id) {
+    if (_answers.erase(id)) _Order([&] { _orders.emplace_back(id, nullptr); });
+  }
+  void Wait(double seconds) {
+    std::unique_lock hold(_lock);
+    if (!_answers.empty())
+      _arrived.wait_for(hold, std::chrono::duration<double>(seconds), [this] { return !_replies.empty(); });
+  }
+  void Deliver() {
+    std::vector<std::pair<Id, Reply>> replies;
+    {
+      std::scoped_lock hold(_lock);
+      replies.swap(_replies);
+    }
+    for (auto& [id, reply] : replies) {
+      auto answer = _answers.extract(id);
+      if (answer.empty()) continue;
+      try {
+        answer.mapped()(reply);
+      } catch (...) {
+        ReportError(answer.mapped().GetOwner());
+      }
+    }
+  }
+
+ private:
+  template <class Change>
+  void _Order(Change change) {
+    {
+      std::scoped_lock hold(_lock);
+      change();
+    }
+    curl_multi_wakeup(_multi);
+  }
+
+  void _Run() {
+    std::map<Id, std::unique_ptr<Transfer>> transfers;
+    auto end = [&](auto transfer) {
+      curl_multi_remove_handle(_multi, transfer->second->Handle());
+      transfers.erase(transfer);
+    };
+    while (true) {
+      std::vector<std::pair<Id, std::unique_ptr<Transfer>>> orders;
+      {
+        std::scoped_lock hold(_lock);
+        if (_stopping) break;
+        orders.swap(_orders);
+      }
+      for (auto& [id, transfer] : orders) {
+        if (transfer) {
+          curl_multi_add_handle(_multi, transfer->Handle());
+          transfers[id] = std::move(transfer);
+        } else if (auto cancelled = transfers.find(id); cancelled != transfers.end()) {
+          end(cancelled);
+        }
+      }
+      int running = 0;
+      curl_multi_perform(_multi, &running);
+      while (CURLMsg* message = curl_multi_info_read(_multi, &running)) {
+        auto done = std::find_if(transfers.begin(), transfers.end(), [&](const auto& transfer) {
+          return transfer.second->Handle() == message->easy_handle;
+        });
+        Reply reply = done->second->Finish(message->data.result);
+        {
+          std::scoped_lock hold(_lock);
+          _replies.emplace_back(done->first, std::move(reply));
+        }
+        _arrived.notify_all();
+        end(done);
+      }
+      curl_multi_poll(_multi, nullptr, 0, 3'600'000, nullptr);
+    }
+    while (!transfers.empty()) end(transfers.begin());
+  }
+
+  // Of the main thread.
+  Id _lastId = 0;
+  std::map<Id, Action<Reply&>> _answers;
+
+  std::mutex _lock;
+  std::condition_variable _arrived;
+  std::vector<std::pair<Id, std::unique_ptr<Transfer>>> _orders;  // to begin, or to end without a transfer
+  std::vector<std::pair<Id, Reply>> _replies;
+  bool _stopping = false;
+
+  CURLM* _multi = nullptr;
+  std::thread _thread;
+};
+Global<Client> client;
+
+FrameStep deliver(Phase::Arrivals, [] {
+  if (client.Exists()) client->Deliver();
+});
+
+}  // namespace
+
+Id Send(Request request, Action<Reply&> answer) {
+  return client->Send(std::move(request), std::move(answer));
+}
+void Cancel(Id id) {
+  if (client.Exists()) client->Cancel(id);
+}
+void Wait(double seconds) {
+  if (client.Exists()) client->Wait(seconds);
+}
+
+std::string EncodeUrl(std::string_view text, std::string_view kept) {
+  constexpr char Digits[] = "0123456789ABCDEF";
+  std::string encoded;
+  for (char c : text) {
+    auto byte = static_cast<unsigned char>(c);
+    bool isPlain = (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z');
+    if (isPlain || kept.find(c) != std::string_view::npos)
+      encoded += c;
+    else
+      encoded += {'%', Digits[byte >> 4], Digits[byte & 15]};
+  }
+  return encoded;
+}
+
+}  // namespace engine::Http

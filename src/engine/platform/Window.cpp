@@ -1,0 +1,161 @@
+#include "engine/platform/Window.h"
+
+#include <SDL.h>
+#include <dlfcn.h>
+#include <link.h>
+
+#include <algorithm>
+#include <memory>
+
+#include "engine/drawing/GlDevice.h"
+#include "engine/objects/Global.h"
+#include "engine/platform/Log.h"
+
+namespace engine {
+
+namespace {
+
+struct State {
+  State() = default;
+  State(const State&) = delete;
+  ~State() { Close(); }
+  void Close() {
+    device.reset();
+    if (context) SDL_GL_DeleteContext(std::exchange(context, nullptr));
+    if (window) SDL_DestroyWindow(std::exchange(window, nullptr));
+    if (std::exchange(started, false)) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  }
+
+  Window::Kind kind = Window::Kind::None;
+  bool drawing = true, turns = true;
+  int width = 640, height = 1136;
+  int drawCalls = 0;
+  bool started = false;
+  SDL_Window* window = nullptr;
+  SDL_GLContext context = nullptr;
+  std::unique_ptr<GraphicsDevice> device = std::make_unique<GraphicsDevice>();
+};
+Global<State> state;
+
+// What the graphics driver keeps until the program ends would look lost to a leak checker if the driver's
+// libraries were gone by then.
+void KeepLibrariesLoaded() {
+  dl_iterate_phdr(
+      [](dl_phdr_info* library, size_t, void*) {
+        if (library->dlpi_name && *library->dlpi_name)
+          dlopen(library->dlpi_name, RTLD_LAZY | RTLD_NOLOAD | RTLD_NODELETE);
+        return 0;
+      },
+      nullptr);
+}
+
+bool OpenWindow(State& to, const std::string& title) {
+  bool shown = to.kind == Window::Kind::Shown;
+  if (!shown) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+  to.started = true;
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+  Uint32 flags = SDL_WINDOW_OPENGL | (shown ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : 0);
+  to.window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, to.width,
+                               to.height, flags);
+  if (!to.window) return false;
+  to.context = SDL_GL_CreateContext(to.window);
+  if (!to.context) return false;
+  KeepLibrariesLoaded();
+  if (shown) {
+    SDL_GL_SetSwapInterval(1);
+    SDL_GL_GetDrawableSize(to.window, &to.width, &to.height);
+  }
+  to.device = std::make_unique<GlDevice>(to.width, to.height);
+  return true;
+}
+
+}  // namespace
+
+GraphicsDevice::GraphicsDevice()
+    : serial([] {
+        static uint32_t last = 0;
+        return ++last;
+      }()) {}
+
+GraphicsDevice& GraphicsDevice::Get() {
+  return *state->device;
+}
+GraphicsDevice* GraphicsDevice::Existing() {
+  return state.Exists() ? state->device.get() : nullptr;
+}
+
+bool Window::Open(Kind kind, int width, int height, const std::string& title) {
+  state->Close();
+  state->device = std::make_unique<GraphicsDevice>();
+  state->kind = kind;
+  state->width = std::clamp(width, 1, 8192);
+  state->height = std::clamp(height, 1, 8192);
+  if (kind == Kind::None || OpenWindow(*state, title)) return true;
+  Log::Error(std::string("The window could not be opened: ") + SDL_GetError());
+  state->Close();
+  state->device = std::make_unique<GraphicsDevice>();
+  state->kind = Kind::None;
+  return false;
+}
+
+int Window::Width() {
+  return state->width;
+}
+int Window::Height() {
+  return state->height;
+}
+
+void Window::Resize(int width, int height) {
+  state->width = std::clamp(width, 1, 8192);
+  state->height = std::clamp(height, 1, 8192);
+  if (state->kind == Kind::Shown) SDL_SetWindowSize(state->window, state->width, state->height);
+  state->device->ResizeScreen(state->width, state->height);
+}
+
+void Window::SetTurning(bool turnsWithDevice) {
+  state->turns = turnsWithDevice;
+  SDL_SetHint(SDL_HINT_ORIENTATIONS, turnsWithDevice ? "" : "Portrait PortraitUpsideDown");
+}
+bool Window::Turns() {
+  return state->turns;
+}
+
+bool Window::Draws() {
+  return state->kind != Kind::None && state->drawing;
+}
+void Window::SetDrawing(bool drawing) {
+  state->drawing = drawing;
+}
+bool Window::IsShown() {
+  return state->kind == Kind::Shown;
+}
+
+void Window::Present() {
+  state->drawCalls = std::exchange(state->device->drawCalls, 0);
+  if (state->kind != Kind::Shown) return;
+  state->device->ShowScreen();
+  SDL_GL_SwapWindow(state->window);
+  int width = 0, height = 0;
+  SDL_GL_GetDrawableSize(state->window, &width, &height);
+  if (width == state->width && height == state->height) return;
+  state->width = width;
+  state->height = height;
+  state->device->ResizeScreen(width, height);
+}
+
+Image Window::Read() {
+  Image image(state->width, state->height);
+  state->device->Read(0, image);
+  return image;
+}
+
+int Window::DrawCalls() {
+  return state->drawCalls;
+}
+
+}  // namespace engine

@@ -1,0 +1,99 @@
+#include "engine/resources/Resources.h"
+
+#include <chrono>
+#include <deque>
+#include <filesystem>
+#include <map>
+#include <typeindex>
+
+#include "engine/objects/Global.h"
+#include "engine/platform/Log.h"
+#include "engine/platform/Storage.h"
+#include "engine/resources/AssetContainer.h"
+
+namespace engine {
+
+namespace {
+
+// The built content lies beside the program.
+std::string DefaultFolder() {
+  std::error_code error;
+  std::filesystem::path program = std::filesystem::canonical("/proc/self/exe", error);
+  return (program.parent_path() / "content").string();
+}
+
+struct State {
+  std::string folder = DefaultFolder();
+  std::map<std::pair<std::string, std::type_index>, std::weak_ptr<void>> loaded;
+  std::deque<std::function<void()>> queue;
+  AssetContainer* container = nullptr;
+};
+Global<State> state;
+
+constexpr std::chrono::milliseconds LoadingTimePerFrame{4};
+
+// Paths name resources below the folder, never anything outside it.
+bool IsInside(const std::string& path) {
+  if (path.empty() || path[0] == '/') return false;
+  for (const auto& part : std::filesystem::path(path))
+    if (part == "..") return false;
+  return true;
+}
+
+}  // namespace
+
+void Resources::SetFolder(std::string folder) {
+  state->folder = std::move(folder);
+}
+const std::string& Resources::Folder() {
+  return state->folder;
+}
+
+AssetContainer* Resources::_SetContainer(AssetContainer* container) {
+  return std::exchange(state->container, container);
+}
+
+bool Resources::HasFile(const std::string& path) {
+  if (state->container && state->container->_FindFile(path)) return true;
+  std::error_code error;
+  return IsInside(path) && std::filesystem::is_regular_file(state->folder + "/" + path, error);
+}
+
+std::optional<std::string> Resources::ReadFile(const std::string& path) {
+  if (state->container && state->container->_FindFile(path)) return state->container->ReadFile(path);
+  if (!HasFile(path)) return {};
+  return Storage::Read(state->folder + "/" + path);
+}
+
+std::shared_ptr<void> Resources::_Load(const std::string& path, const char* extension,
+                                       const std::type_info& type, Reader read) {
+  if (AssetContainer* container = state->container)
+    if (const auto* file = container->_FindFile(path + extension)) return container->_Load(file, type, read);
+  std::weak_ptr<void>& known = state->loaded[{path, type}];
+  if (auto present = known.lock()) return present;
+  auto bytes = ReadFile(path + extension);
+  std::shared_ptr<void> loaded = bytes ? read(std::move(*bytes), path) : nullptr;
+  if (!loaded) Log::Warning((bytes ? "unreadable resource: " : "no such resource: ") + path + extension);
+  state->loaded[{path, type}] = loaded;  // reading it may have loaded others
+  return loaded;
+}
+
+void Resources::_Queue(std::function<void()> load) {
+  state->queue.push_back(std::move(load));
+}
+
+void Resources::LoadQueued() {
+  if (!state.Exists()) return;
+  auto start = std::chrono::steady_clock::now();
+  while (!state->queue.empty() && std::chrono::steady_clock::now() - start < LoadingTimePerFrame) {
+    auto load = std::move(state->queue.front());
+    state->queue.pop_front();
+    load();
+  }
+}
+
+void Resources::UnloadUnused() {
+  std::erase_if(state->loaded, [](const auto& entry) { return entry.second.expired(); });
+}
+
+}  // namespace engine

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "foundation/containers/MHashtable.h"
+
+// Named values that a game state or a screen is opened with. Each reads the ones it knows.
+class Options {
+ public:
+  Options() = default;
+  Options(std::initializer_list<CV::MHashtable<>::Entry> entries) : customProperties(entries) {}
+
+  // The empty value where there is none.
+  const engine::Value& operator[](const engine::Value& key) const { return customProperties.Item(key); }
+  // Also where the value has another type.
+  template <class T>
+  T Get(const engine::Value& key, T otherwise = {}) const {
+    return customProperties.Item(key).template Or<T>(std::move(otherwise));
+  }
+  void Set(const engine::Value& key, engine::Value value) { customProperties.Item(key, std::move(value)); }
+  bool IsKeyExist(const engine::Value& key) const { return customProperties.ContainsKey(key); }
+
+  CV::MHashtable<> customProperties;
+};

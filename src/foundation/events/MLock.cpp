@@ -1,0 +1,28 @@
+#include "foundation/events/MLock.h"
+
+#include <algorithm>
+
+#include "foundation/system/Debug.h"
+
+namespace CV {
+
+int MLock::lock_num() const {
+  return static_cast<int>(std::count_if(_lockers.begin(), _lockers.end(),
+                                        [](engine::Identity locker) { return locker.Alive(); }));
+}
+
+void MLock::AddLock(engine::Identity locker) {
+  RemoveLock(locker);
+  _lockers.push_back(locker);
+}
+
+void MLock::RemoveLock(engine::Identity locker) {
+  std::erase_if(_lockers, [locker](engine::Identity old) { return old == locker || !old.Alive(); });
+}
+
+void MLock::ForceUnLock() {
+  Debug::LogWarning("タッチロックを強制解除");
+  _lockers.clear();
+}
+
+}  // namespace CV
