@@ -23,6 +23,44 @@ enum class BubbleSize : int32_t { Small, Large, Any };
 enum class TakeDmgType : int32_t { Norm, AtkSkill, Retribute, DmgSelf, Status, Any };
 enum class CheckTakeDmgType : int32_t { Norm, NormAndSpecialAtk, SpecialAtk, Any };
 
+// How a modifier changes a value. `MulToOri` adds a share of the base value, `MulToCurr` multiplies the sum.
+enum class ModifyAttrType : int32_t { Substract, Add, SetAbs, MulToOri, MulToCurr };
+
+// The moments at which the parts of a skill act. "Self" is the skill's owner; "Norm" turns leave out the use
+// of an active skill and the extra turn after it.
+enum class UpdateFrequency : int32_t {
+  Never,
+  Everytime,
+  TimeChange,
+  TimePerSecondChange,
+  SelfStartTurnBeforeSpawnBubbleEvent,
+  SelfStartNormTurn,
+  SelfEndNormTurn,
+  SelfStartTurn,
+  SelfEndTurn,
+  SelfHPChange,
+  SelfMPChange,
+  SelfTakeDmg,
+  SelfNormAtked,
+  PlayerDie,
+  SelfTakeNormDmg,
+  PlayerStartNormTurn,
+  PlayerStartTurn,
+  PlayerEndEatGem,
+  PlayerSelfEndEatGem,
+  PlayerEndTurn,
+  PlayerAddStatus,
+  EnemyStartNormTurn,
+  EnemyStartTurn,
+  EnemyEndTurn,
+  EnemyAddStatus,
+  StartTurn,
+  StartNormTurn,
+  EndNormTurn,
+  EndTurn,
+  SelfActiveSkillUsed
+};
+
 // How a battle ended.
 enum class GPState : int32_t { GameOver = 2, Victory = 3, QuitGame = 4 };
 

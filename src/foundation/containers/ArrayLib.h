@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <concepts>
+#include <cstddef>
 #include <cstdint>
 #include <numeric>
 #include <type_traits>
@@ -36,6 +37,7 @@ struct ArrayLib {
   }
   template <class T>
   static std::vector<T> Extract(const std::vector<T>& array, size_t fromPos, size_t maxExtractLength) {
+    if (fromPos >= array.size()) return {};
     return {_At(array, fromPos), _At(array, fromPos + std::min(maxExtractLength, array.size() - fromPos))};
   }
   template <class T>
@@ -191,7 +193,7 @@ struct ArrayLib {
  private:
   template <class Array>
   static auto _At(Array& array, size_t index) {
-    return array.begin() + static_cast<ptrdiff_t>(index);
+    return array.begin() + static_cast<std::ptrdiff_t>(index);
   }
   template <class Array>
   static auto _Live(Array& array, int32_t counter) {

@@ -5,7 +5,7 @@
 #include <utility>
 #include <vector>
 
-#include "battle/skills/SkillComp.h"
+#include "battle/skills/core/SkillComp.h"
 #include "engine/objects/Action.h"
 
 // The priorities of battle subscriptions. Higher ones run first.

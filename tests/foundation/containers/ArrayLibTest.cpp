@@ -15,6 +15,7 @@ TEST(ArrayLib, GivesNewArrays) {
   EXPECT_THAT(ArrayLib::Add(Numbers{}, 1), ElementsAre(1));
   EXPECT_THAT(ArrayLib::AddCapacity(Numbers{1}, 2), ElementsAre(1, 0, 0));
   EXPECT_EQ(ArrayLib::Extract(Numbers(12, 7), 8, 10).size(), 4u);
+  EXPECT_TRUE(ArrayLib::Extract(Numbers(12, 7), 13, 10).empty());
   EXPECT_THAT(ArrayLib::Insert(Numbers{1, 2}, 9, 1), ElementsAre(1, 9, 2));
   EXPECT_THAT(ArrayLib::Remove(Numbers{1, 2, 1}, 1), ElementsAre(2, 1));
   EXPECT_THAT(ArrayLib::RemoveAll(Numbers{1, 2, 1}, 1), ElementsAre(2));
