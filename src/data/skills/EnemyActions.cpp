@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "battle/BattleRandom.h"
 #include "data/records/RecordList.h"
-#include "engine/math/Random.h"
 #include "foundation/system/Debug.h"
 
 void EnemyActions::SetParam(std::string_view json) {
@@ -115,7 +115,7 @@ int32_t EnemyAction::GetAction(int32_t turn, Long hp, Long hpmax) {
   if (lines.size() == 1) {
     action = lines[0]->ActionNum;
   } else if (sum > 0) {
-    int32_t drawn = engine::Random::Range(0, sum);
+    int32_t drawn = GP::BattleRandom::Shared().Range(0, sum);
     for (const EnemyActionData* line : lines) {
       if (drawn < line->ActionRate) {
         action = line->ActionNum;
