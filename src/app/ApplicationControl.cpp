@@ -20,7 +20,7 @@
 #include "engine/scene/Time.h"
 #include "foundation/numbers/RandLib.h"
 #include "foundation/text/Locale.h"
-#include "render2d/ShaderLib.h"
+#include "render2d/shading/ShaderLib.h"
 #include "server/UserSettingLogic.h"
 #include "ui/DialogController.h"
 

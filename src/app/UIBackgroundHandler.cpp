@@ -4,7 +4,7 @@
 
 #include "app/resource/ResourceManager.h"
 #include "data/game/GameEnums.h"
-#include "render2d/WidaCamControl.h"
+#include "render2d/screen/WidaCamControl.h"
 
 using engine::Color;
 using engine::Ref;

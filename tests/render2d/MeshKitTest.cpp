@@ -8,13 +8,13 @@
 #include "engine/scene/Time.h"
 #include "engine/widgets/TouchArea.h"
 #include "engine/widgets/Widget.h"
-#include "render2d/CreateMesh.h"
-#include "render2d/CreateRect.h"
-#include "render2d/ModifyMesh.h"
-#include "render2d/ModifyMeshObj.h"
-#include "render2d/RendererLib.h"
-#include "render2d/ScreenCap.h"
-#include "render2d/ShaderLib.h"
+#include "render2d/meshes/CreateMesh.h"
+#include "render2d/meshes/CreateRect.h"
+#include "render2d/meshes/ModifyMesh.h"
+#include "render2d/meshes/ModifyMeshObj.h"
+#include "render2d/screen/ScreenCap.h"
+#include "render2d/shading/RendererLib.h"
+#include "render2d/shading/ShaderLib.h"
 
 using engine::Material;
 using engine::Mesh;

@@ -2,8 +2,8 @@
 
 #include "engine/widgets/Panel.h"
 #include "foundation/events/UpdateControl.h"
-#include "render2d/ColorLayer.h"
-#include "render2d/WidaCamControl.h"
+#include "render2d/screen/ColorLayer.h"
+#include "render2d/screen/WidaCamControl.h"
 #include "support/Drive.h"
 
 using engine::Color;

@@ -3,7 +3,7 @@
 #include "data/game/GameConst.h"
 #include "engine/animation/Tween.h"
 #include "frontend2/LoadingManager.h"
-#include "render2d/ColorLayer.h"
+#include "render2d/screen/ColorLayer.h"
 
 DESCRIBE(LoadingView, BaseView)
 

@@ -5,9 +5,9 @@
 #include "foundation/numbers/MathLib.h"
 #include "foundation/numbers/SymbolicConstant.h"
 #include "foundation/objects/GPObjs.h"
-#include "render2d/CreateRect.h"
-#include "render2d/ModifyMesh.h"
-#include "render2d/ShaderLib.h"
+#include "render2d/meshes/CreateRect.h"
+#include "render2d/meshes/ModifyMesh.h"
+#include "render2d/shading/ShaderLib.h"
 
 using engine::Color32;
 

@@ -4,7 +4,7 @@
 #include <numbers>
 
 #include "engine/scene/Time.h"
-#include "render2d/WidaCamControl.h"
+#include "render2d/screen/WidaCamControl.h"
 
 DESCRIBE(UpdateControl, engine::Component)
 

@@ -11,9 +11,9 @@
 #include "foundation/events/RoutineControl.h"
 #include "foundation/events/UpdateControl.h"
 #include "foundation/time/TimeControl.h"
-#include "render2d/ColorLayer.h"
-#include "render2d/ShaderLib.h"
-#include "render2d/WidaCamControl.h"
+#include "render2d/screen/ColorLayer.h"
+#include "render2d/screen/WidaCamControl.h"
+#include "render2d/shading/ShaderLib.h"
 
 namespace {
 constexpr float TabletRatio = 1.334f;  // of the longer side to the shorter one, at most

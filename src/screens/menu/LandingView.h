@@ -5,7 +5,7 @@
 #include "data/game/ServerConfig.h"
 #include "engine/animation/SkeletonAnimation.h"
 #include "engine/widgets/PictureWidget.h"
-#include "render2d/UIColorLayer.h"
+#include "render2d/screen/UIColorLayer.h"
 #include "ui/layout/PsdUIBuilder.h"
 
 class DownloadAssetResult;

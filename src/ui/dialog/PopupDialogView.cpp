@@ -6,7 +6,7 @@
 #include "engine/platform/Window.h"
 #include "engine/scene/Time.h"
 #include "engine/text/Localization.h"
-#include "render2d/UIColorLayer.h"
+#include "render2d/screen/UIColorLayer.h"
 #include "ui/PsdUITools.h"
 #include "ui/ShortcutExtensions.h"
 #include "ui/dialog/DialogLineLayout.h"

@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "engine/widgets/Label.h"
-#include "render2d/BlendMode.h"
 #include "render2d/RectInfo.h"
+#include "render2d/shading/BlendMode.h"
 
 // The rectangle that a layout was read for, and what a unit of its document measures there.
 struct PsdUICamera {

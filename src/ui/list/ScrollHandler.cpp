@@ -2,7 +2,7 @@
 
 #include "engine/drawing/Renderer.h"
 #include "foundation/numbers/SymbolicConstant.h"
-#include "render2d/CreateMesh.h"
+#include "render2d/meshes/CreateMesh.h"
 
 using engine::Mesh;
 

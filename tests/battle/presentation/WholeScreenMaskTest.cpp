@@ -7,7 +7,7 @@
 #include "engine/scene/Time.h"
 #include "foundation/events/UpdateControl.h"
 #include "foundation/objects/GPObjs.h"
-#include "render2d/ShaderLib.h"
+#include "render2d/shading/ShaderLib.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "render2d/WidaCamControl.h"
+#include "render2d/screen/WidaCamControl.h"
 
 #include <algorithm>
 #include <cmath>
@@ -10,8 +10,8 @@
 #include "engine/widgets/TouchArea.h"
 #include "foundation/numbers/SymbolicConstant.h"
 #include "frontend2/testCanvas.h"
-#include "render2d/CreateRect.h"
-#include "render2d/ModifyMesh.h"
+#include "render2d/meshes/CreateRect.h"
+#include "render2d/meshes/ModifyMesh.h"
 #include "ui/layout/WIDAFactory.h"
 
 using engine::SceneObject;

@@ -1,7 +1,7 @@
-#include "render2d/UIColorLayer.h"
+#include "render2d/screen/UIColorLayer.h"
 
 #include "foundation/numbers/SymbolicConstant.h"
-#include "render2d/CreateRect.h"
+#include "render2d/meshes/CreateRect.h"
 
 DESCRIBE(UIColorLayer, engine::Component, {"widgetInFrontOfMe", &UIColorLayer::widgetInFrontOfMe},
          {"panelInFrontOfMe", &UIColorLayer::panelInFrontOfMe},

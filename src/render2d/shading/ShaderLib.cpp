@@ -1,4 +1,4 @@
-#include "render2d/ShaderLib.h"
+#include "render2d/shading/ShaderLib.h"
 
 #include <utility>
 

@@ -1,4 +1,4 @@
-#include "render2d/ScreenCap.h"
+#include "render2d/screen/ScreenCap.h"
 
 #include "engine/drawing/Camera.h"
 #include "engine/platform/Storage.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "render2d/UIColorLayer.h"
+#include "render2d/screen/UIColorLayer.h"
 
 // The one colour layer that every screen can use: it fades screens out and in, and dims what lies behind
 // something.

@@ -1,4 +1,4 @@
-#include "render2d/RendererLib.h"
+#include "render2d/shading/RendererLib.h"
 
 #include <map>
 

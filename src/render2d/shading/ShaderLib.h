@@ -4,7 +4,7 @@
 
 #include "engine/drawing/Shader.h"
 #include "engine/objects/Global.h"
-#include "render2d/BlendMode.h"
+#include "render2d/shading/BlendMode.h"
 
 // The shaders of the battle's 2D drawing by their roles. They are there once `Init` has run; one that can't
 // be found stays null.

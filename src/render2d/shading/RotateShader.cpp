@@ -1,4 +1,4 @@
-#include "render2d/RotateShader.h"
+#include "render2d/shading/RotateShader.h"
 
 #include <cmath>
 

@@ -1,4 +1,4 @@
-#include "render2d/SetCustomSortOrder.h"
+#include "render2d/shading/SetCustomSortOrder.h"
 
 #include "engine/drawing/Renderer.h"
 #include "engine/scene/SceneObject.h"

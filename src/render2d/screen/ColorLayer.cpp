@@ -1,6 +1,6 @@
-#include "render2d/ColorLayer.h"
+#include "render2d/screen/ColorLayer.h"
 
-#include "render2d/WidaCamControl.h"
+#include "render2d/screen/WidaCamControl.h"
 
 using engine::Color;
 

@@ -1,7 +1,7 @@
-#include "render2d/CreateRect.h"
+#include "render2d/meshes/CreateRect.h"
 
-#include "render2d/ModifyMesh.h"
-#include "render2d/ShaderLib.h"
+#include "render2d/meshes/ModifyMesh.h"
+#include "render2d/shading/ShaderLib.h"
 
 using engine::Vector3;
 

@@ -1,4 +1,4 @@
-#include "render2d/ModifyMeshObj.h"
+#include "render2d/meshes/ModifyMeshObj.h"
 
 #include "engine/drawing/Renderer.h"
 

@@ -1,12 +1,12 @@
-#include "render2d/CreateMesh.h"
+#include "render2d/meshes/CreateMesh.h"
 
 #include <algorithm>
 
 #include "engine/widgets/TouchArea.h"
 #include "engine/widgets/Widget.h"
 #include "foundation/system/Debug.h"
-#include "render2d/ModifyMesh.h"
-#include "render2d/ShaderLib.h"
+#include "render2d/meshes/ModifyMesh.h"
+#include "render2d/shading/ShaderLib.h"
 
 using engine::Mesh;
 using engine::Vector2;

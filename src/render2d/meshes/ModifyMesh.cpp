@@ -1,4 +1,4 @@
-#include "render2d/ModifyMesh.h"
+#include "render2d/meshes/ModifyMesh.h"
 
 #include "engine/drawing/Renderer.h"
 #include "foundation/system/Debug.h"

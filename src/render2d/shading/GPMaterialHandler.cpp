@@ -1,7 +1,7 @@
-#include "render2d/GPMaterialHandler.h"
+#include "render2d/shading/GPMaterialHandler.h"
 
 #include "app/resource/ResourceManager.h"
-#include "render2d/ShaderLib.h"
+#include "render2d/shading/ShaderLib.h"
 
 const std::shared_ptr<engine::Material>& GPMaterialHandler::GetMat(Type type) {
   constexpr const char* Paths[] = {"CircularMoveMask"};
