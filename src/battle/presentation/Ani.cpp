@@ -36,34 +36,27 @@ void Ani::_MyUpdate() {
   auto keep = shared_from_this();
   _timePassed += engine::Time::Delta();
   EvaluateTo(std::min(_timePassed, _aimTime));
-  if (_timePassed >= _aimTime && _isPlaying) End();
+  if (_timePassed >= _aimTime && isPlaying()) End();
 }
 
 void Ani::Play() {
-  if (_isPlaying) End();
+  if (isPlaying()) End();
   _timePassed = 0;
-  _isPlaying = true;
   _Register();
   EvaluateTo(0);
 }
 
 void Ani::Pause(bool goToBegin) {
-  if (_isPlaying) {
-    _isPlaying = false;
-    _Unregister();
-  }
+  _Unregister();
   if (goToBegin) GoTo(0);
 }
 
 void Ani::Resume() {
-  if (_isPlaying) return;
-  _isPlaying = true;
-  _Register();
+  if (!isPlaying()) _Register();
 }
 
 void Ani::End() {
   auto keep = shared_from_this();
-  _isPlaying = false;
   _Unregister();
   _functionCalledWhenFinish();
 }
@@ -94,7 +87,7 @@ Ani::KeyFrames Ani::TwoKeys(float time, float startVal, float endVal, bool isLin
 }
 
 void Ani::_Init(std::vector<KeyFrames> keyFrames) {
-  if (_isPlaying) End();
+  if (isPlaying()) End();
   _timePassed = _aimTime = 0;
   _curves.clear();
   for (KeyFrames& keys : keyFrames) {

@@ -14,7 +14,7 @@ class Ani : public std::enable_shared_from_this<Ani> {
   using KeyFrames = std::vector<engine::Curve::Key>;
 
   virtual ~Ani();
-  bool isPlaying() const { return _isPlaying; }
+  bool isPlaying() const { return static_cast<bool>(_step); }  // not once the frame driver was emptied
 
   // From the beginning; a run that is under way ends first.
   void Play();
@@ -47,7 +47,6 @@ class Ani : public std::enable_shared_from_this<Ani> {
   void _MyUpdate();
 
   engine::Ref<Step> _step;  // what the frame driver calls
-  bool _isPlaying = false;
   engine::Action<> _functionCalledWhenFinish;
 };
 

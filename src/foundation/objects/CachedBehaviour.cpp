@@ -1,6 +1,7 @@
 #include "foundation/objects/CachedBehaviour.h"
 
-#include "engine/platform/Pending.h"
+#include "battle/presentation/input/GUI_Button.h"
+#include "engine/scene/Collider.h"
 
 using engine::Vector3;
 
@@ -35,8 +36,10 @@ void CachedBehaviour::_ScaleTo(float Vector3::*axis, float value) {
   transform()->SetLocalScale(scale);
 }
 
-void MyBehaviour::AddButton(float /*width*/, float /*height*/) {
-  PENDING("touch buttons on meshes");
+void MyBehaviour::AddButton(float width, float height) {
+  if (_myButton) return;
+  _myButton = Object()->AddComponent<GUI_Button>();
+  Object()->AddComponent<engine::BoxCollider>()->SetSize({width, height});
 }
 
 void MyBehaviour::OnCreated() {

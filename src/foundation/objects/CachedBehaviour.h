@@ -3,6 +3,8 @@
 #include "engine/drawing/Renderer.h"
 #include "engine/scene/SceneObject.h"
 
+class GUI_Button;
+
 // The base of screens: short ways to the place of its object.
 class CachedBehaviour : public engine::Component {
  public:
@@ -47,11 +49,13 @@ class MyBehaviour : public engine::Component {
   engine::Ref<engine::Renderer> myR() const { return _myR; }
   virtual engine::Ref<engine::SceneObject> myT() const { return Object(); }
 
-  // Makes it touchable within this size.
+  // Makes it touchable within this size, once.
   void AddButton(float width, float height);
+  engine::Ref<GUI_Button> myButton() const { return _myButton; }
 
   void OnCreated() override;
 
  private:
   engine::Ref<engine::Renderer> _myR;
+  engine::Ref<GUI_Button> _myButton;
 };

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "battle/presentation/GPEffect.h"
+#include "battle/presentation/effects/GPEffect.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Time.h"

@@ -1,4 +1,4 @@
-#include "battle/presentation/GPEffect.h"
+#include "battle/presentation/effects/GPEffect.h"
 
 #include "app/resource/ResourceManager.h"
 #include "engine/scene/SceneObject.h"

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <memory>
+
+#include "battle/presentation/cameras/CamControl.h"
+#include "battle/presentation/input/GUI_Button.h"
+#include "battle/skills/core/ManagedLock.h"
+
+// Beside a camera: tells the `GUI_Button` under the pointer what the pointer does.
+class ButtonDetection : public engine::Component {
+ public:
+  static const engine::ClassInfo& Class();
+
+  engine::ActionList<> globalMouseUpEvent;  // also while it is locked, and when the program is paused
+  std::unique_ptr<ManagedLock> enableLock = std::make_unique<ManagedLock>();
+
+  bool enabled() const { return !enableLock->isLocked(); }
+  void InitManagedValue(const CamControl::KeyAction& addAction, const CamControl::KeyAction& removeAction);
+
+  void OnUpdate() override;
+  void OnPaused(bool paused) override;
+
+ private:
+  engine::Ref<GUI_Button> _HitTest() const;
+
+  engine::Ref<GUI_Button> _overButton, _downButton;
+};
