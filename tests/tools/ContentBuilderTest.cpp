@@ -134,6 +134,69 @@ TEST_F(ContentBuilderTest, SpritesThatDoNotFitOnePageGoToTheNext) {
   EXPECT_EQ(ReadIndex(Built("Big.atlas")).size() + ReadIndex(Built("Big_2.atlas")).size(), 5U);
 }
 
+TEST_F(ContentBuilderTest, AFamilyMakesManySourcesFromOne) {
+  Write("parts/values.txt", "with ink=#112233\n@fire color=#ff0000 size=4\n");
+  Write("parts/tail.part", "size ${size * 2}");
+  Write("templates/Sparks/spark.object", "${ink} ${color} ${include parts/tail.part} ${note}");
+  Write("templates/Sparks/sparks.family",
+        "from spark.object\n"
+        "with note=\"0 #fff, ${max(1, size) - 3 * sin(30) % 1}\"\n"
+        "Step${n} @fire n=09..10 size=${n/4}  # a run\n"
+        "Big/Fire size=1 @fire\n");
+  Write("templates/Plain.material", "${ink} [${include templates/Sparks/Step10.object}]");
+
+  EXPECT_THAT(Build().Errors(), IsEmpty());
+
+  EXPECT_EQ(content::ReadWhole(Built("Sparks/Step09.object")), "#112233 #ff0000 size 4.5 0 #fff, 1.75");
+  EXPECT_EQ(content::ReadWhole(Built("Sparks/Big/Fire.object")), "#112233 #ff0000 size 8 0 #fff, 3.5");
+  EXPECT_EQ(content::ReadWhole(Built("Plain.material")), "#112233 [#112233 #ff0000 size 5 0 #fff, 2]");
+  EXPECT_FALSE(fs::exists(Built("Sparks/spark.object")));
+
+  Write("parts/values.txt", "with ink=#112233\n@fire color=#ff0000 size=5\n");
+  EXPECT_THAT(Build().Built(), ElementsAre("Sparks/Big/Fire (object)"));
+}
+
+TEST_F(ContentBuilderTest, MistakesInFamiliesNameTheirLine) {
+  const struct {
+    const char *family, *source, *error;
+  } cases[] = {
+      {"from a.object\nB x=1", "\n${y}", "a.object:2: there is no value \"y\", for B"},
+      {"from a.object\nB x=red", "${x + 1}", "a.object:1: \"x + 1\" can't be computed"},
+      {"from a.object\nB x=0", "${1 / x}", "can't be computed"},
+      {"from a.object\nB x=${x}", "${x}", "stands within itself"},
+      {"from a.object\nB", "${include templates/B.object}", "includes itself"},
+      {"from a.object\nB", "${x", "a.object:1: the gap has no end"},
+      {"from a.object\nB n=1..2", "", "a.family:2: there is another B.object"},
+      {"from a.object\nB @ice", "", "a.family:2: there is no set @ice"},
+      {"B x=1", "", "a.family:1: a line \"from\" has to come first"},
+  };
+  for (auto [family, source, error] : cases) {
+    Write("templates/a.family", family);
+    Write("templates/a.object", source);
+    EXPECT_THAT(Build().Errors(), ElementsAre(HasSubstr(error)));
+  }
+}
+
+TEST_F(ContentBuilderTest, AnAtlasOfOnePageHoldsItsRoomsOrIsRefused) {
+  Write("atlases/Battle/atlas.txt", "page 128 64\n");
+  Write("atlases/Battle/plain.svg", Square("#00ff00", 10));
+  Write("atlases/Battle/dots/dot.svg", Square("${color}", 20));
+  Write("atlases/Battle/dots/dots.family", "from dot.svg\ndot${n} n=1..2 color=#0000f${n}\n");
+
+  EXPECT_THAT(Build().Errors(), IsEmpty());
+
+  engine::Image picture = ReadBuiltPicture("Battle");
+  auto index = ReadIndex(Built("Battle.atlas"));
+  EXPECT_THAT((std::vector{picture.width, picture.height, int(index.size())}), ElementsAre(128, 64, 3));
+  EXPECT_EQ(ColourAt(picture, index["dot2"].x, index["dot2"].y), "#0000f2ff");
+
+  Write("atlases/Battle/dots/plain.svg", Square("#00ff00", 10));
+  EXPECT_THAT(Build().Errors(), ElementsAre(HasSubstr("two sprites are named plain")));
+  Remove("atlases/Battle/dots/plain.svg");
+  Write("atlases/Battle/dots/dots.family", "from dot.svg\ndot${n} n=1..4 color=red\n");
+  EXPECT_THAT(Build().Errors(), ElementsAre(HasSubstr("the page has no room for")));
+}
+
 TEST_F(ContentBuilderTest, OnlyWhatChangedIsBuiltAgain) {
   Write("pictures/UI/Sky.svg", Square("blue", 4));
   Write("pictures/UI/Field.svg", Square("green", 4));

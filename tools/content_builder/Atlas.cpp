@@ -4,6 +4,7 @@
 #include <cmath>
 #include <cstring>
 #include <optional>
+#include <set>
 
 #include "content_builder/SourceText.h"
 
@@ -25,7 +26,8 @@ struct Edges {
 
 struct Settings {
   int scale = 2;
-  bool trim = true, layers = false;
+  bool trim = true, layers = false, onePage = false;
+  Rectangle page;                        // of no size unless it is fixed
   std::map<std::string, Edges> borders;  // in units
   std::map<std::string, std::pair<int, int>> places;
   std::map<std::string, int> lines;  // where a sprite is named
@@ -39,10 +41,9 @@ struct Sprite {
   Rectangle cell;                            // with the rim
 };
 
-Settings ReadSettings(const fs::path& file) {
+Settings ReadSettings(const Source& source) {
   Settings settings;
-  if (!fs::exists(file)) return settings;
-  for (const Line& line : ReadLines(file)) {
+  for (const Line& line : ReadLines(source.origin, source.text)) {
     const std::string& what = line.Word(0);
     if (what == "border" || what == "place") settings.lines[line.Word(1)] = line.Number();
     if (what == "scale") {
@@ -51,6 +52,9 @@ Settings ReadSettings(const fs::path& file) {
       settings.trim = false;
     } else if (what == "layers") {
       settings.layers = true;
+    } else if (what == "page") {
+      settings.onePage = true;
+      if (line.Has(1)) settings.page = {0, 0, line.Whole(1, 1, LargestPage), line.Whole(2, 1, LargestPage)};
     } else if (what == "border") {
       Edges edges;
       edges.left = line.Whole(2, 0, LargestPage);
@@ -61,7 +65,7 @@ Settings ReadSettings(const fs::path& file) {
     } else if (what == "place") {
       settings.places[line.Word(1)] = {line.Whole(2, Rim, LargestPage), line.Whole(3, Rim, LargestPage)};
     } else {
-      line.Fail("unknown setting " + what + ": expected scale, whole, layers, border or place");
+      line.Fail("unknown setting " + what + ": expected scale, whole, layers, page, border or place");
     }
   }
   return settings;
@@ -91,10 +95,10 @@ void Cut(Sprite* sprite) {
   sprite->cut = cut;
 }
 
-Sprite ReadSprite(const fs::path& file, const Settings& settings, const std::string& layer = "") {
+Sprite ReadSprite(const Source& source, const Settings& settings, const std::string& layer = "") {
   Sprite sprite;
-  sprite.name = layer.empty() ? file.stem().string() : layer;
-  sprite.picture = ReadPicture(file, settings.scale, layer);
+  sprite.name = layer.empty() ? source.path.stem().string() : layer;
+  sprite.picture = ReadPicture(source, settings.scale, layer);
   if (auto place = settings.places.find(sprite.name); place != settings.places.end())
     sprite.fixed = place->second;
   if (auto border = settings.borders.find(sprite.name); border != settings.borders.end()) {
@@ -103,7 +107,7 @@ Sprite ReadSprite(const fs::path& file, const Settings& settings, const std::str
                      edges.bottom * settings.scale};
     if (sprite.border.left + sprite.border.right > sprite.picture.width ||
         sprite.border.top + sprite.border.bottom > sprite.picture.height)
-      throw SourceError(file, 0, "smaller than its borders");
+      throw SourceError(source.path, 0, "smaller than its borders");
   } else if (settings.trim) {
     Cut(&sprite);
   }
@@ -128,23 +132,31 @@ std::vector<Sprite*> Pack(const std::vector<Sprite*>& sprites, int width, int he
   return left;
 }
 
-// Places them in the smallest page that holds all, else in a full one; `sprites` keeps what is left over.
-void PackPage(std::vector<Sprite*>* sprites, const fs::path& folder) {
+// The smallest page that holds all, else a full one.
+Rectangle SmallestPage(const std::vector<Sprite*>& sprites) {
   constexpr int Step = 64;
   int area = 0;
-  for (const Sprite* sprite : *sprites) area += sprite->cell.width * sprite->cell.height;
+  for (const Sprite* sprite : sprites) area += sprite->cell.width * sprite->cell.height;
   Rectangle best;
   bool fixedFit = true;
   for (int width = Step; width <= LargestPage; width += Step) {
     int largest = best.width > 0 ? (best.width * best.height - 1) / width : LargestPage;
     for (int height = area / width / Step * Step; height <= std::min(largest, LargestPage); height += Step)
-      if (Pack(*sprites, width, height, &fixedFit).empty() && fixedFit) {
+      if (Pack(sprites, width, height, &fixedFit).empty() && fixedFit) {
         best = {0, 0, width, height};
         break;
       }
   }
-  if (best.width == 0) best = {0, 0, LargestPage, LargestPage};
-  auto left = Pack(*sprites, best.width, best.height, &fixedFit);
+  return best.width > 0 ? best : Rectangle{0, 0, LargestPage, LargestPage};
+}
+
+// Places as many as fit; `sprites` keeps what is left over.
+void PackPage(std::vector<Sprite*>* sprites, const Settings& settings, const fs::path& folder) {
+  Rectangle page = settings.page.width > 0 ? settings.page : SmallestPage(*sprites);
+  bool fixedFit = true;
+  auto left = Pack(*sprites, page.width, page.height, &fixedFit);
+  if (settings.onePage && !left.empty())
+    throw SourceError(folder / "atlas.txt", 0, "the page has no room for " + left[0]->name);
   if (!fixedFit) throw SourceError(folder / "atlas.txt", 0, "the fixed places overlap or lie outside");
   if (left.size() == sprites->size())
     throw SourceError(folder / left[0]->name, 0, "too large for an atlas: " + std::to_string(LargestPage));
@@ -171,20 +183,29 @@ std::string IndexLine(const Sprite& sprite) {
   return line + sprite.name + "\n";
 }
 
-std::vector<BuiltFile> MakeAtlas(const fs::path& folder, const std::vector<fs::path>& pictures,
-                                 const std::string& path) {
-  Settings settings = ReadSettings(folder / "atlas.txt");
+std::vector<Sprite> ReadSprites(const std::vector<Source>& pictures, const Settings& settings,
+                                const fs::path& folder) {
   std::vector<Sprite> sprites;
-  for (const fs::path& picture : pictures)
+  for (const Source& picture : pictures)
     if (settings.layers)
       for (const std::string& layer : LayersOf(picture))
         sprites.push_back(ReadSprite(picture, settings, layer));
     else
       sprites.push_back(ReadSprite(picture, settings));
+  std::set<std::string> names;
+  for (const Sprite& sprite : sprites)
+    if (!names.insert(sprite.name).second)
+      throw SourceError(folder, 0, "two sprites are named " + sprite.name);
   for (const auto& [name, line] : settings.lines)
-    if (std::none_of(sprites.begin(), sprites.end(),
-                     [&](const Sprite& sprite) { return sprite.name == name; }))
-      throw SourceError(folder / "atlas.txt", line, "there is no picture " + name);
+    if (!names.contains(name)) throw SourceError(folder / "atlas.txt", line, "there is no picture " + name);
+  return sprites;
+}
+
+std::vector<BuiltFile> MakeAtlas(const std::vector<Source>& pictures, const Source& settingsSource,
+                                 const std::string& path) {
+  const fs::path folder = settingsSource.path.parent_path();
+  Settings settings = ReadSettings(settingsSource);
+  std::vector<Sprite> sprites = ReadSprites(pictures, settings, folder);
 
   std::vector<Sprite*> left;
   for (Sprite& sprite : sprites) left.push_back(&sprite);
@@ -195,7 +216,7 @@ std::vector<BuiltFile> MakeAtlas(const fs::path& folder, const std::vector<fs::p
   std::vector<BuiltFile> files;
   for (int number = 1; !left.empty(); ++number) {
     std::vector<Sprite*> before = left;
-    PackPage(&left, folder);
+    PackPage(&left, settings, folder);
     std::erase_if(before,
                   [&](Sprite* sprite) { return std::find(left.begin(), left.end(), sprite) != left.end(); });
     std::sort(before.begin(), before.end(), [](Sprite* a, Sprite* b) { return a->name < b->name; });
@@ -204,6 +225,7 @@ std::vector<BuiltFile> MakeAtlas(const fs::path& folder, const std::vector<fs::p
       area.width = std::max(area.width, (sprite->cell.x + sprite->cell.width + 3) / 4 * 4);
       area.height = std::max(area.height, (sprite->cell.y + sprite->cell.height + 3) / 4 * 4);
     }
+    if (settings.page.width > 0) area = settings.page;
     Picture page(area.width, area.height);
     std::string index = "atlas 1\n" + std::to_string(area.width) + " " + std::to_string(area.height) + " " +
                         std::to_string(settings.scale) + "\n";
@@ -274,15 +296,10 @@ void Packer::_Take(const Rectangle& place) {
   }
 }
 
-Step AtlasStep(const fs::path& folder, const std::string& path) {
-  std::vector<fs::path> pictures;
-  for (const auto& entry : fs::directory_iterator(folder))
-    if (entry.path().extension() == ".svg" || entry.path().extension() == ".png")
-      pictures.push_back(entry.path());
-  std::sort(pictures.begin(), pictures.end());
-  std::vector<fs::path> sources = pictures;
-  if (fs::exists(folder / "atlas.txt")) sources.push_back(folder / "atlas.txt");
-  return {path, "atlas", sources, [=] { return MakeAtlas(folder, pictures, path); }};
+Step AtlasStep(const std::vector<Source>& pictures, const Source& settings, const std::string& path) {
+  std::string details = settings.text;
+  for (const Source& picture : pictures) details += picture.path.filename().string() + "/" + picture.text;
+  return {path, "atlas", {}, [=] { return MakeAtlas(pictures, settings, path); }, details};
 }
 
 }  // namespace content

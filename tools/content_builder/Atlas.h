@@ -10,9 +10,9 @@
 
 namespace content {
 
-// Packs the pictures of a folder into one texture, or several where they don't fit. `path` is the atlas's
+// Packs pictures into one texture, or several where they don't fit. `path` is the atlas's
 // resource path; each further page adds "_2", "_3" and so on to it.
-Step AtlasStep(const std::filesystem::path& folder, const std::string& path);
+Step AtlasStep(const std::vector<Source>& pictures, const Source& settings, const std::string& path);
 
 struct Rectangle {
   int x = 0, y = 0, width = 0, height = 0;

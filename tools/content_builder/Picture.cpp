@@ -27,10 +27,13 @@ SourceError SvgError(const std::filesystem::path& file, GError* error) {
   return SourceError(file, line, message);
 }
 
-Picture DrawSvg(const std::filesystem::path& file, double scale, const std::string& layer) {
+Picture DrawSvg(const Source& source, double scale, const std::string& layer) {
+  const std::filesystem::path& file = source.origin;
   GError* error = nullptr;
-  std::unique_ptr<RsvgHandle, decltype(&g_object_unref)> svg(rsvg_handle_new_from_file(file.c_str(), &error),
-                                                             g_object_unref);
+  std::unique_ptr<RsvgHandle, decltype(&g_object_unref)> svg(
+      rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(source.text.data()), source.text.size(),
+                                &error),
+      g_object_unref);
   if (!svg) throw SvgError(file, error);
   double width = 0, height = 0;
   if (!rsvg_handle_get_intrinsic_size_in_pixels(svg.get(), &width, &height) || width <= 0 || height <= 0)
@@ -67,10 +70,12 @@ Picture DrawSvg(const std::filesystem::path& file, double scale, const std::stri
   return picture;
 }
 
-Picture ReadPng(const std::filesystem::path& file) {
+Picture ReadPng(const Source& source) {
+  const std::filesystem::path& file = source.origin;
   png_image png{};
   png.version = PNG_IMAGE_VERSION;
-  if (!png_image_begin_read_from_file(&png, file.c_str())) throw SourceError(file, 0, png.message);
+  if (!png_image_begin_read_from_memory(&png, source.text.data(), source.text.size()))
+    throw SourceError(file, 0, png.message);
   if (png.width > LargestSide || png.height > LargestSide) {
     png_image_free(&png);
     throw SourceError(file, 0, "larger than " + std::to_string(LargestSide) + " pixels");
@@ -84,13 +89,14 @@ Picture ReadPng(const std::filesystem::path& file) {
 
 }  // namespace
 
-Picture ReadPicture(const std::filesystem::path& file, double scale, const std::string& layer) {
-  return file.extension() == ".svg" ? DrawSvg(file, scale, layer) : ReadPng(file);
+Picture ReadPicture(const Source& source, double scale, const std::string& layer) {
+  return source.path.extension() == ".svg" ? DrawSvg(source, scale, layer) : ReadPng(source);
 }
 
-std::vector<std::string> LayersOf(const std::filesystem::path& file) {
+std::vector<std::string> LayersOf(const Source& source) {
   pugi::xml_document document;
-  if (auto read = document.load_file(file.c_str()); !read) throw SourceError(file, 0, read.description());
+  if (auto read = document.load_string(source.text.c_str()); !read)
+    throw SourceError(source.origin, 0, read.description());
   std::vector<std::string> names;
   for (const auto& group : document.document_element().children("g"))
     if (group.attribute("id")) names.emplace_back(group.attribute("id").value());

@@ -1,9 +1,10 @@
 #pragma once
 
 #include <cstdint>
-#include <filesystem>
 #include <string>
 #include <vector>
+
+#include "content_builder/Family.h"
 
 namespace content {
 
@@ -19,10 +20,10 @@ struct Picture {
 };
 
 // An SVG drawn at `scale` pixels a unit, or a PNG as it is. With a layer, only that part of the drawing.
-Picture ReadPicture(const std::filesystem::path& file, double scale, const std::string& layer = "");
+Picture ReadPicture(const Source& source, double scale, const std::string& layer = "");
 
 // The names of an SVG's layers: the groups with an id that stand directly in it.
-std::vector<std::string> LayersOf(const std::filesystem::path& file);
+std::vector<std::string> LayersOf(const Source& source);
 
 // Invisible pixels take the colour of visible neighbours, so that smooth sampling shows no dark rim.
 void SpreadColours(Picture* picture);

@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <cstdlib>
+#include <cstring>
 #include <fstream>
 #include <sstream>
 
@@ -21,7 +22,9 @@ Line::Line(std::filesystem::path file, int number, std::string_view text)
   while (at < text.size() && text[at] == ' ') ++at;
   _indent = static_cast<int>(at);
   while (at < text.size() && text[at] != '#') {
-    size_t end = std::min(text.find_first_of(" \t\r", at), text.size());
+    size_t end = at;
+    for (bool quoted = false; end < text.size() && (quoted || !std::strchr(" \t\r", text[end])); ++end)
+      quoted ^= text[end] == '"';
     if (end > at) _words.emplace_back(text.substr(at, end - at));
     at = end + 1;
   }

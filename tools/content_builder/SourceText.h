@@ -16,7 +16,7 @@ struct SourceError : std::runtime_error {
 
 std::string ReadWhole(const std::filesystem::path& file);
 
-// One line of a source text, cut into words. "#" begins a comment.
+// One line of a source text, cut into words. "#" begins a comment; double quotes keep words together.
 class Line {
  public:
   Line(std::filesystem::path file, int number, std::string_view text);

@@ -5,6 +5,7 @@
 
 #include "content_builder/Atlas.h"
 #include "content_builder/Bundle.h"
+#include "content_builder/Family.h"
 #include "content_builder/Layout.h"
 #include "content_builder/Picture.h"
 #include "content_builder/Sound.h"
@@ -31,24 +32,35 @@ std::vector<fs::path> FilesBelow(const fs::path& folder, const std::set<std::str
 }
 
 std::string ResourcePath(const fs::path& file, const fs::path& folder) {
-  return fs::relative(file, folder).replace_extension().generic_string();
+  return fs::relative(fs::absolute(file), folder).replace_extension().generic_string();
 }
 
-void AddAtlases(const fs::path& folder, std::vector<Step>* steps) {
-  std::set<fs::path> atlases;
-  for (const fs::path& picture : FilesBelow(folder, {".svg", ".png"})) atlases.insert(picture.parent_path());
-  for (const fs::path& atlas : atlases)
-    steps->push_back(AtlasStep(atlas, fs::relative(atlas, folder).generic_string()));
+// A picture belongs to the nearest folder that has settings, else to its own.
+void AddAtlases(const fs::path& folder, Families* families, std::vector<Step>* steps) {
+  std::map<fs::path, Source> settings;
+  for (Source& text : families->Below(folder, {".txt"}))
+    if (text.path.filename() == "atlas.txt") settings[text.path.parent_path()] = text;
+  std::map<fs::path, std::vector<Source>> atlases;
+  for (Source& picture : families->Below(folder, {".svg", ".png"})) {
+    fs::path atlas = picture.path.parent_path();
+    while (atlas.has_relative_path() && !settings.contains(atlas)) atlas = atlas.parent_path();
+    atlases[settings.contains(atlas) ? atlas : picture.path.parent_path()].push_back(std::move(picture));
+  }
+  for (const auto& [atlas, pictures] : atlases) {
+    const Source& own = settings.try_emplace(atlas, Source{atlas / "atlas.txt", {}, {}}).first->second;
+    steps->push_back(AtlasStep(pictures, own, fs::relative(fs::absolute(atlas), folder).generic_string()));
+  }
 }
 
-void AddPictures(const fs::path& folder, std::vector<Step>* steps) {
-  for (const fs::path& file : FilesBelow(folder, {".svg", ".png"})) {
-    std::string path = ResourcePath(file, folder);
-    steps->push_back({path, "picture", {file}, [=]() -> std::vector<BuiltFile> {
-                        Picture picture = ReadPicture(file, PixelsPerUnit);
-                        SpreadColours(&picture);
-                        return {{path + ".picture", ToPacked(picture, PixelsPerUnit)}};
-                      }});
+void AddPictures(const fs::path& folder, Families* families, std::vector<Step>* steps) {
+  for (const Source& source : families->Below(folder, {".svg", ".png"})) {
+    std::string path = ResourcePath(source.path, folder);
+    auto make = [=]() -> std::vector<BuiltFile> {
+      Picture picture = ReadPicture(source, PixelsPerUnit);
+      SpreadColours(&picture);
+      return {{path + ".picture", ToPacked(picture, PixelsPerUnit)}};
+    };
+    steps->push_back({path, "picture", {}, make, source.text});
   }
 }
 
@@ -85,12 +97,11 @@ void AddTexts(const fs::path& folder, std::vector<Step>* steps) {
   if (fs::exists(folder)) steps->push_back(TextsStep(FilesBelow(folder, {".csv"})));
 }
 
-void AddTemplates(const fs::path& folder, std::vector<Step>* steps) {
-  for (const fs::path& file : FilesBelow(folder, {".object", ".animator", ".skeleton", ".material"})) {
-    std::string path = ResourcePath(file, folder), extension = file.extension().string();
-    steps->push_back({path, extension.substr(1), {file}, [=]() -> std::vector<BuiltFile> {
-                        return {{path + extension, ReadWhole(file)}};
-                      }});
+void AddTemplates(const fs::path& folder, Families* families, std::vector<Step>* steps) {
+  for (const Source& source : families->Below(folder, {".object", ".animator", ".skeleton", ".material"})) {
+    std::string path = ResourcePath(source.path, folder), extension = source.path.extension().string();
+    auto make = [=]() -> std::vector<BuiltFile> { return {{path + extension, source.text}}; };
+    steps->push_back({path, extension.substr(1), {}, make, source.text});
   }
 }
 
@@ -140,12 +151,14 @@ void BuildAll(const fs::path& content, Builder* builder) {
       builder->Report(error.what());
     }
   };
-  add(AddAtlases, "atlases");
-  add(AddPictures, "pictures");
+  Families families(content);
+  AddAtlases(content / "atlases", &families, &steps);
+  AddPictures(content / "pictures", &families, &steps);
+  AddTemplates(content / "templates", &families, &steps);
+  for (const std::string& error : families.Errors()) builder->Report(error);
   add(AddFonts, "fonts.txt");
   add(AddTables, "tables");
   add(AddTexts, "texts");
-  add(AddTemplates, "templates");
   add(AddShaders, "shaders");
   add(AddSounds, "sounds");
   add(AddBundles, "bundles.txt");
