@@ -23,6 +23,10 @@ enum class BubbleSize : int32_t { Small, Large, Any };
 enum class TakeDmgType : int32_t { Norm, AtkSkill, Retribute, DmgSelf, Status, Any };
 enum class CheckTakeDmgType : int32_t { Norm, NormAndSpecialAtk, SpecialAtk, Any };
 
+// How a hit is shown.
+enum class DmgEffectType : int32_t { None, Normal, ActiveSkill };
+enum class DmgTextType : int32_t { None, Normal, ActiveSkill };
+
 // How a modifier changes a value. `MulToOri` adds a share of the base value, `MulToCurr` multiplies the sum.
 enum class ModifyAttrType : int32_t { Substract, Add, SetAbs, MulToOri, MulToCurr };
 
@@ -62,7 +66,7 @@ enum class UpdateFrequency : int32_t {
 };
 
 // How a battle ended.
-enum class GPState : int32_t { GameOver = 2, Victory = 3, QuitGame = 4 };
+enum class GPEndState : int32_t { GameOver = 2, Victory = 3, QuitGame = 4 };
 
 }  // namespace GP
 

@@ -5,5 +5,8 @@
 // The tutorial's flows. None runs yet.
 class TutorialController : public Singleton<TutorialController> {
  public:
+  enum class Flow : int32_t { Basic };
+
+  bool IsRunning(Flow /*flow*/) const { return false; }
   bool IsAnyRunning() const { return false; }
 };

@@ -30,6 +30,7 @@ class ByteReader {
   explicit ByteReader(std::string_view bytes) : _rest(bytes) {}
 
   bool Failed() const { return _failed; }
+  void Fail() { _failed = true; }  // for what was read but makes no sense
   size_t Left() const { return _rest.size(); }
 
   template <class T>

@@ -1,6 +1,8 @@
 #include "foundation/storage/StoreDataController.h"
 
 #include "app/SystemInformation.h"
+#include "battle/entry/GameBattleLogic.h"
+#include "battle/entry/GameEnterLogic.h"
 #include "data/player/UserProfileController.h"
 #include "debug/Watchdog.h"
 #include "engine/objects/EnumNames.h"
@@ -53,10 +55,10 @@ void StoreDataController::SaveLocalProfile() {
 }
 void StoreDataController::SaveGameEnterData() {
   Debug::Log(" SaveGameEnterData ");
-  PENDING("the record of the battle that is entered");
+  _Save(DataKey::GP_GAME_ENTER_DATA, GameEnterLogic::GetInstance()->SerializeGameEnterData());
 }
 void StoreDataController::SaveGameplayProgress() {
-  PENDING("the progress of a battle");
+  _Save(DataKey::GP_GAME_PROGRESS, GameBattleLogic::GetInstance()->SerializeBattleProgress());
 }
 void StoreDataController::SaveGrowthProgress() {
   PENDING("the record of a raising run");
@@ -71,12 +73,14 @@ bool StoreDataController::IsLocalProfileExist() {
   });
 }
 bool StoreDataController::IsGameEnterDataExist() {
-  PENDING("the record of the battle that is entered");
-  return false;
+  return _Exists(DataKey::GP_GAME_ENTER_DATA, [](const std::string& bytes) {
+    return GameEnterLogic::GetInstance()->DeserializeGameEnterData(bytes);
+  });
 }
 bool StoreDataController::IsGameplayProgressExist() {
-  PENDING("the progress of a battle");
-  return false;
+  return _Exists(DataKey::GP_GAME_PROGRESS, [](const std::string& bytes) {
+    return GameBattleLogic::GetInstance()->DeserializeBattleProgress(bytes);
+  });
 }
 bool StoreDataController::IsLocalGrowthProgressExist() {
   PENDING("the record of a raising run");

@@ -10,8 +10,8 @@ struct EnumExtenstion {
   static bool IsSpecial(GP::BubbleType bubbleType) {
     return bubbleType >= GP::BubbleType::Split && bubbleType <= GP::BubbleType::ReduceDmg;
   }
-  static bool IsEndingGame(GP::GPState state) {
-    return state >= GP::GPState::GameOver && state <= GP::GPState::QuitGame;
+  static bool IsEndingGame(GP::GPEndState state) {
+    return state >= GP::GPEndState::GameOver && state <= GP::GPEndState::QuitGame;
   }
 
   template <class T>

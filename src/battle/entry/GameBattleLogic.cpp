@@ -1,0 +1,173 @@
+#include "battle/entry/GameBattleLogic.h"
+
+#include "battle/entry/BattleProgress.h"
+#include "battle/entry/GameEnterLogic.h"
+#include "battle/field/moves/PlayerEatBubbleHandler_JP.h"
+#include "battle/flow/DirectToGP.h"
+#include "battle/flow/GPMainLogic.h"
+#include "battle/flow/turns/WaveLogic.h"
+#include "data/game/GameConst.h"
+#include "data/game/GameSetting.h"
+#include "data/player/UserProfileController.h"
+#include "debug/Watchdog.h"
+#include "engine/formats/Serializer.h"
+#include "engine/platform/Pending.h"
+#include "foundation/storage/StoreDataController.h"
+#include "foundation/text/Locale.h"
+#include "foundation/time/ServerTime.h"
+#include "server/API.h"
+#include "tutorial/TutorialController.h"
+#include "ui/DialogController.h"
+
+DESCRIBE(GameBattleLogic, engine::Component)
+
+static constexpr int32_t TooFewDiamonds = 171;
+
+int32_t GameBattleLogic::retryCount() const {
+  return _battleProgress ? _battleProgress->statistic.totalRetry() : 0;
+}
+
+int32_t GameBattleLogic::turnCount() const {
+  return _battleProgress ? _battleProgress->statistic.currentTurn() : 0;
+}
+
+// ---- The stored record
+
+void GameBattleLogic::StartGame(GP::GPMainLogic* mainLogic) {
+  GameEnterLogic* entry = GameEnterLogic::GetInstance();
+  _mainLogic = mainLogic;
+  _battleProgress = std::make_shared<BattleProgress>(entry->currentFloorId(), entry->currentZoneId(),
+                                                     Common::ClientTime::UnixTimestampNowMilliseconds());
+  UpdateOnly();
+}
+
+void GameBattleLogic::OnRestoreEvent(GP::GPMainLogic* mainLogic) {
+  _mainLogic = mainLogic;
+  _battleProgress->statistic.OnRestoreEvent();
+  UpdateOnly();
+}
+
+void GameBattleLogic::UpdateGameTurnData(MPGame::GameTurnMessage message, GP::GPMainLogic* gameLogic) {
+  if (!_battleProgress || !CanSaveProgress()) return;
+  const auto* timedStyle = GP::PlayerEatBubbleHandler_JP::Current();
+  _battleProgress->currentWave = gameLogic->waveLogic->currentWave;
+  _battleProgress->feverGage = timedStyle ? timedStyle->GetFeverGage() : 0;
+  _battleProgress->UpdateGameTurnMessage(std::move(message));
+  UpdateOnly();
+}
+
+void GameBattleLogic::UpdateOnly() {
+  if (!CanSaveProgress()) return;
+  StoreDataController::GetInstance()->SaveGameplayProgress();
+  StoreDataController::GetInstance()->Flush();
+}
+
+void GameBattleLogic::ResetAllGameplayData() {
+  GameEnterLogic::GetInstance()->Reset();
+  Reset();
+  auto store = StoreDataController::GetInstance();
+  store->ResetGameplayProgress();
+  store->ResetGameEnterData();
+  store->Flush();
+}
+
+bool GameBattleLogic::CanSaveProgress() const {
+  Game::BattleType type = GameEnterLogic::GetInstance()->battleType();
+  return !*GP::DirectToGP::isDirectToGP && !TutorialController::GetInstance()->IsAnyRunning() &&
+         type != Game::BattleType::Growth && type != Game::BattleType::Tutorial &&
+         !(_mainLogic && _mainLogic->isMultiplay);
+}
+
+std::string GameBattleLogic::SerializeBattleProgress() const {
+  return _battleProgress && CanSaveProgress() ? engine::Serialize(*_battleProgress) : "";
+}
+
+bool GameBattleLogic::DeserializeBattleProgress(std::string_view bytes) {
+  if (bytes.empty()) return false;
+  _battleProgress = std::make_shared<BattleProgress>();
+  if (engine::Deserialize(bytes, _battleProgress.get())) return true;
+  Watchdog::LogError("Unable to deserialize battle progress e=damaged or foreign bytes");
+  Reset();
+  return false;
+}
+
+// ---- The statistics
+
+void GameBattleLogic::LogicUpdate(float dt) {
+  if (_battleProgress) _battleProgress->Update(dt);
+}
+
+void GameBattleLogic::StartWave(int32_t wave) {
+  if (_battleProgress) _battleProgress->statistic.StartWave(wave);
+}
+
+void GameBattleLogic::StartCharacterTurn(Long characterIndex, Long numOfBubbleBegin) {
+  if (_battleProgress) _battleProgress->statistic.StartCharacterTurn(characterIndex, numOfBubbleBegin);
+}
+
+void GameBattleLogic::CharacterTurnStatistic(Long attackDamage, Long combo, Long UseSkillId) {
+  if (_battleProgress) _battleProgress->statistic.CharacterTurnStatistic(attackDamage, combo, UseSkillId);
+}
+
+void GameBattleLogic::CharacterDie(Long characterIndex) {
+  if (_battleProgress) _battleProgress->statistic.CharacterDie(characterIndex);
+}
+
+void GameBattleLogic::EndGame(Long usedTime, Long remainingTime) {
+  if (_battleProgress)
+    _battleProgress->statistic.OnEndGameEvent(usedTime, remainingTime,
+                                              Common::ClientTime::UnixTimestampNowMilliseconds());
+}
+
+std::string GameBattleLogic::GetStatisticsJson() const {
+  return (_battleProgress ? _battleProgress->statistic : GP::GPStatistics()).ToJson();
+}
+
+// ---- The retry
+
+bool GameBattleLogic::CanRevive() const {
+  using enum Game::ZoneType;
+  GameEnterLogic* entry = GameEnterLogic::GetInstance();
+  Game::ZoneType zone = entry->currentZoneType();
+  return entry->battleType() != Game::BattleType::Growth && zone != MainLine && zone != Daily && zone != Hell;
+}
+
+bool GameBattleLogic::CanAutoRetry() const {
+  return TutorialController::GetInstance()->IsAnyRunning();
+}
+
+bool GameBattleLogic::CanRetreat() const {
+  return !TutorialController::GetInstance()->IsAnyRunning();
+}
+
+bool GameBattleLogic::IsEnoughAssetToRevive(std::shared_ptr<Common::Message>& failMessage) const {
+  failMessage = nullptr;
+  const auto& profile = UserProfileController::GetInstance()->localProfile();
+  if (profile && profile->diamonds() >= Game::GameSetting::Diamond::diamondFloorRetry()) return true;
+  failMessage = Common::Message::Get(true);
+  failMessage->code = Game::Client::ErrorCode::LACK_DIAMOND;
+  failMessage->message = Common::Locale::Get("SHOP_LACK_DIAMOND");
+  return false;
+}
+
+void GameBattleLogic::Revive(engine::Action<> onComplete, OnFailed onFailed) {
+  auto onReply = [this, onComplete = std::move(onComplete),
+                  onFailed = std::move(onFailed)](const Server::Json::GenericJson& reply) {
+    if (reply.respond == 1) {
+      UserProfileController::GetInstance()->localProfile()->UpdateBasicProfile(reply, true);
+      if (_battleProgress) _battleProgress->statistic.Retry();
+      PENDING("telling the analytics of a retry");
+      return onComplete();
+    }
+    // The battle goes on to the offer of a continue, and its report will need the records.
+    API::Message message = API::GetErrorMessageFromJson(reply);
+    if (message->subCode == TooFewDiamonds) return onFailed(message);
+    ResetAllGameplayData();
+    DialogController::APIError::ErrorDialog(message, nullptr, true);
+    PENDING("the blocking dialog after a refused retry");
+  };
+  GameEnterLogic* entry = GameEnterLogic::GetInstance();
+  const auto& retry = entry->currentZoneType() == Game::ZoneType::Dungeon ? API::DungeonRetry : API::PvpRetry;
+  retry(entry->currentFloorId(), entry->currentZoneId(), entry->currentFloorHash(), retryCount(), turnCount(),
+        {this, std::move(onReply)});
+}

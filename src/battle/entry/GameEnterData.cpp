@@ -1,0 +1,62 @@
+#include "battle/entry/GameEnterData.h"
+
+#include <algorithm>
+#include <span>
+
+#include "data/cards/Tutor.h"
+#include "data/player/UserTeam.h"
+#include "data/stages/FloorData.h"
+#include "data/stages/FloorInfo.h"
+#include "server/UserStageLogic.h"
+
+using Self = GameEnterData;
+DESCRIBE(GameEnterData, engine::NoBase, {"team_hp", &Self::team_hp}, {"team_atk", &Self::team_atk},
+         {"team_spd", &Self::team_spd}, {"team_penetration", &Self::team_penetration},
+         {"team_range", &Self::team_range}, {"currentFloorInfo", &Self::currentFloorInfo},
+         {"currentFloorData", &Self::currentFloorData}, {"currentTeam", &Self::currentTeam},
+         {"helperTutor", &Self::helperTutor}, {"battleType", &Self::battleType},
+         {"currentZoneId", &Self::currentZoneId}, {"currentFloorId", &Self::currentFloorId},
+         {"floorHash", &Self::floorHash}, {"isBattleEntered", &Self::isBattleEntered},
+         {"currentTargetView", &Self::currentTargetView}, {"worldId", &Self::worldId},
+         {"areaId", &Self::areaId}, {"isMultiplay", &Self::isMultiplay}, {"isMaster", &Self::isMaster},
+         {"randomSeed", &Self::randomSeed}, {"roomPassword", &Self::roomPassword},
+         {"multiplayPlayerIdentifier", &Self::multiplayPlayerIdentifier},
+         {"rewardBoxIcons", &Self::_rewardBoxIcons})
+
+static std::span<const int32_t> UpTo(std::span<const int32_t> icons, int32_t wave) {
+  return icons.first(std::min(icons.size(), static_cast<size_t>(std::max(wave, 0)) + 1));
+}
+
+void GameEnterData::Reset() {
+  GameEnterData fresh;
+  fresh.battleType = battleType;
+  fresh.SetTeamParam(team_hp, team_atk, team_spd, team_penetration, team_range);
+  *this = std::move(fresh);
+}
+
+Game::ZoneType GameEnterData::currentZoneType() const {
+  return UserStageLogic::GetInstance()->GetZoneTypeWithZoneId(currentZoneId);
+}
+
+void GameEnterData::SetTeamParam(int32_t hp, int32_t atk, int32_t spd, int32_t pene, int32_t range) {
+  team_hp = hp;
+  team_atk = atk;
+  team_spd = spd;
+  team_penetration = pene;
+  team_range = range;
+}
+
+int32_t GameEnterData::GetRewardBoxIcon(int32_t wave) const {
+  return wave >= 0 && wave < std::ssize(_rewardBoxIcons) ? _rewardBoxIcons[static_cast<size_t>(wave)] : -1;
+}
+
+int32_t GameEnterData::GetRewardBoxDisplayNum(int32_t clearedWave) const {
+  return static_cast<int32_t>(
+      std::ranges::count_if(UpTo(_rewardBoxIcons, clearedWave), [](int32_t icon) { return icon > 0; }));
+}
+
+int32_t GameEnterData::GetRewardBoxDisplayIcon(int32_t clearedWave) const {
+  int32_t best = -1;
+  for (int32_t icon : UpTo(_rewardBoxIcons, clearedWave)) best = std::max(best, icon);
+  return best;
+}
