@@ -19,7 +19,6 @@
 #include "ui/DialogController.h"
 
 using State = IGameState::State;
-using Button = DialogController::Button;
 using Type = DialogButton::ButtonType;
 using Diamond = Game::GameSetting::Diamond;
 
@@ -124,10 +123,9 @@ void GameControl::DoNotEnoughTicketAndPurchaseFlow() {
   if (UserProfileLogic::GetInstance()->CanPurchaseTicket(&reason)) {
     std::string price = Common::Locale::Get("SHOP_TP_MSG", "@DIAMOND", Diamond::diamondRestoreTicket(),
                                             "@NUM", Diamond::restoreTicketAmount());
-    DialogController::Show(
-        "LABEL_LACK_TICKET", Common::Locale::Get("LABEL_YES_NO") + price,
-        {Button{"LABEL_CANCEL", Type::BottomCancel},
-         Button{"LABEL_OK", Type::BottomOK, {this, [this](const std::string&) { _BuyTicket(); }}}});
+    DialogController::Show("LABEL_LACK_TICKET", Common::Locale::Get("LABEL_YES_NO") + price, "LABEL_CANCEL",
+                           Type::BottomCancel, {}, "LABEL_OK", Type::BottomOK,
+                           {this, [this](const std::string&) { _BuyTicket(); }});
   } else if (reason == Reason::LackAsset) {
     DialogController::Show("LABEL_LACK_TICKET", "LABEL_GOTO_SHOP",
                            [](const std::string&) { PENDING("the diamond shop"); });

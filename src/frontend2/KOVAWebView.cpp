@@ -3,6 +3,7 @@
 #include "engine/platform/Device.h"
 #include "frontend2/KOVA_Manager.h"
 #include "server/UserGameEventLogic.h"
+#include "ui/dialog/DialogOrder.h"
 
 DESCRIBE(KOVAWebView, engine::Component, {"close", &KOVAWebView::closeButton},
          {"closeText", &KOVAWebView::closeButtonText}, {"today", &KOVAWebView::todayOpenToggle},
@@ -12,6 +13,7 @@ void KOVAWebView::Open(const std::string& url, const engine::Action<>& closeActi
   SetWebView(closeAction, toggleActive);
   if (url.starts_with("https://") || url.starts_with("http://")) engine::Device::OpenLink(url);
   _SetMask(KOVA_Manager::Instance()->InstanceWIDAMask(2));
+  DialogOrder::OpenedOnCanvas(Object());
 }
 
 void KOVAWebView::SetWebView(const engine::Action<>& closeAction, bool toggleActive) {

@@ -44,7 +44,6 @@ void KOVA_DialogBase::OnCreated() {
 
 void KOVA_DialogBase::OnDestroyed() {
   engine::Destroy(m_WIDAMask);
-  DialogOrder::Update();
 }
 
 void KOVA_DialogBase::SetUpDialog(const std::string& headtext, const std::string& maintext,

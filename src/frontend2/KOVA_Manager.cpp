@@ -4,6 +4,7 @@
 
 #include "engine/canvas/Canvas.h"
 #include "engine/platform/Log.h"
+#include "engine/widgets/Panel.h"
 #include "engine/widgets/SpriteWidget.h"
 
 using engine::Ref;
@@ -78,5 +79,7 @@ Ref<KOVAWebView> KOVA_Manager::OpenWebView(const std::string& url, const engine:
 Ref<SceneObject> KOVA_Manager::InstanceWIDAMask(float alpha) {
   Ref<SceneObject> mask = m_MaskCollider->Make(m_WIDAMaskParent);
   if (alpha <= 1) mask->GetComponentBelow<engine::SpriteWidget>()->SetAlpha(alpha);
+  std::erase(_masks, nullptr);
+  _masks.push_back(mask->GetComponent<engine::Panel>());
   return mask;
 }

@@ -5,6 +5,10 @@
 #include "frontend2/KOVA_DialogBase.h"
 #include "frontend2/SingletonDontDestory.h"
 
+namespace engine {
+class Panel;
+}
+
 // Opens and closes the screens and dialogs of the canvas front end, which lies above the first one. All of
 // them are children of its object.
 class KOVA_Manager : public SingletonDontDestory<KOVA_Manager> {
@@ -33,6 +37,7 @@ class KOVA_Manager : public SingletonDontDestory<KOVA_Manager> {
   // Keeps the first front end from touches until it is destroyed. An alpha above 1 leaves that of the
   // template.
   engine::Ref<engine::SceneObject> InstanceWIDAMask(float alpha);
+  const std::vector<engine::Ref<engine::Panel>>& Masks() const { return _masks; }  // some may be gone
 
   engine::Ref<engine::SceneObject> m_WIDAMaskParent;
   Template m_DialogBase, m_MaskCollider;
@@ -41,4 +46,5 @@ class KOVA_Manager : public SingletonDontDestory<KOVA_Manager> {
  private:
   std::vector<engine::Ref<KOVA_BaseVIew>> m_ViewList;
   std::vector<engine::Ref<KOVA_DialogBase>> m_DialogList;
+  std::vector<engine::Ref<engine::Panel>> _masks;
 };

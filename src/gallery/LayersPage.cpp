@@ -1,3 +1,4 @@
+#include "engine/canvas/Canvas.h"
 #include "engine/scene/Template.h"
 #include "gallery/WidgetKit.h"
 
@@ -5,7 +6,7 @@ using namespace engine;
 
 namespace {
 
-// Widgets, a canvas above them, and a raised panel of widgets above that.
+// Widgets, a canvas above them, and a panel of widgets that covers it.
 void Build(Ref<SceneObject> root) {
   WidgetKit kit(root);
   for (int i = 0; i < 24; ++i) {
@@ -15,9 +16,9 @@ void Build(Ref<SceneObject> root) {
     kit.AddText("玉 " + std::to_string(i + 1), {place.x + 10, place.y + 10, 120, 24}, 20);
   }
   if (auto dialog = Resources::Load<Template>("Gallery/Dialog")) dialog->Make(root);
-  Ref<Panel> raised = kit.AddPanel("Raised", 10);
-  raised->SetRaised(true);
-  kit.AddSprite("CAT", {60, 100, 150, 150}, SpriteShape::Kind::Plain, raised->Object());
+  Ref<Panel> cover = kit.AddPanel("Cover", 10);
+  for (Canvas* canvas : Canvas::All()) canvas->PutBeneath(cover);
+  kit.AddSprite("CAT", {60, 100, 150, 150}, SpriteShape::Kind::Plain, cover->Object());
 }
 
 const Gallery::Page page("Layers", &Build);

@@ -2,12 +2,14 @@
 
 #include <cstdint>
 
+#include "engine/objects/EnumNames.h"
+
 // The enumerations of the raising simulation. Tables name their members.
 namespace Game::Growth {
 
 inline constexpr int32_t MaxRoundPerChapter = 15;
 
-enum class TrainingType : int32_t { A = 0, B = 1, C = 2, D = 3, E = 4, None = 5 };
+NAMED_ENUM(TrainingType, A = 0, B = 1, C = 2, D = 3, E = 4, None = 5);
 enum class EventOrderType : int32_t {
   PreDrama = 0,
   PostDrama = 1,
@@ -15,65 +17,15 @@ enum class EventOrderType : int32_t {
   EndStory2 = 3,
   EndStory3 = 4
 };
-enum class EventResult : int32_t {
-  RPGEND = 0,
-  EN = 1,
-  SCORE = 2,
-  SPSCORE = 3,
-  NPCSCORE = 4,
-  AB = 5,
-  EXP = 6,
-  GIRL = 7,
-  STATUS = 8,
-  REC = 9,
-  SK = 10,
-  DISC = 11,
-  BATTLE = 12,
-  ENDSTORY = 13,
-  FLAG = 14,
-  BGM = 15,
-  BG = 16,
-  BINGO = 17,
-  RESTENERY = 18,
-  DEDULL = 19,
-  RPGLV = 20,
-  Count = 21
-};
-enum class TriggerCondition : int32_t {
-  SCORE = 0,
-  GIRL = 1,
-  GIRLCOUNT = 2,
-  STATUS = 3,
-  ROUND = 4,
-  CHAPTER = 5,
-  ABILITY = 6,
-  EVENT = 7,
-  NOEVENT = 8,
-  ENERGY = 9,
-  NOENERGY = 10,
-  FLAG = 11,
-  NOFLAG = 12,
-  TUTOR = 13,
-  NOTUTOR = 14,
-  LASTEVENTTYPE = 15,
-  NPCSCORE = 16,
-  RPGLV = 17,
-  NORPGLV = 18
-};
-enum class StatusGroup : int32_t { GOOD = 0, BAD = 1 };
-enum class StatusType : int32_t {
-  SCORE = 0,
-  INJURE = 1,
-  POINTCOST = 2,
-  SKIPTRAIN = 3,
-  RESTENERY = 4,
-  BADSCORE = 5,
-  BADINJURE = 6,
-  STARTENERY = 7,
-  DEDULL = 8,
-  EVENT = 9,
-  RANDOMGOOD = 10
-};
+NAMED_ENUM(EventResult, RPGEND = 0, EN = 1, SCORE = 2, SPSCORE = 3, NPCSCORE = 4, AB = 5, EXP = 6, GIRL = 7,
+           STATUS = 8, REC = 9, SK = 10, DISC = 11, BATTLE = 12, ENDSTORY = 13, FLAG = 14, BGM = 15, BG = 16,
+           BINGO = 17, RESTENERY = 18, DEDULL = 19, RPGLV = 20, Count = 21);
+NAMED_ENUM(TriggerCondition, SCORE = 0, GIRL = 1, GIRLCOUNT = 2, STATUS = 3, ROUND = 4, CHAPTER = 5,
+           ABILITY = 6, EVENT = 7, NOEVENT = 8, ENERGY = 9, NOENERGY = 10, FLAG = 11, NOFLAG = 12, TUTOR = 13,
+           NOTUTOR = 14, LASTEVENTTYPE = 15, NPCSCORE = 16, RPGLV = 17, NORPGLV = 18);
+NAMED_ENUM(StatusGroup, GOOD = 0, BAD = 1);
+NAMED_ENUM(StatusType, SCORE = 0, INJURE = 1, POINTCOST = 2, SKIPTRAIN = 3, RESTENERY = 4, BADSCORE = 5,
+           BADINJURE = 6, STARTENERY = 7, DEDULL = 8, EVENT = 9, RANDOMGOOD = 10);
 enum class EventBonusAffectedType : int32_t {
   Story = 1,
   TutorAll = 2,

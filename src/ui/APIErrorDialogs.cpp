@@ -15,7 +15,6 @@
 #include "ui/DialogController.h"
 
 using APIError = DialogController::APIError;
-using Button = DialogController::Button;
 using Type = DialogButton::ButtonType;
 
 namespace {
@@ -68,6 +67,15 @@ void Push(const std::string& head, const std::string& text, const Answers& answe
   dialog->CloseButtonActive(answers.closable);
 }
 
+// A dialog whose button is the only way on.
+DialogHandler::Ptr ShowWayOn(const std::string& title, const std::string& text, const char* button,
+                             const engine::Action<>& work) {
+  auto info = DialogInfo::OfMessage(title, text);
+  info->AddBottomButton(button, Type::BottomOK, DialogItem::Callback(work));
+  info->isBackDisabled = true;
+  return DialogController::Show(info);
+}
+
 void ReturnToTitle() {
   using State = IGameState::State;
   auto* states = CV::GameStateController::GetInstance();
@@ -88,10 +96,10 @@ Store StoreOf(const std::string& platform) {
 }  // namespace
 
 // Comes back after each wait until a request gets through or the game ends.
-void APIError::RetryDialog(const Request& request, float waitingTime) {
+void APIError::RetryDialog(const Request& request, const Message& /*msg*/, float waitingTime) {
   engine::Action<> again = [waitingTime] {
-    LoadingController::GetInstance()->ShowLoading(waitingTime,
-                                                  [waitingTime] { RetryDialog(nullptr, waitingTime); });
+    LoadingController::GetInstance()->ShowLoading(
+        waitingTime, [waitingTime] { RetryDialog(nullptr, nullptr, waitingTime); });
   };
   Push("LABEL_TITLE_ERR", "ERROR_2", {.enter = request ? Retry(request) : again, .closable = false});
 }
@@ -103,10 +111,8 @@ void APIError::DailyUpdateDialog() {
 }
 
 void APIError::MaintenanceDialog(const Json& json, const Request& request) {
-  auto info = DialogInfo::Make();
-  info->title = "ERROR_4";
-  info->AddLine(
-      {DialogLabel::Make(json.errorDetail.errorMessage)->SetAlignment(DialogItem::Alignment::Center)});
+  auto info = DialogInfo::OfMessage("ERROR_4", json.errorDetail.errorMessage);
+  info->isBackDisabled = true;
   auto retry = [request](const std::string&) { request->Retry(); };
   info->AddBottomButton("LABEL_RETRY", Type::BottomCountdown, retry, true, SfxId::SE_0000)->countdown =
       json.errorDetail.wait;
@@ -130,7 +136,7 @@ void APIError::AppUpdateDialog() {
 }
 
 void APIError::BannedAcDialog(const Json& json, bool) {
-  Show("LABEL_TITLE_ERR", Or(json.errorDetail.displayMessage, "ERROR_8"), [](const std::string&) {
+  ShowWayOn("LABEL_TITLE_ERR", Or(json.errorDetail.displayMessage, "ERROR_8"), "LABEL_OK", [] {
     ReturnToTitle();
     CV::ViewController::GetInstance()->SetTitleBerVisible(false);
   });
@@ -155,9 +161,12 @@ void APIError::LoginKickDialog(const Json& json) {
   Push("LABEL_TITLE_ERR", Or(json.errorDetail.displayMessage, "ERROR_9"), {.enter = &engine::Engine::Quit});
 }
 
+DialogHandler::Ptr APIError::CannotSaveDialog(engine::Action<> callback) {
+  return ShowWayOn("LABEL_TITLE_ERR", "ERROR_CANNOT_SAVE", "LABEL_RETRY", callback);
+}
+
 DialogHandler::Ptr APIError::AssetBundleDialog(engine::Action<> callback) {
-  return Show("LABEL_TITLE_ERR", "ERROR_10",
-              {Button{"LABEL_RETRY", Type::BottomOK, [callback](const std::string&) { callback(); }}});
+  return ShowWayOn("LABEL_TITLE_ERR", "ERROR_10", "LABEL_RETRY", callback);
 }
 
 void APIError::ErrorDialog(const Json& json, const Request& request, const std::string& title) {
@@ -188,5 +197,5 @@ void APIError::ErrorDialog(const Json& json, engine::Action<> callback, const st
 }
 
 void APIError::ErrorDialog(const Message& msg, engine::Action<> callback, const std::string& title2) {
-  Show(TitleOf(*msg, title2), TextOf(*msg), [callback](const std::string&) { callback(); });
+  ShowWayOn(TitleOf(*msg, title2), TextOf(*msg), "LABEL_OK", callback);
 }

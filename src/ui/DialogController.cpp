@@ -32,25 +32,46 @@ DialogHandler::Ptr DialogController::Show(const DialogInfo::Ptr& info) {
   return handler;
 }
 
-DialogHandler::Ptr DialogController::Show(const std::string& message, int fontSize) {
-  return Show("LABEL_TITLE_ERR", message, Callback(), fontSize);
+DialogHandler::Ptr DialogController::Show(Text message, int fontSize) {
+  return Show("LABEL_TITLE_ERR", message, fontSize);
 }
 
-DialogHandler::Ptr DialogController::Show(const std::string& title, const std::string& message,
-                                          Callback callback, int fontSize) {
-  return Show(title, message, {Button{"LABEL_OK", ButtonType::BottomOK, std::move(callback)}}, true, {},
-              fontSize);
+DialogHandler::Ptr DialogController::Show(Text title, Text message, Callback callback) {
+  return Show(title, message, DialogLabel::DEFAULT_FONT_SIZE, std::move(callback));
 }
 
-DialogHandler::Ptr DialogController::Show(const std::string& title, const std::string& message,
-                                          std::vector<Button> buttons, bool closable,
-                                          engine::Action<> closeCallback, int fontSize) {
-  auto info = DialogInfo::Make();
-  info->title = title;
-  info->AddLine({DialogLabel::Make(message, fontSize)->SetAlignment(DialogItem::Alignment::Center)});
-  for (Button& button : buttons) info->AddBottomButton(button.name, button.type, std::move(button.callback));
+DialogHandler::Ptr DialogController::Show(Text title, Text message, int fontSize, Callback callback) {
+  return Show(title, message, fontSize, "LABEL_OK", ButtonType::BottomOK, std::move(callback));
+}
+
+DialogHandler::Ptr DialogController::Show(Text title, Text message, Text buttonName, ButtonType buttonType,
+                                          Callback callback) {
+  return Show(title, message, DialogLabel::DEFAULT_FONT_SIZE, buttonName, buttonType, std::move(callback));
+}
+
+DialogHandler::Ptr DialogController::Show(Text title, Text message, int fontSize, Text buttonName,
+                                          ButtonType buttonType, Callback callback) {
+  auto info = DialogInfo::OfMessage(title, message, fontSize);
+  info->AddBottomButton(buttonName, buttonType, std::move(callback));
+  return Show(info);
+}
+
+DialogHandler::Ptr DialogController::Show(Text title, Text message, Text buttonName1, ButtonType buttonType1,
+                                          Callback callback1, Text buttonName2, ButtonType buttonType2,
+                                          Callback callback2, bool closable, engine::Action<> closeCallback) {
+  return Show(title, message, DialogLabel::DEFAULT_FONT_SIZE, buttonName1, buttonType1, std::move(callback1),
+              buttonName2, buttonType2, std::move(callback2), closable, std::move(closeCallback));
+}
+
+DialogHandler::Ptr DialogController::Show(Text title, Text message, int fontSize, Text buttonName1,
+                                          ButtonType buttonType1, Callback callback1, Text buttonName2,
+                                          ButtonType buttonType2, Callback callback2, bool closable,
+                                          engine::Action<> closeCallback) {
+  auto info = DialogInfo::OfMessage(title, message, fontSize);
+  info->AddBottomButton(buttonName1, buttonType1, std::move(callback1));
+  info->AddBottomButton(buttonName2, buttonType2, std::move(callback2));
   info->isCloseDisabled = !closable;
-  info->onDismiss = std::move(closeCallback);
+  info->dismissCallback = std::move(closeCallback);
   return Show(info);
 }
 

@@ -22,21 +22,26 @@ class DialogController : public LogicComponent<DialogController> {
 
   using ButtonType = DialogButton::ButtonType;
   using Callback = DialogItem::Callback;  // gets the name of the pressed button
-  struct Button {
-    std::string name;  // its text key
-    ButtonType type = ButtonType::BottomOK;
-    Callback callback{};
-  };
 
   static DialogHandler::Ptr Show(const DialogInfo::Ptr& info);
-  // A text and an OK button. Titles and texts are keys, or stand as they are.
-  static DialogHandler::Ptr Show(const std::string& message, int fontSize = DialogLabel::DEFAULT_FONT_SIZE);
-  static DialogHandler::Ptr Show(const std::string& title, const std::string& message, Callback callback = {},
-                                 int fontSize = DialogLabel::DEFAULT_FONT_SIZE);
-  static DialogHandler::Ptr Show(const std::string& title, const std::string& message,
-                                 std::vector<Button> buttons, bool closable = true,
-                                 engine::Action<> closeCallback = {},
-                                 int fontSize = DialogLabel::DEFAULT_FONT_SIZE);
+  // A text and one button, OK unless another is named. Titles and texts are keys, or stand as they are.
+  using Text = const std::string&;
+  static DialogHandler::Ptr Show(Text message, int fontSize = DialogLabel::DEFAULT_FONT_SIZE);
+  static DialogHandler::Ptr Show(Text title, Text message, Callback callback = {});
+  static DialogHandler::Ptr Show(Text title, Text message, int fontSize, Callback callback = {});
+  static DialogHandler::Ptr Show(Text title, Text message, Text buttonName, ButtonType buttonType,
+                                 Callback callback);
+  static DialogHandler::Ptr Show(Text title, Text message, int fontSize, Text buttonName,
+                                 ButtonType buttonType, Callback callback);
+  // With two buttons.
+  static DialogHandler::Ptr Show(Text title, Text message, Text buttonName1, ButtonType buttonType1,
+                                 Callback callback1, Text buttonName2, ButtonType buttonType2,
+                                 Callback callback2, bool closable = true,
+                                 engine::Action<> closeCallback = {});
+  static DialogHandler::Ptr Show(Text title, Text message, int fontSize, Text buttonName1,
+                                 ButtonType buttonType1, Callback callback1, Text buttonName2,
+                                 ButtonType buttonType2, Callback callback2, bool closable = true,
+                                 engine::Action<> closeCallback = {});
 
   static void Hide(const DialogInfo::Ptr& info);
   static void Hide(const DialogHandler::Ptr& dialog) { dialog->Hide(); }
@@ -47,7 +52,7 @@ class DialogController : public LogicComponent<DialogController> {
     using Message = std::shared_ptr<Common::Message>;
     using Json = Server::Json::BaseJson;
 
-    static void RetryDialog(const Request& request, float waitingTime);
+    static void RetryDialog(const Request& request, const Message& msg, float waitingTime);
     static void DailyUpdateDialog();
     static void MaintenanceDialog(const Json& json, const Request& request);
     static void AppUpdateDialog();
@@ -57,10 +62,11 @@ class DialogController : public LogicComponent<DialogController> {
     static void NoticeDialog(const Json& json, bool quitApp);
     static void LoginKickDialog(const Json& json);
     static DialogHandler::Ptr AssetBundleDialog(engine::Action<> callback);
+    static DialogHandler::Ptr CannotSaveDialog(engine::Action<> callback);
     static void ErrorDialog(const Json& json, const Request& request, const std::string& title = "");
     static void ErrorDialog(const Message& msg, const Request& request, bool enable_title_btn,
                             const std::string& title2 = "");
-    // The callback runs when the player has closed it.
+    // The callback runs when the player has closed it, which the back key can't.
     static void ErrorDialog(const Json& json, engine::Action<> callback, const std::string& title = "");
     static void ErrorDialog(const Message& msg, engine::Action<> callback, const std::string& title2 = "");
   };

@@ -45,9 +45,13 @@ struct Measuring {
 
 }  // namespace
 
+int PsdUITools::GetUILayerMask() {
+  return SymbolicConstant::UI2DLayer;
+}
+
 Ref<SceneObject> PsdUITools::CreateUIGameObject(const std::string& name) {
   Ref<SceneObject> object = SceneObject::Create(name);
-  object->SetLayer(SymbolicConstant::UI2DLayer);
+  object->SetLayer(GetUILayerMask());
   return object;
 }
 

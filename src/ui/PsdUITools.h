@@ -7,6 +7,7 @@ class PsdUITools {
  public:
   using Object = engine::Ref<engine::SceneObject>;
 
+  static int GetUILayerMask();  // the layer's number
   static Object CreateUIGameObject(const std::string& name);
 
   // Adds to the depth of every panel on and below an object; of every widget where the object has no panel.

@@ -104,7 +104,7 @@ void ShortcutExtensions::SetOnClickSFX(Ref<SceneObject> object, SfxId sfx, float
     caller = object->AddComponent<SFXCaller>();
     auto events = object->GetComponent<engine::TouchEvents>();
     if (!events) events = object->AddComponent<engine::TouchEvents>();
-    events->onClick.Add({caller, [caller](Ref<SceneObject>) { caller->PlaySFX(); }});
+    events->onClick.Add(engine::Action<>(caller, &SFXCaller::PlaySFX));
   }
   caller->sfx = sfx;
   caller->delay = delay;

@@ -12,12 +12,14 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/SpriteWidget.h"
+#include "foundation/numbers/SymbolicConstant.h"
 
 namespace CV {
 
 // Short ways to dress widgets.
 struct ShortcutExtensions {
   static constexpr int GAME_WIDTH = 640;
+  static constexpr int LAYER2D = SymbolicConstant::UI2DLayer;
   static constexpr engine::Color BLUE_OUTLINE = engine::Color::FromBytes(0x24, 0x4c, 0x7b);
   static constexpr engine::Color RED_OUTLINE = engine::Color::FromBytes(0x83, 0x22, 0x11);
   static constexpr engine::Color BLUE_TEXT = engine::Color::FromBytes(0x3A, 0x64, 0xB2);

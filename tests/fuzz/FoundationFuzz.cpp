@@ -7,7 +7,7 @@
 
 namespace {
 
-enum class Fruit { Apple, Pear };
+NAMED_ENUM(Fruit, Apple, Pear);
 
 template <class Read>
 void Try(Read read) {

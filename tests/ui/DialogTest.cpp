@@ -47,8 +47,8 @@ TEST_F(Dialogs, AMessageTellsWhichButtonClosedIt) {
   info->AddLine({DialogLabel::Make("ERROR_10")->SetAlignment(Align::Center)});
   info->AddBottomButton(Type::BottomCancel);
   info->AddBottomButton(Type::BottomOK, [&](const std::string& name) { steps.push_back("pressed " + name); });
-  info->onResult = [&](const DialogResult& result) { steps.push_back("result " + result.buttonName); };
-  info->onDismiss = [&] { steps.emplace_back("gone"); };
+  info->resultCallback = [&](const DialogResult& result) { steps.push_back("result " + result.buttonName); };
+  info->dismissCallback = [&] { steps.emplace_back("gone"); };
   DialogController::Show(info);
   WaitUntilCalm();
   EXPECT_PICTURE("dialogs/message", drive.Picture());
@@ -78,7 +78,7 @@ TEST_F(Dialogs, EveryKindOfItem) {
   info->AddBottomButton("LABEL_BACK", Type::BottomBack);
   info->maxHeight = 400;
   DialogResult result;
-  info->onResult = [&](const DialogResult& told) { result = told; };
+  info->resultCallback = [&](const DialogResult& told) { result = told; };
   DialogController::Show(info);
   WaitUntilCalm();
   Tap(input->gameObject());
@@ -156,8 +156,8 @@ TEST_F(Dialogs, OneUnderAnotherScreenGoesWithTheScreensAroundIt) {
   auto views = CV::ViewController::GetInstance();
   int gone = 0, results = 0;
   auto info = DialogInfo::Make();
-  info->onDismiss = [&] { ++gone; };
-  info->onResult = [&](const DialogResult&) { ++results; };
+  info->dismissCallback = [&] { ++gone; };
+  info->resultCallback = [&](const DialogResult&) { ++results; };
   auto covered = DialogController::Show(info);
   WaitUntilCalm();
   views->PushView("EmptyView");
@@ -178,7 +178,7 @@ TEST_F(Dialogs, OneUnderAnotherScreenGoesWithTheScreensAroundIt) {
 TEST_F(Dialogs, OneThatIsHiddenBeforeItWasSeenNeverComes) {
   int results = 0;
   auto info = DialogInfo::Make();
-  info->onResult = [&](const DialogResult&) { ++results; };
+  info->resultCallback = [&](const DialogResult&) { ++results; };
   CV::ViewController::GetInstance()->SwitchView("EmptyView");
   DialogController::Show(info);
   info->Hide();

@@ -78,6 +78,10 @@ TEST_F(Shortcuts, SharedButtonsHaveTheSoundOfTheirType) {
     ShortcutExtensions::SetOnClickSFX(button, SfxId::SE_0003, 1);
     EXPECT_EQ(caller->sfx, SfxId::SE_0003);
     EXPECT_EQ(button->GetComponents<SFXCaller>().size(), 1u);
+    // A copy has a sound of its own, which outlasts the original.
+    auto copy = button->Copy();
+    engine::Destroy(button);
+    EXPECT_EQ(copy->GetComponent<engine::TouchEvents>()->onClick.Count(), 1u);
   }
 }
 

@@ -132,7 +132,7 @@ void DownloadView::_ShowDialog() {
   _dialog->SetCustomContent(_popUp);
   _dialog->hasInnerSprite = false;
   _dialog->isBackDisabled = true;
-  _dialog->onDismiss = {this, &DownloadView::_OnDialogClosed};
+  _dialog->dismissCallback = {this, &DownloadView::_OnDialogClosed};
   DialogController::Show(_dialog);
   _popUp->SetLocalPosition(_popUp->LocalPosition() + ToDialogMiddle);
 }

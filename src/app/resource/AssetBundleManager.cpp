@@ -31,6 +31,11 @@ bool IsDigest(const std::string& text) {
   return text.size() == 32 && text.find_first_not_of("0123456789abcdef") == std::string::npos;
 }
 
+// However a dialog ends, it is no longer open.
+bool IsOpen(const std::shared_ptr<DialogHandler>& dialog) {
+  return dialog && dialog->view();
+}
+
 std::string Lower(std::string name) {
   for (char& c : name)
     if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
@@ -77,21 +82,21 @@ void AssetBundleManager::_RequestAssetInfo() {
 }
 
 void AssetBundleManager::_OnAssetInfoFail() {
+  _isLoadingAssetInfo = false;
   if (_usingBundlePathIndex + 1 < _urls.size()) {
     ++_usingBundlePathIndex;
-    _isLoadingAssetInfo = false;
     return _RequestAssetInfo();
   }
-  DialogController::APIError::AssetBundleDialog({this, [this] {
-                                                   _usingBundlePathIndex = 0;
-                                                   _isLoadingAssetInfo = false;
-                                                   _RequestAssetInfo();
-                                                 }});
+  _usingBundlePathIndex = 0;
+  if (!IsOpen(_manifestQuestion))
+    _manifestQuestion =
+        DialogController::APIError::AssetBundleDialog({this, &AssetBundleManager::_RequestAssetInfo});
 }
 
 void AssetBundleManager::_FinishAssetInfo() {
   _isLoadingAssetInfo = false;
   _isLoadedAssetInfo = true;
+  if (IsOpen(_manifestQuestion)) _manifestQuestion->Hide();
   for (const engine::Action<>& onComplete : std::exchange(_waitingForAssetInfo, {})) onComplete();
 }
 
@@ -164,7 +169,8 @@ const AssetBundleManager::AssetInfo* AssetBundleManager::_Find(const std::string
 }
 
 bool AssetBundleManager::_IsExistAndUpdated(const AssetInfo& info) const {
-  return !info.localVersion.empty() && info.localVersion == info.version && Storage::Has(_PathOf(info.name));
+  return !info.localVersion.empty() && info.localVersion == info.version &&
+         Storage::Size(_PathOf(info.name)) == info.size;
 }
 
 bool AssetBundleManager::IsAssetBundleExist(const std::string& assetBundleName) const {
@@ -205,7 +211,7 @@ AssetBundleManager::Downloads AssetBundleManager::DownloadAllBundles() {
     ++downloads.count;
     downloads.totalSize += info.size;
   }
-  _isDownloadPaused = false;  // whoever wanted to ask the player may be gone
+  if (IsOpen(_downloadQuestion)) _downloadQuestion->Hide();
   _ContinueDownloads();
   return downloads;
 }
@@ -219,7 +225,7 @@ void AssetBundleManager::DownloadAssetBundle(const std::string& assetBundleName)
 void AssetBundleManager::_ContinueDownloads() {
   size_t most = engine::Device::NetworkKind() == engine::Device::Network::Local ? LocalNetworkDownloads
                                                                                 : CarrierDownloads;
-  while (!_isDownloadPaused && _runningDownloads < most && !_pendingDownloads.empty()) {
+  while (!IsOpen(_downloadQuestion) && _runningDownloads < most && !_pendingDownloads.empty()) {
     AssetBundleRequest request = std::move(_pendingDownloads.front());
     _pendingDownloads.pop_front();
     const AssetInfo* info = _Find(request.hashedName);
@@ -235,48 +241,48 @@ void AssetBundleManager::_ContinueDownloads() {
 
 void AssetBundleManager::_Download(const AssetBundleRequest& request) {
   const AssetInfo* info = _Find(request.hashedName);
-  if (!info || _urls.empty()) return _OnDownloadEnd(request, false, "");
+  if (!info || _urls.empty()) return _OnDownloadEnd(request, Outcome::NotReceived, "");
   Log::Info("Downloading :" + request.bundleName);
   CV::BestRequest::Ptr download = CV::BestRequest::Create();
   download->url = _BaseUrl() + request.hashedName;
   download->SetIsBackground(true);
   // Beside the frame: whether it is whole, and stored.
   download->prepare = [path = _PathOf(info->name), check = info->check](const std::string& bytes) {
-    return std::any(!bytes.empty() && Encryption::MD5ByteCheck(bytes, CheckedBytes) == check &&
-                    Storage::Write(path, bytes));
+    if (bytes.empty() || Encryption::MD5ByteCheck(bytes, CheckedBytes) != check)
+      return std::any(Outcome::NotReceived);
+    return std::any(Storage::Write(path, bytes) ? Outcome::Stored : Outcome::NotStored);
   };
   engine::Ref<CV::BestRequest> self = download.get();
   download->onSuccess = {this, [this, request, self](const std::string& bytes) {
-                           _OnDownloadEnd(request, std::any_cast<bool>(self->respondPrepared()), bytes);
+                           _OnDownloadEnd(request, std::any_cast<Outcome>(self->respondPrepared()), bytes);
                          }};
-  download->onFailed = {
-      this, [this, request](CV::BestRequest::RequestStates) { _OnDownloadEnd(request, false, ""); }};
+  download->onFailed = {this, [this, request](CV::BestRequest::RequestStates) {
+                          _OnDownloadEnd(request, Outcome::NotReceived, "");
+                        }};
   download->Send();
 }
 
-void AssetBundleManager::_OnDownloadEnd(const AssetBundleRequest& request, bool isStored,
+void AssetBundleManager::_OnDownloadEnd(const AssetBundleRequest& request, Outcome outcome,
                                         const std::string& bytes) {
   if (!request.type) --_runningDownloads;
-  if (isStored) {
+  if (outcome == Outcome::Stored) {
     _UpdateLocalAssetInfo(request.hashedName);
     _TellDownloaded(request);
     if (request.type) _LoadFrom(AssetContainer::Read(bytes), request);
   } else {
     Log::Warning("Downloading Failed :" + request.bundleName);
-    request.type ? _TellFailed(request) : _AskToGoOn(request);
+    request.type ? _TellFailed(request) : _AskToGoOn(request, outcome);
   }
   request.callback();
   _ContinueDownloads();
 }
 
-void AssetBundleManager::_AskToGoOn(const AssetBundleRequest& request) {
+void AssetBundleManager::_AskToGoOn(const AssetBundleRequest& request, Outcome outcome) {
   _pendingDownloads.push_front(request);
   Storage::Remove(_PathOf(request.hashedName));
-  if (std::exchange(_isDownloadPaused, true)) return;
-  DialogController::APIError::AssetBundleDialog({this, [this] {
-                                                   _isDownloadPaused = false;
-                                                   _ContinueDownloads();
-                                                 }});
+  if (!IsOpen(_downloadQuestion))
+    _downloadQuestion = DialogController::APIError::AssetBundleDialog(
+        {this, &AssetBundleManager::_ContinueDownloads}, outcome == Outcome::NotStored);
 }
 
 // ---- Loading
@@ -320,9 +326,7 @@ void AssetBundleManager::_LoadFrom(const std::shared_ptr<AssetContainer>& bundle
                                    const AssetBundleRequest& request) {
   if (!bundle) return _TellFailed(request);
   BundleAsset asset{request.type, request.type->loadFrom(*bundle, request.assetName)};
-  _Tell([&](AssetBundleListener& listener) {
-    listener.AssetBundleLoaded(request.bundleName, request.assetName, asset);
-  });
+  _listeners.Tell(&AssetBundleListener::AssetBundleLoaded, request.bundleName, request.assetName, asset);
 }
 
 void AssetBundleManager::AsyncLoadAssetBundle(const std::string& assetBundleURL,
@@ -344,32 +348,10 @@ engine::Routine AssetBundleManager::sleep(int32_t second, engine::Action<> callb
 
 // ---- Listeners
 
-AssetBundleListener::~AssetBundleListener() {
-  *_self = nullptr;
-  if (auto manager = AssetBundleManager::GetExisting()) manager->RemoveListener(this);
-}
-
-void AssetBundleManager::AddListener(AssetBundleListener* listener) {
-  if (std::ranges::find(_listeners, listener->_self) == _listeners.end())
-    _listeners.push_back(listener->_self);
-}
-
-void AssetBundleManager::RemoveListener(AssetBundleListener* listener) {
-  std::erase(_listeners, listener->_self);
-}
-
-template <class Event>
-void AssetBundleManager::_Tell(Event event) {
-  for (const auto& listener : std::vector(_listeners))
-    if (*listener) event(**listener);
-}
-
 void AssetBundleManager::_TellDownloaded(const AssetBundleRequest& request) {
-  _Tell([&](AssetBundleListener& listener) { listener.AssetBundleDownloaded(request.bundleName); });
+  _listeners.Tell(&AssetBundleListener::AssetBundleDownloaded, request.bundleName);
 }
 
 void AssetBundleManager::_TellFailed(const AssetBundleRequest& request) {
-  _Tell([&](AssetBundleListener& listener) {
-    listener.AssetBundleFailed(request.bundleName, request.assetName);
-  });
+  _listeners.Tell(&AssetBundleListener::AssetBundleFailed, request.bundleName, request.assetName);
 }

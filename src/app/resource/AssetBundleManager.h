@@ -11,6 +11,7 @@
 #include "app/resource/AssetBundleListener.h"
 #include "engine/scene/Routine.h"
 
+class DialogHandler;
 namespace engine {
 class AssetContainer;
 }
@@ -48,8 +49,8 @@ class AssetBundleManager : public LogicComponent<AssetBundleManager> {
   int64_t GetSizeOfBundlesToDownload() const;                  // in bytes
   static std::string ConvertSizeForAppearance(int64_t bytes);  // in megabytes: "1.50"
 
-  void AddListener(AssetBundleListener* listener);
-  void RemoveListener(AssetBundleListener* listener);
+  void AddListener(engine::Listener<AssetBundleListener> listener) { _listeners.AddOnce(listener); }
+  void RemoveListener(engine::Listener<AssetBundleListener> listener) { _listeners.Remove(listener); }
 
   // Several downloads run side by side. The listeners hear of each that is done; after a failure the player
   // is asked before it goes on.
@@ -88,6 +89,8 @@ class AssetBundleManager : public LogicComponent<AssetBundleManager> {
     engine::Action<> callback = {};
   };
 
+  enum class Outcome { Stored, NotReceived, NotStored };
+
   const std::string& _GetEncryptedBundleName(const std::string& name) const;
   std::string _PathOf(const std::string& file) const { return _folder + "/" + file; }
   const AssetInfo* _Find(const std::string& hashedName) const;
@@ -103,17 +106,14 @@ class AssetBundleManager : public LogicComponent<AssetBundleManager> {
   const std::string& _BaseUrl() const { return _urls[std::min(_usingBundlePathIndex, _urls.size() - 1)]; }
   void _ContinueDownloads();
   void _Download(const AssetBundleRequest& request);
-  void _OnDownloadEnd(const AssetBundleRequest& request, bool isStored, const std::string& bytes);
-  void _AskToGoOn(const AssetBundleRequest& request);
+  void _OnDownloadEnd(const AssetBundleRequest& request, Outcome outcome, const std::string& bytes);
+  void _AskToGoOn(const AssetBundleRequest& request, Outcome outcome);
 
   using Bundle = std::shared_ptr<engine::AssetContainer>;
   Bundle _Open(const std::string& hashedName) const;
   void _LoadFrom(const Bundle& bundle, const AssetBundleRequest& request);
   static engine::Routine _LoadLater(engine::Ref<AssetBundleManager> self, AssetBundleRequest request);
 
-  // All who listen now hear it, those too who leave meanwhile.
-  template <class Event>
-  void _Tell(Event event);
   void _TellDownloaded(const AssetBundleRequest& request);
   void _TellFailed(const AssetBundleRequest& request);
 
@@ -127,8 +127,9 @@ class AssetBundleManager : public LogicComponent<AssetBundleManager> {
   bool _isLoadedAssetInfo = false, _isLoadingAssetInfo = false;
   std::vector<engine::Action<>> _waitingForAssetInfo;
 
-  std::vector<std::shared_ptr<AssetBundleListener*>> _listeners;
+  engine::Listeners<AssetBundleListener> _listeners;
   std::deque<AssetBundleRequest> _pendingDownloads;
-  size_t _runningDownloads = 0;    // of the queue
-  bool _isDownloadPaused = false;  // until the player wants to go on
+  size_t _runningDownloads = 0;  // of the queue
+  // Whether the player wants to try again. The queue waits while its question is open.
+  std::shared_ptr<DialogHandler> _manifestQuestion, _downloadQuestion;
 };

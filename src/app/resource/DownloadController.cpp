@@ -8,6 +8,7 @@
 #include "engine/platform/Audio.h"
 #include "engine/platform/Log.h"
 #include "foundation/time/ServerTime.h"
+#include "server/BestRequest.h"
 
 using engine::AudioClip;
 using engine::Texture;
@@ -89,21 +90,22 @@ std::shared_ptr<AudioClip> DownloadAssetResult::TryGetAsset() {
 // ---- The queue
 
 void DownloadController::Download(const std::string& url, DownloadCacheType cacheType,
-                                  CompleteHandler completeHandler) {
-  if (Result cached = _FindCached(url)) return completeHandler(url, cached);
+                                  Listener completeHandler) {
+  auto fresh = std::make_shared<AssetRequest>(AssetRequest{url, cacheType});
+  fresh->handlers.Add(completeHandler);
+  if (Result cached = _FindCached(url)) return _Complete(*fresh, cached);
   auto request = std::ranges::find(_loadingRequests, url, &AssetRequest::url);
   Request known = request != _loadingRequests.end()                ? *request
                   : _currentRequest && _currentRequest->url == url ? _currentRequest
                                                                    : nullptr;
   if (known) {
     known->cacheType = cacheType;
-    known->handlers.push_back(std::move(completeHandler));
+    known->handlers.Add(completeHandler);
   } else if (IsWebAddress(url)) {
-    _loadingRequests.push_back(
-        std::make_shared<AssetRequest>(AssetRequest{url, cacheType, {std::move(completeHandler)}}));
+    _loadingRequests.push_back(fresh);
   } else {
     Watchdog::LogError("[Download Controller] Download Request Not Vaild: uri = " + url);
-    completeHandler(url, nullptr);
+    _Complete(*fresh, nullptr);
   }
 }
 
@@ -146,7 +148,7 @@ void DownloadController::_OnRequestEnd(const Request& request, const std::string
 }
 
 void DownloadController::_Complete(const AssetRequest& request, const Result& result) {
-  for (const CompleteHandler& handler : request.handlers) handler(request.url, result);
+  request.handlers.Tell(&IDownloadListener::OnDownloadComplete, request.url, result);
 }
 
 // ---- What is kept

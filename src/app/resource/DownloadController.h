@@ -7,8 +7,10 @@
 
 #include "app/ApplicationControl.h"
 #include "foundation/time/Timestamp.h"
-#include "server/BestRequest.h"
 
+namespace CV {
+class BestRequest;
+}
 namespace engine {
 class AudioClip;
 class Texture;
@@ -40,24 +42,32 @@ class DownloadAssetResult {
   DownloadCacheType _expireDuration;
 };
 
+class IDownloadListener {
+ public:
+  // Without a result the download has failed.
+  virtual void OnDownloadComplete(const std::string& url,
+                                  std::shared_ptr<DownloadAssetResult> assetResult) = 0;
+
+ protected:
+  ~IDownloadListener() = default;
+};
+
 // Fetches the pictures that the server names: banners, gacha and event pictures. One at a time, up to three
 // tries for each.
 class DownloadController : public LogicComponent<DownloadController> {
  public:
   static const engine::ClassInfo& Class();
 
-  // Gets the address and the file, or null without one.
-  using CompleteHandler = engine::Action<const std::string&, std::shared_ptr<DownloadAssetResult>>;
+  using Listener = engine::Listener<IDownloadListener>;
 
-  void Download(const std::string& url, CompleteHandler completeHandler) {
-    Download(url, DownloadCacheType::NoCache, std::move(completeHandler));
+  void Download(const std::string& url, Listener completeHandler) {
+    Download(url, DownloadCacheType::NoCache, completeHandler);
   }
-  void Download(const std::string& url, DownloadCacheType cacheType, CompleteHandler completeHandler);
-  void Download(const std::vector<std::string>& urls, const CompleteHandler& completeHandler) {
+  void Download(const std::string& url, DownloadCacheType cacheType, Listener completeHandler);
+  void Download(const std::vector<std::string>& urls, Listener completeHandler) {
     Download(urls, DownloadCacheType::NoCache, completeHandler);
   }
-  void Download(const std::vector<std::string>& urls, DownloadCacheType cacheType,
-                const CompleteHandler& completeHandler) {
+  void Download(const std::vector<std::string>& urls, DownloadCacheType cacheType, Listener completeHandler) {
     for (const std::string& url : urls) Download(url, cacheType, completeHandler);
   }
 
@@ -77,9 +87,9 @@ class DownloadController : public LogicComponent<DownloadController> {
   struct AssetRequest {
     std::string url;
     DownloadCacheType cacheType;
-    std::vector<CompleteHandler> handlers;
+    engine::Listeners<IDownloadListener> handlers = {};
     int tries = 0;
-    CV::BestRequest::Ptr request = nullptr;  // of the present try
+    std::shared_ptr<CV::BestRequest> request = nullptr;  // of the present try
   };
   using Request = std::shared_ptr<AssetRequest>;
 

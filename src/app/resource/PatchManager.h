@@ -8,7 +8,7 @@
 #include "foundation/objects/Singleton.h"
 
 // Downloads the bundles that the next screen needs before it starts, one at a time.
-class PatchManager : public Singleton<PatchManager>, public AssetBundleListener {
+class PatchManager : public Singleton<PatchManager>, public engine::Owner, public AssetBundleListener {
  public:
   // Each resource once.
   void Predownload(const ResourceInfo& info);

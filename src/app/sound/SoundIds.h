@@ -2,6 +2,8 @@
 
 #include <cstdint>
 
+#include "engine/objects/EnumNames.h"
+
 // What the sound service can play. The names are those of the sound files.
 
 // clang-format off
@@ -12,7 +14,7 @@ enum class BgmId : int32_t {
   BGM_TOS_BATTLE, BGM_TOS_BATTLE_DUNGEON, BGM_TOS_BOSS, BGM_TOS_BOSS_DUNGEON
 };
 
-enum class SfxId : int32_t {
+NAMED_ENUM(SfxId,
   SE_0000, SE_0001, SE_0002, SE_0003, SE_1001, SE_1002, SE_1005, SE_1007, SE_1008, SE_1009, SE_1017,
   SE_1018, SE_1019, SE_1020, SE_2000, SE_2002, SE_2003, SE_2004, SE_2007, SE_2008, SE_2009, SE_2010,
   SE_2012, SE_2014, SE_2016, SE_2018, SE_2019, SE_2020, SE_2021, SE_2022, SE_2023, SE_2024, SE_2025,
@@ -24,10 +26,10 @@ enum class SfxId : int32_t {
   Count,
   None,    // for buttons that stay silent
   Default  // ends the effect that plays, and plays nothing
-};
+);
 
 // Lines of the guide character.
-enum class VoiceOver : int32_t {
+NAMED_ENUM(VoiceOver,
   VO_Adventure_1, VO_Adventure_2, VO_Adventure_3, VO_Adventure_4, VO_Adventure_5, VO_Battle_1,
   VO_Battle_2, VO_Battle_3, VO_Battle_4, VO_Battle_5, VO_Battle_6, VO_Battle_7, VO_Battle_8, VO_Battle_9,
   VO_Battle_10, VO_DL_1, VO_DL_2, VO_Drama_14, VO_Drama_15, VO_Drama_16, VO_FB_1, VO_FB_2, VO_Gacha_1,
@@ -38,10 +40,10 @@ enum class VoiceOver : int32_t {
   VO_Reward_1, VO_Reward_2, VO_Reward_3, VO_Reward_4, VO_Reward_5, VO_Setting_1, VO_Setting_2, VO_Shop_1,
   VO_Shop_2, VO_Shop_3, VO_Shop_4, VO_Shop_5, VO_Shop_6, VO_Shop_7, VO_Shop_8, VO_Shop_9,
   Count
-};
+);
 
 // Kinds of lines that each character has.
-enum class CharaVoiceId : int32_t {
+NAMED_ENUM(CharaVoiceId,
   VO_Battle_Start_01, VO_Battle_Start_02, VO_Battle_Attack_01, VO_Battle_Attack_02, VO_Battle_Lose_01,
   VO_Battle_Lose_02, VO_Battle_Lose_03, VO_Battle_Skill_01, VO_Battle_Skill_02, VO_Battle_Skill_03,
   VO_Battle_buff_01, VO_Battle_buff_02, VO_Battle_buff_03, VO_Battle_debuff_01, VO_Battle_debuff_02,
@@ -59,5 +61,5 @@ enum class CharaVoiceId : int32_t {
   VO_Humming, VO_Silence, VO_Kuchiguse, VO_Character_01, VO_Character_02, VO_Character_03,
   VO_Character_04, VO_Character_05, VO_Character_06, VO_Character_07, VO_Character_08, VO_Character_09,
   VO_Character_10, VO_Still, VO_1stAnniversary, VO_2stAnniversary, VO_3stAnniversary, VO_Title
-};
+);
 // clang-format on

@@ -36,7 +36,8 @@ void ViewController::CreateTitleBar() {
 }
 
 void ViewController::CreateAllViewComponents() {
-  for (const char* name : {"BottomBannerView", "TitleBarView", "FooterView"}) _GetOrCreateStationary(name);
+  for (const char* name : {"BottomBannerView", "TitleBarView", "FooterView"})
+    SetVisible(_GetOrCreateStationary(name), true);
 }
 
 Ref<BaseView> ViewController::GetTitleBarView() {

@@ -249,16 +249,17 @@ void ViewController::_ClearPreviousScene() {
 bool ViewController::PushView(const std::string& viewName, const ViewOptions& viewOptions,
                               engine::Action<> enterDidFinishCallback) {
   Ref<BaseView> view = CreateView(viewName, viewOptions);
-  return view && PushView(view, std::move(enterDidFinishCallback));
+  return view && PushView(view, true, std::move(enterDidFinishCallback));
 }
 
-bool ViewController::PushView(Ref<BaseView> view, engine::Action<> enterDidFinishCallback) {
+bool ViewController::PushView(Ref<BaseView> view, bool doTransition,
+                              engine::Action<> enterDidFinishCallback) {
   if (!view) return false;
-  _AddAction(view, ViewState::OnEnterDidFinish);
-  return _currentScene->PushView(view, true, std::move(enterDidFinishCallback));
+  if (doTransition) _AddAction(view, ViewState::OnEnterDidFinish);  // without one, it never reports its entry
+  return _currentScene->PushView(view, doTransition, std::move(enterDidFinishCallback));
 }
 
-void ViewController::PopView(Ref<BaseView> view, engine::Action<> exitDidFinishCallback) {
+void ViewController::PopView(Ref<BaseView> view, ViewAction, engine::Action<> exitDidFinishCallback) {
   if (!view) view = _currentScene->topView();
   if (!view || view->_InternalIsInExitingStates()) return;
   if (std::erase(_pendingViewToBeShown, view) > 0) {  // it was never seen
@@ -298,12 +299,7 @@ void ViewController::_HandleActions(Ref<BaseView> view, ViewState state) {
 
 void ViewController::BoardcastViewStateChanged(Ref<BaseView> view, ViewState state) {
   _HandleActions(view, state);
-  for (IViewListener* listener : std::vector(_viewListeners)) listener->OnViewStateChanged(view, state);
-}
-
-void ViewController::RemoveViewListener(IViewListener* listener) {
-  auto found = std::ranges::find(_viewListeners, listener);
-  if (found != _viewListeners.end()) _viewListeners.erase(found);
+  _viewListeners.Tell(&IViewListener::OnViewStateChanged, view, state);
 }
 
 }  // namespace CV

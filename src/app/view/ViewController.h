@@ -41,9 +41,11 @@ class ViewController : public LogicComponent<ViewController>, public IResourcePr
   // Shows a screen above the current ones. False when it has to wait until a switch is over.
   bool PushView(const std::string& viewName, const ViewOptions& viewOptions = {},
                 engine::Action<> enterDidFinishCallback = {});
-  bool PushView(engine::Ref<BaseView> view, engine::Action<> enterDidFinishCallback = {});
-  // The top one unless a view is given.
-  void PopView(engine::Ref<BaseView> view = {}, engine::Action<> exitDidFinishCallback = {});
+  bool PushView(engine::Ref<BaseView> view, bool doTransition = true,
+                engine::Action<> enterDidFinishCallback = {});
+  // The top one unless a view is given. It is removed when it has left, whatever the end action.
+  void PopView(engine::Ref<BaseView> view = {}, ViewAction endAction = ViewAction::AutoDestroy,
+               engine::Action<> exitDidFinishCallback = {});
   void BringViewForward(engine::Ref<BaseView> view);
 
   engine::Ref<BaseScene> currentScene() const { return _currentScene; }
@@ -61,8 +63,8 @@ class ViewController : public LogicComponent<ViewController>, public IResourcePr
   bool ShouldPreloadResource(const ResourceInfo& resourceInfo) override;
   void PostProcessLoadedResource(const std::shared_ptr<ResourceContainer>& resource) override;
 
-  void AddViewListener(IViewListener* listener) { _viewListeners.push_back(listener); }
-  void RemoveViewListener(IViewListener* listener);
+  void AddViewListener(engine::Listener<IViewListener> listener) { _viewListeners.Add(listener); }
+  void RemoveViewListener(engine::Listener<IViewListener> listener) { _viewListeners.Remove(listener); }
 
   // The frame around the screens, and what lies above all.
   void CreateTitleBar();
@@ -115,7 +117,7 @@ class ViewController : public LogicComponent<ViewController>, public IResourcePr
   engine::Ref<BackgroundView> _Background() const;
 
   std::vector<std::unique_ptr<ViewControllerAction>> _actions;
-  std::vector<IViewListener*> _viewListeners;
+  engine::Listeners<IViewListener> _viewListeners;
   engine::Ref<engine::SceneObject> _uiRoot, _sceneRoot, _viewCacheRoot;
   engine::Ref<BaseScene> _currentScene, _prevScene, _stationaryScene, _explicitScene;
   engine::Ref<BaseView> _currentView, _prevView;

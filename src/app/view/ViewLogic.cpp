@@ -9,11 +9,13 @@
 using engine::Ref;
 
 bool ViewLogic::OnBackButtonEvent() {
+  if (DialogOrder::IsCanvasOnTop()) return true;  // the screens behind it stay
+  Ref<BaseView> top = CV::ViewController::GetInstance()->topView();
+  if (top && top->Object() == DialogOrder::Top()) return top->OnBackButtonEvent();
   if (*BackButtonAction) {
     std::exchange(*BackButtonAction, {})();
     return true;
   }
-  if (DialogOrder::IsCanvasOnTop()) return true;  // the screens behind it stay
   std::vector<Ref<BaseView>> views = CV::ViewController::GetInstance()->currentScene()->viewStack();
   return std::ranges::any_of(std::views::reverse(views),
                              [](const Ref<BaseView>& view) { return view && view->OnBackButtonEvent(); });

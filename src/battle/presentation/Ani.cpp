@@ -23,6 +23,7 @@ struct Ani::Step : engine::Owner {
 Ani::~Ani() = default;
 
 void Ani::_Register() {
+  _Unregister();  // a finish callback may have played it again
   auto step = std::make_shared<Step>(shared_from_this());
   _step = step;
   UpdateControl::myEvent->Add({step->GetIdentity(), [step] { step->ani->_MyUpdate(); }});
@@ -40,6 +41,7 @@ void Ani::_MyUpdate() {
 }
 
 void Ani::Play() {
+  auto keep = shared_from_this();
   if (isPlaying()) End();
   _timePassed = 0;
   _Register();

@@ -19,7 +19,7 @@
 #include "server/UserGameEventLogic.h"
 #include "server/UserSettingLogic.h"
 
-void ApplyLoginData(const Server::Json::LoginJson& reply, bool all) {
+bool ApplyLoginData(const Server::Json::LoginJson& reply, bool all) {
   const auto& data = reply.data;
   const Server::Json::UserJson none, &user = reply.user ? *reply.user : none;
   Attempt("time zone", [&] { Common::ServerTime::UpdateUserTimeZone(MParser::ToInt(user.timezone)); });
@@ -52,13 +52,16 @@ void ApplyLoginData(const Server::Json::LoginJson& reply, bool all) {
     Attempt("gacha events", [&] { LuckyDraw::LuckyDrawLogic::GetInstance()->UpdateEventWithJson(reply); });
     Attempt("login bonuses", [&] { GameEventController::GetInstance()->SetupLoginRewards(reply); });
   }
-  Attempt("profile", [&] { UserProfileController::GetInstance()->UpdateLocalProfile(reply, all); });
+  bool hasProfile = reply.user && Attempt("profile", [&] {
+                      UserProfileController::GetInstance()->UpdateLocalProfile(reply, all);
+                    });
   Attempt("guilds", [&] {
     Guild::GuildController::GetInstance()->UpdateLocalGuilds(reply.guilds, false);
     Guild::GuildController::GetInstance()->UpdateLocalGuildMembers(reply.guildMembers);
   });
   PENDING("the guild chat");
-  if (!all) return;
+  if (!all) return hasProfile;
   Attempt("first login", [&] { UserGameEventLogic::GetInstance()->UpdateFirstLoginStatus(reply); });
   if (auto masters = MasterData::Instance()) Attempt("master data", [&] { masters->SetData(reply); });
+  return hasProfile;
 }

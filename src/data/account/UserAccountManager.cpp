@@ -40,11 +40,15 @@ constexpr char Sealed = '\x01';  // before an encrypted secret
 constexpr std::string UserAccount::*secrets[] = {&UserAccount::sessionId, &UserAccount::password,
                                                  &UserAccount::socialAccessToken};
 
+constexpr const char* SecretKeyName = "account-key";
+
+std::optional<std::string> StoredSecretKey() {
+  std::optional<std::string> key = KeyStore::Read(SecretKeyName);
+  return key && key->size() == 32 ? key : std::nullopt;
+}
 std::string SecretKey() {
-  constexpr const char* name = "account-key";
-  std::optional<std::string> key = KeyStore::Read(name);
-  if (!key || key->size() != 32) KeyStore::Write(name, *(key = engine::Crypto::RandomBytes(32)));
-  return *key;
+  if (!StoredSecretKey()) KeyStore::Write(SecretKeyName, engine::Crypto::RandomBytes(32));
+  return *StoredSecretKey();
 }
 
 std::string Seal(const std::string& secret) {
@@ -55,6 +59,7 @@ std::string Seal(const std::string& secret) {
 }
 std::string Unseal(const std::string& text) {
   if (!text.starts_with(Sealed)) return text;  // of an older version
+  if (!StoredSecretKey()) throw std::invalid_argument("the key of its secrets is gone");
   std::string bytes = Common::Data::FromBase64String(std::string_view(text).substr(1));
   auto secret = engine::Crypto::DecryptAes(std::string_view(bytes).substr(std::min<size_t>(16, bytes.size())),
                                            SecretKey(), std::string_view(bytes).substr(0, 16));
@@ -63,6 +68,7 @@ std::string Unseal(const std::string& text) {
 }
 
 void WriteAccount(const char* key, UserAccount account) {
+  if (!KeyStore::Save()) return;  // the stored one stays readable with the keys that are on the disk
   for (auto secret : secrets) account.*secret = Seal(account.*secret);
   Store::SetString(key, Common::Data::SerializeToBase64String(account));
   Store::Save();
@@ -83,43 +89,45 @@ std::shared_ptr<UserAccount> ReadAccount(const char* key) {
 
 // ---- The identity of this installation
 
+constexpr const char *DeviceKeyName = "K", *DeviceKeyPrefix = "vexel";
+constexpr size_t DeviceKeyLength = 32;
+
+// It is no secret, so it can be read where the key store was lost.
+std::string DeviceKeyOfStoredAccount() {
+  try {
+    return Common::Data::DeserializeFromBase64String<UserAccount>(Store::GetString(CurrentKey))
+        .clientUniqueKey;
+  } catch (const std::invalid_argument&) {
+    return "";
+  }
+}
+
 std::string GetClientUniqueKey() {
-  constexpr const char *name = "K", *prefix = "vexel";
-  std::string stored = KeyStore::Read(name).value_or("");
-  if (stored.size() == 37 && stored.starts_with(prefix)) return stored.substr(5);
-  std::string address = engine::Device::HardwareAddress();
-  if (address.empty()) address = Common::Utils::GetUuidString();
-  std::string key = Common::Hash::MD5(engine::Device::UniqueId() + address);
-  KeyStore::Write(name, prefix + key);
+  const std::string prefix = DeviceKeyPrefix, stored = KeyStore::Read(DeviceKeyName).value_or("");
+  if (stored.size() == prefix.size() + DeviceKeyLength && stored.starts_with(prefix))
+    return stored.substr(prefix.size());
+  std::string key = DeviceKeyOfStoredAccount();
+  if (key.size() != DeviceKeyLength) {
+    std::string address = engine::Device::HardwareAddress();
+    if (address.empty()) address = Common::Utils::GetUuidString();
+    key = Common::Hash::MD5(engine::Device::UniqueId() + address);
+  }
+  KeyStore::Write(DeviceKeyName, prefix + key);
   return key;
+}
+
+// An account that this device would forget is neither sought nor made.
+bool CanKeepAnAccount() {
+  GetClientUniqueKey();
+  if (KeyStore::Save() && engine::Preferences::Save()) return true;
+  DialogController::Show("ERROR_CANNOT_SAVE");
+  return false;
 }
 
 }  // namespace
 
 void UserAccountManager::Init() {
   LoadLocalAccount();
-}
-
-void UserAccountManager::_Register(Listener listener) {
-  bool isKnown = std::any_of(_listeners.begin(), _listeners.end(),
-                             [&](const Listener& held) { return held.listener == listener.listener; });
-  if (!isKnown) _listeners.push_back(listener);
-}
-void UserAccountManager::UnregisterListener(const IUserAccountListener* listener) {
-  std::erase_if(_listeners, [=](const Listener& held) { return held.listener == listener; });
-}
-
-template <class... Parameters, class... Args>
-void UserAccountManager::_Tell(void (IUserAccountListener::*method)(Parameters...), const Args&... args) {
-  for (const Listener& listener : std::vector(_listeners)) {
-    if (!listener.owner.Alive()) continue;
-    try {
-      (listener.listener->*method)(args...);
-    } catch (...) {
-      engine::ReportError(listener.owner);
-    }
-  }
-  std::erase_if(_listeners, [](const Listener& listener) { return !listener.owner.Alive(); });
 }
 
 // ---- The account of this device
@@ -179,6 +187,7 @@ void UserAccountManager::_RestoreOldAccount() {
 
 template <class Send>
 void UserAccountManager::_Bind(UserAccount::RegisterType type, BindCompleted completed, Send send) {
+  if (!CanKeepAnAccount()) return _RestoreOldAccount();
   _registerType = type;
   _tempUid.clear();
   _tempSessionId.clear();
@@ -192,7 +201,7 @@ void UserAccountManager::_Bind(UserAccount::RegisterType type, BindCompleted com
           }
           _tempUid = reply.data.uid;
           _tempSessionId = reply.data.sessionId;
-          _Tell(completed, MParser::ToBool(reply.data.existAccount), reply);
+          _listeners.Tell(completed, MParser::ToBool(reply.data.existAccount), reply);
         }},
        {});
 }
@@ -239,7 +248,7 @@ void UserAccountManager::LoginWithFacebook() {
 }
 
 void UserAccountManager::RegisterAccount(std::string username, int32_t monsterId) {
-  if (!_localAccount) return;
+  if (!_localAccount || !CanKeepAnAccount()) return;
   _localAccount->username = std::move(username);
   _localAccount->monsterId = monsterId;
   SaveLocalAccount();
@@ -277,14 +286,19 @@ void UserAccountManager::LoginAccount(bool all_login_data_flg) {
 void UserAccountManager::_OnLoginReply(const Account& account, const Json::LoginJson& reply,
                                        bool all_login_data_flg) {
   if (_IsErrorAndHandleLoginFlowErrorCase(reply)) return _RestoreOldAccount();
+  if (_localAccount != account && IsLocalAccountExistAndValid()) SaveLocalAccountOld();  // it had come back
   _localAccount = account;
-  if (Store::HasKey(OldKey)) {
-    Store::DeleteKey(OldKey);
-    SaveLocalAccount();
+  if (!ApplyLoginData(reply, all_login_data_flg)) {
+    const auto& earlier = UserProfileController::GetInstance()->localProfile();
+    if (!earlier || earlier->uid != account->uid) {
+      DialogController::Show("ERROR_LOGIN_UNREADABLE");
+      return _RestoreOldAccount();
+    }
   }
-  _localAccount->keyCode = reply.user ? reply.user->keyCode : "";
-  ApplyLoginData(reply, all_login_data_flg);
-  _Tell(&IUserAccountListener::OnUserLoginCompleted);
+  if (reply.user) account->keyCode = reply.user->keyCode;
+  Store::DeleteKey(OldKey);
+  SaveLocalAccount();
+  _listeners.Tell(&IUserAccountListener::OnUserLoginCompleted);
 }
 
 // ---- The password for an account hand-over
@@ -297,7 +311,7 @@ void UserAccountManager::RebindKey(std::string oldPassword, std::string newPassw
                         if (!_IsErrorAndHandleLoginFlowErrorCase(reply) && profile)
                           profile->hasKeyCodePassword = true;
                         _TellRebindKey(success, !oldPassword.empty());
-                        _Tell(&IUserAccountListener::OnUserRebindKeyCompleted, success);
+                        _listeners.Tell(&IUserAccountListener::OnUserRebindKeyCompleted, success);
                       }});
 }
 

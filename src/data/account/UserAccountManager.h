@@ -34,12 +34,8 @@ class UserAccountManager : public LogicComponent<UserAccountManager> {
   // Whether there is one to log in with. The old one comes back where a new one wasn't taken over after all.
   bool IsLocalAccountExistAndValid();
 
-  // Listeners are engine components or other owners; one that is gone is passed over.
-  template <class T>
-  void RegisterListener(T* listener) {
-    _Register({listener->GetIdentity(), listener});
-  }
-  void UnregisterListener(const IUserAccountListener* listener);
+  void RegisterListener(engine::Listener<IUserAccountListener> listener) { _listeners.AddOnce(listener); }
+  void UnregisterListener(engine::Listener<IUserAccountListener> listener) { _listeners.Remove(listener); }
 
   const std::shared_ptr<UserAccount>& CreateLocalAccount(UserAccount::RegisterType loginType,
                                                          std::string socialId, std::string socialAccessToken,
@@ -68,13 +64,6 @@ class UserAccountManager : public LogicComponent<UserAccountManager> {
  private:
   using Account = std::shared_ptr<UserAccount>;
   using BindCompleted = void (IUserAccountListener::*)(bool, const Server::Json::BindJson&);
-  struct Listener {
-    engine::Identity owner;
-    IUserAccountListener* listener;
-  };
-  void _Register(Listener listener);
-  template <class... Parameters, class... Args>
-  void _Tell(void (IUserAccountListener::*method)(Parameters...), const Args&... args);
 
   void _RestoreOldAccount();
   // Sends a request that finds an account for the present record.
@@ -86,7 +75,7 @@ class UserAccountManager : public LogicComponent<UserAccountManager> {
   bool _IsErrorAndHandleLoginFlowErrorCase(const Server::Json::BaseJson& reply);
 
   Account _localAccount;
-  std::vector<Listener> _listeners;
+  engine::Listeners<IUserAccountListener> _listeners;
   UserAccount::RegisterType _registerType = UserAccount::RegisterType::Device;
   std::string _tempUid, _tempSessionId;  // what the last bind has found
 };

@@ -23,14 +23,6 @@ void CheckLevel(int32_t level) {
 Card::Card(int32_t monsterId, uint32_t cardUid, int32_t createTime)
     : _monsterId(monsterId), _id(cardUid), _createTime(createTime) {}
 
-Card::Card(const Card& copy)
-    : CV::IItem(copy),
-      isAppeared(copy.isAppeared),
-      _monsterId(copy._monsterId),
-      _id(copy._id),
-      _createTime(copy._createTime),
-      _isOwned(copy._isOwned) {}
-
 void Card::SetOwned(bool owned) {
   _isOwned = owned;
   if (owned) isAppeared = true;

@@ -58,8 +58,7 @@ class Card : public CV::IItem {
 
   Card() = default;
   Card(int32_t monsterId, uint32_t cardUid, int32_t createTime);
-  // The same card, with its level and numbers still to be filled in.
-  Card(const Card& copy);
+  Card(const Card& copy) = default;
   virtual ~Card() = default;
 
   uint32_t id() const override { return _id; }
@@ -73,6 +72,7 @@ class Card : public CV::IItem {
   bool isOwned() const { return _isOwned; }
   void SetOwned(bool owned);  // an owned card has also appeared
   bool isNew() const;
+  void SetHelper(uint32_t uid) { helperUserUID = uid; }
   bool isHelper() const { return helperUserUID != 0; }
 
   virtual bool IsHero() const { return false; }

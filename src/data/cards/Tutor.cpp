@@ -43,26 +43,32 @@ Tutor::Tutor(const Values& values)
 }
 
 Tutor::Tutor(const Tutor& copy)
-    : Card(copy),
+    : Card(copy.monsterId(), copy.id(), copy.createTime()),
       numDuplicatedCards(copy.numDuplicatedCards),
       _extendedMaxLevel(copy.maxLevel()),
       _inventory(copy._inventory) {
+  SetOwned(copy.isOwned());
+  isAppeared = copy.isAppeared;
   _level = copy.level();
 }
 
 std::shared_ptr<Tutor> Tutor::FromJson(std::string_view json, char separator) {
   if (json.empty()) return nullptr;
   Values values;
-  std::vector<Long> activeSkills, passiveSkills;
+  std::vector<std::string> activeIds, passiveIds;
   Record(json, separator, 15)(values.uniqueId, values.numDuplicatedCards, values.level, values.createTime,
                               values.extendedMaxLevel, values.hp, values.atk, values.spd, values.exp,
                               values.reqexp, values.reqCoin, values.skillExp, values.skillLevel,
-                              values.monsterId, values.step, activeSkills, passiveSkills);
+                              values.monsterId, values.step, activeIds, passiveIds);
   if (values.extendedMaxLevel == 0) values.extendedMaxLevel = USE_INFO_STATE_VALUE;
   auto tutor = std::make_shared<Tutor>(values);
-  auto isNone = [](Long id) { return id == -1 || id == 0; };
-  std::erase_if(activeSkills, isNone);
-  std::erase_if(passiveSkills, isNone);
+  auto read = [](const std::vector<std::string>& entries) {
+    std::vector<Long> ids;
+    for (const std::string& entry : entries)
+      if (Long id = MParser::ToLong(entry, -1); id != -1) ids.push_back(id);
+    return ids;
+  };
+  std::vector<Long> activeSkills = read(activeIds), passiveSkills = read(passiveIds);
   if (!activeSkills.empty()) tutor->SetActiveSkill(activeSkills[0], values.skillLevel);
   tutor->SetPassiveSkill(std::move(passiveSkills));
   return tutor;

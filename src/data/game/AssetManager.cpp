@@ -1,10 +1,13 @@
 #include "data/game/AssetManager.h"
 
+#include "app/resource/ResourceManager.h"
 #include "data/records/TableRows.h"
+#include "engine/resources/TextAsset.h"
 #include "foundation/numbers/NumberText.h"
 
 void AssetManager::Init() {
-  auto table = CV::MCSVFile::LoadResource("IconSetting");
+  auto text = CV::ResourceManager::GetInstance()->Load<engine::TextAsset>("IconSetting");
+  auto table = text ? CV::MCSVFile::LoadEncryptedStream(text->text, "IconSetting") : std::nullopt;
   if (!table) table = CV::MCSVFile::LoadFile("IconSetting");
   EachRow(table, "IconSetting", [this](TableRow& cells) {
     IconInfo icon{};

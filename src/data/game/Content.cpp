@@ -102,7 +102,7 @@ std::string Content::contentTypeText() const {
   if (_card) return _card->name();
   if (_rewardType == ContentType::FriendPoint) return "フレンドポイント";
   if (_rewardType == ContentType::ItemConsume) return Locale::Get("ITEM_CONSUME_NAME_" + iconId());
-  return Locale::Get("ICON_" + iconId()) + _Increase();
+  return Locale::Get("ICON_" + iconId());
 }
 
 std::string Content::contentTypeDescription() const {
@@ -114,7 +114,7 @@ std::string Content::contentTypeDescription() const {
 
 std::string Content::text() const {
   if (_rewardType == ContentType::StaminaPoint) return Locale::Get("CONTENT_TEXT_STAMINAPOINT");
-  if (!_Increase().empty()) return contentTypeText();
+  if (!_Increase().empty()) return contentTypeText() + _Increase();
   std::string name = contentTypeText();
   if (auto tutor = std::dynamic_pointer_cast<Tutor>(_card))
     name = "[" + EnumName(tutor->rare()) + "] " + tutor->nameForGrowth();

@@ -25,7 +25,8 @@ void UserInventory::SetReference(UserProfile* profile) {
 void UserInventory::_PostTutorsUpdated() {
   if (_userProfile && _userProfile->isLocal)
     CV::MNotificationController::GetInstance()->PostNotification(
-        CV::MNotificationIndex::LocalProfile_TutorInventoryUpdated, tutorInventory.GetIdentity());
+        CV::MNotificationIndex::LocalProfile_TutorInventoryUpdated, tutorInventory.GetIdentity(),
+        engine::Ref(&tutorInventory));
 }
 
 void UserInventory::Setup(const Server::Json::GenericJson& reply) {

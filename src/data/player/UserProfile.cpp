@@ -68,8 +68,16 @@ CV::Timestamp ReadTime(const std::string& text) {
 }
 
 ChosenCard ReadChosen(const std::string& text) {
-  std::vector<uint32_t> parts = MParser::ToUIntArray(text, ',');
-  return parts.size() == 2 ? ChosenCard{parts[0], ChosenCard::CHARA_TYPE(parts[1])} : ChosenCard();
+  if (std::ranges::count(text, ',') != 1) return {};
+  ChosenCard card{0, ChosenCard::TUTOR};
+  Record(text, ',')(card.uid, card.type);
+  return card;
+}
+
+// One that can't be read takes its default.
+bool ReadFlag(const std::string& text, bool otherwise = false) {
+  Attempt("flag", [&] { otherwise = MParser::ToBool(text, otherwise); });
+  return otherwise;
 }
 
 Recharge ReadRecharge(const std::string& current, const std::string& max, Recharge before) {
@@ -106,7 +114,9 @@ UserProfile::UserProfile() {
 
 UserProfile::UserProfile(const Server::Json::LoginJson& reply, bool all_login_data_flg) : UserProfile() {
   const auto& data = reply.data;
-  Attempt("player", [&] { UpdateBasicProfile(reply, all_login_data_flg); });
+  if (reply.user) UpdateBasicProfile(*reply.user, all_login_data_flg);  // throws: no profile without it
+  missionProgress = std::make_shared<UserMissionProgress>();
+  Attempt("missions", [&] { missionProgress->UpdateBasic(reply); });
   Attempt("score", [&] {
     if (data.pvpScore)
       _SetPvpScore(data.pvpScore->userRank, data.pvpScore->userScore, data.pvpScore->raiseScore,
@@ -116,23 +126,25 @@ UserProfile::UserProfile(const Server::Json::LoginJson& reply, bool all_login_da
       eventPvpScore = MParser::ToInt(data.eventPvpScore->userScore);
     }
   });
-  inventory.Setup(reply);
+  Attempt("inventory", [&] { inventory.Setup(reply); });
   if (reply.userData) {
-    inventory.UpdateProtectedItemList(*reply.userData);
-    gameProgress.Update(*reply.userData);
+    Attempt("locks", [&] { inventory.UpdateProtectedItemList(*reply.userData); });
+    Attempt("progress", [&] { gameProgress.Update(*reply.userData); });
   }
   if (reply.user) {
     announcementUrl = reply.user->announcementLink;
     UpdateTeams(*reply.user);
   }
   if (!all_login_data_flg) return;
-  loginState->daily = MakeLoginCalendar(GameEventType::DailyLogin, data.claimedDailyLoginRewards,
-                                        data.currentDailyLoginReward);
-  loginState->event = MakeLoginCalendar(GameEventType::EventDailyLogin, data.claimedEventLoginRewards,
-                                        data.currentEventLoginReward);
-  loginState->reverse = MakeLoginCalendar(GameEventType::ReverseDailyLogin, data.claimedReverseLoginRewards,
-                                          data.currentReverseLoginReward);
-  loginState->data = std::make_shared<UserLoginData>(data);
+  Attempt("login bonuses", [&] {
+    loginState->daily = MakeLoginCalendar(GameEventType::DailyLogin, data.claimedDailyLoginRewards,
+                                          data.currentDailyLoginReward);
+    loginState->event = MakeLoginCalendar(GameEventType::EventDailyLogin, data.claimedEventLoginRewards,
+                                          data.currentEventLoginReward);
+    loginState->reverse = MakeLoginCalendar(GameEventType::ReverseDailyLogin, data.claimedReverseLoginRewards,
+                                            data.currentReverseLoginReward);
+    loginState->data = std::make_shared<UserLoginData>(data);
+  });
 }
 
 void UserProfile::UpdateBasicProfile(const Server::Json::GenericJson& reply, bool use_notifi) {
@@ -190,8 +202,8 @@ void UserProfile::UpdateBasicProfile(const UserJson& user, bool use_notifi) {
   CV::Timestamp nextCheck = ReadTime(user.nextRefreshTime), lastCheck = ReadTime(user.lastCheckRankingTime),
                 vipEnd = ReadTime(user.vipExpiredTime);
   ChosenCard favorite = ReadChosen(user.favoriteCharacter), helper = ReadChosen(user.helperCharacter);
-  bool hasPassword = MParser::ToBool(user.hasPassword), rankUpdated = MParser::ToBool(user.isRankUpdated),
-       tutorialFinished = MParser::ToBool(user.tutorialFinished);
+  bool hasPassword = ReadFlag(user.hasPassword), rankUpdated = ReadFlag(user.isRankUpdated),
+       tutorialFinished = ReadFlag(user.tutorialFinished);
   inventory.UpdateBasic(user);
 
   int changes = _username != user.name;
@@ -223,7 +235,8 @@ void UserProfile::UpdateBasicProfile(const UserJson& user, bool use_notifi) {
   _helper = helper;
   if (!user.tutorialFinished.empty()) isTutorialCompleted = tutorialFinished;
   if (auto accounts = UserAccountManager::GetInstance(); accounts && accounts->localAccount())
-    accounts->localAccount()->isTutorialFinished = tutorialFinished;
+    if (std::exchange(accounts->localAccount()->isTutorialFinished, tutorialFinished) != tutorialFinished)
+      accounts->SaveLocalAccount();
 
   while (changes-- > 0) OnProfileUpdated();
   if (use_notifi && timesChanged)

@@ -5,8 +5,7 @@
 
 void UserProfileController::UpdateLocalProfile(const Server::Json::LoginJson& reply,
                                                bool all_login_data_flg) {
-  auto old = std::move(_localProfile);
-  _localProfile = std::make_shared<UserProfile>(reply, all_login_data_flg);
+  auto old = std::exchange(_localProfile, std::make_shared<UserProfile>(reply, all_login_data_flg));
   _localProfile->isLocal = true;
   _localProfile->OnProfileUpdated();
   if (old)

@@ -60,6 +60,7 @@ class MissionInfoGroup : public engine::Owner {
   bool canHideWhenComplete = false;
   int32_t progressStage = 0;  // missions to a step; 0 without steps
 
+  void SetMissionInfoGroupType(Game::MissionGroupType groupType) { type = groupType; }
   bool isAvailable() const { return eventInterval.CanDisplay(); }
   bool isActive() const { return eventInterval.IsAvailable(); }
   bool isNoEndTime() const { return eventInterval.IsNoEndTime(); }

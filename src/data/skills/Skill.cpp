@@ -104,7 +104,7 @@ const std::vector<Long>& PassiveSkillInfo::GetArguments(int32_t) const {
   return _valuesPerLevel.empty() ? noValues : _valuesPerLevel[0];
 }
 
-std::string PassiveSkillInfo::_Fill(std::string text) const {
+std::string PassiveSkillInfo::UpdateDetails(std::string text) const {
   FillPlaceholders(&text, GetArguments(1), 0, false);
   return text;
 }

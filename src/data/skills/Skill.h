@@ -33,7 +33,7 @@ class SkillInfo {
   std::string nameWithoutLv() const;
   std::string details() const;
   std::string buffDetails() const;
-  std::string GetBuffDetails(Game::SkillCategory category) const;
+  virtual std::string GetBuffDetails(Game::SkillCategory category) const;
 
   // The values of a level, counted from 1; a level without a list reads the nearest one. Empty without lists.
   virtual const std::vector<Long>& GetArguments(int32_t level) const = 0;
@@ -92,11 +92,9 @@ class PassiveSkillInfo : public SkillInfo {
   int32_t GetArgumentOffset() const override { return 0; }
   std::shared_ptr<SkillInfo> Clone() const override { return std::make_shared<PassiveSkillInfo>(*this); }
 
-  std::string GetDetails() const { return _Fill(details()); }
-  std::string GetBuffDetails(Game::SkillCategory category) const {
-    return _Fill(SkillInfo::GetBuffDetails(category));
+  std::string GetDetails() const { return UpdateDetails(details()); }
+  std::string GetBuffDetails(Game::SkillCategory category) const override {
+    return UpdateDetails(SkillInfo::GetBuffDetails(category));
   }
-
- private:
-  std::string _Fill(std::string text) const;
+  std::string UpdateDetails(std::string text) const;  // with its values in place of the placeholders
 };

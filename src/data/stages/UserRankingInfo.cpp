@@ -1,5 +1,7 @@
 #include "data/stages/UserRankingInfo.h"
 
+#include <algorithm>
+
 #include "data/player/UserProfileController.h"
 #include "data/records/Record.h"
 
@@ -10,9 +12,9 @@ bool UserRankingInfo::isLocalUser() const {
 
 template <class Read>
 static UserRankingInfo::Pointer FromJson(std::string_view json, int required, Read read) {
-  if (json.empty()) return nullptr;
+  if (json.empty() || std::ranges::count(json, '|') + 1 < required) return nullptr;
   auto info = std::make_shared<UserRankingInfo>();
-  Record fields(json, required);
+  Record fields(json);
   read(fields, *info);
   Long points;
   fields(points);

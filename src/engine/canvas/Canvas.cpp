@@ -49,6 +49,7 @@ bool ComesBefore(const SceneObject* a, const SceneObject* b) {
 
 void Canvas::OnEnabled() {
   running->push_back(this);
+  Uncover();
   SetShown(true);
   _CoverView();
 }
@@ -158,7 +159,7 @@ void Canvas::_Collect(const SceneObject& object, Element around) const {
 }
 
 Ref<SceneObject> Canvas::ObjectAt(Vector2 windowPoint) const {
-  if (_IsWithinAnother()) return {};
+  if (_IsWithinAnother() || Cover()) return {};
   Vector3 point = WorldPoint(windowPoint);
   const std::vector<Element>& elements = _Elements();
   for (auto element = elements.rbegin(); element != elements.rend(); ++element) {
@@ -183,9 +184,9 @@ void Canvas::Queue(DrawQueue& queue, const Camera& asking) {
   _Elements();
   if (_UpdatePictures() || !_built) _Build();
   auto place = static_cast<int>(std::find(All().begin(), All().end(), this) - All().begin());
-  for (size_t i = 0; i < _parts.size(); ++i)
-    queue.Add(DrawOrder::OfPanel(LowestOrder + sortingOrder, 3000, place, DrawingAge()), this,
-              static_cast<int>(i));
+  DrawOrder order = Cover() ? OrderBeneathCover(1 + place, DrawingAge())
+                            : DrawOrder::OfPanel(LowestOrder + sortingOrder, 3000, place, DrawingAge());
+  for (size_t i = 0; i < _parts.size(); ++i) queue.Add(order, this, static_cast<int>(i));
 }
 
 // True if any of them changed, or its place.

@@ -5,6 +5,7 @@
 #include "engine/canvas/CanvasRect.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/DrawQueue.h"
+#include "engine/widgets/Coverable.h"
 
 namespace engine {
 
@@ -13,8 +14,9 @@ class CanvasMask;
 
 // The root of a screen of the canvas toolkit. It covers what its camera shows, and draws the graphics below
 // it in the order of the tree, the later ones in front. Of several canvases, the one of higher sorting order
-// is in front, or else the one that comes later in the scene. All of them lie above the widgets.
-class Canvas : public CanvasRect, public Drawable {
+// is in front, or else the one that comes later in the scene. All of them lie above the widgets, but
+// for those that were put beneath a panel: these take no touches meanwhile.
+class Canvas : public CanvasRect, public Drawable, public Coverable {
  public:
   static const ClassInfo& Class();
 

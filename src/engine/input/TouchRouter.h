@@ -9,7 +9,7 @@ namespace engine {
 
 // Where a toolkit stands among those that get touches: the highest first.
 namespace TouchOrder {
-constexpr int Widgets = 0, Canvas = 100, RaisedWidgets = 200;
+constexpr int Widgets = 0, Canvas = 100;
 }
 
 // A toolkit that gets touches: a static object in its .cpp file. It gets each touch in every frame from its

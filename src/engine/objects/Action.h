@@ -15,7 +15,7 @@ void ReportError(Identity owner);
 
 // The one callable type of the game: a method of an owner, or any function with or without an owner. Copies
 // are equal, and so are two bindings of the same method to the same owner. Once its owner is gone a call does
-// nothing. `Action<…>` has no result.
+// nothing. It may be replaced or destroyed while it runs. `Action<…>` has no result.
 template <class Result, class... Args>
 class Func {
  public:
@@ -30,13 +30,20 @@ class Func {
     if (!owner) return;
     _SetOwner(owner);
     _flags = Bound;
-    std::memcpy(_storage, &method, sizeof(Method));
-    _invoke = [](const Func& self, Args... args) -> Result {
-      Method bound;
-      std::memcpy(&bound, self._storage, sizeof(Method));
-      T* object = static_cast<T*>(detail::slots[self._slot].owner);
-      return static_cast<Result>((object->*bound)(std::forward<Args>(args)...));
-    };
+    if constexpr (std::is_convertible_v<Method, Result (T::*)(Args...)>) {
+      Result (T::*own)(Args...) = method;
+      auto ofOwner = static_cast<OwnerMethod>(own);
+      std::memcpy(_storage, &ofOwner, sizeof ofOwner);
+      _invoke = &_CallOwnerMethod;
+    } else {
+      std::memcpy(_storage, &method, sizeof(Method));
+      _invoke = [](const Func& self, Args... args) -> Result {
+        Method bound;
+        std::memcpy(&bound, self._storage, sizeof(Method));
+        T* object = static_cast<T*>(detail::slots[self._slot].owner);
+        return static_cast<Result>((object->*bound)(std::forward<Args>(args)...));
+      };
+    }
   }
   template <class T, class Method>
     requires std::is_member_function_pointer_v<Method>
@@ -75,11 +82,12 @@ class Func {
       if (!function) return;
     }
     if constexpr (std::is_trivially_copyable_v<Held> && sizeof(Held) <= sizeof(_storage) &&
-                  alignof(Held) <= 8) {
+                  alignof(Held) <= 8 && std::is_invocable_v<const Held&, Args...>) {
       std::memcpy(_storage, &function, std::is_empty_v<Held> ? 0 : sizeof(Held));
       _invoke = [](const Func& self, Args... args) -> Result {
-        return static_cast<Result>(
-            (*std::launder(reinterpret_cast<Held*>(self._storage)))(std::forward<Args>(args)...));
+        // A copy: the function may replace or destroy the action that holds it.
+        const Held held = *std::launder(reinterpret_cast<const Held*>(self._storage));
+        return static_cast<Result>(held(std::forward<Args>(args)...));
       };
     } else {
       _TakeBox(new Box<Held>(std::forward<F>(function)));
@@ -92,22 +100,15 @@ class Func {
   }
 
   Func(const Func& other) { _Take(other); }
-  Func& operator=(const Func& other) {
-    if (other._flags & Boxed) ++other._Box()->users;
-    _Drop();
-    _CopyBytes(other);
-    return *this;
-  }
   Func(Func&& other) noexcept {
     _CopyBytes(other);
     other._Clear();
   }
-  Func& operator=(Func&& other) noexcept {
-    if (this != &other) {
-      _Drop();
-      _CopyBytes(other);
-      other._Clear();
-    }
+  // What it held goes last: that may hold the new value, or this action itself.
+  Func& operator=(Func other) noexcept {
+    Func old(std::move(*this));
+    _CopyBytes(other);
+    other._Clear();
     return *this;
   }
   ~Func() { _Drop(); }
@@ -117,6 +118,7 @@ class Func {
 
   Result operator()(Args... args) const {
     if (!*this) return Result();
+    if (_invoke == &_CallOwnerMethod) return _CallOwnerMethod(*this, std::forward<Args>(args)...);
     return _invoke(*this, std::forward<Args>(args)...);
   }
 
@@ -173,6 +175,14 @@ class Func {
     Held function;
   };
 
+  // Methods with exactly the action's parameters share this way, which saves a call.
+  using OwnerMethod = Result (Owner::*)(Args...);
+  static Result _CallOwnerMethod(const Func& self, Args... args) {
+    OwnerMethod method;
+    std::memcpy(&method, self._storage, sizeof method);
+    return (detail::slots[self._slot].owner->*method)(std::forward<Args>(args)...);
+  }
+
   void _SetOwner(Identity owner) {
     _slot = owner.slot;
     _generation = owner.generation;
@@ -206,7 +216,7 @@ class Func {
   uint32_t _slot : 30 = 0;
   uint32_t _flags : 2 = Plain;
   uint32_t _generation = 0;
-  alignas(8) mutable unsigned char _storage[16] = {};
+  alignas(8) unsigned char _storage[16] = {};
 };
 
 template <class... Args>
@@ -306,6 +316,67 @@ class ActionList {
   }
 
   Items* _items = nullptr;
+};
+
+// An owner as the interface through which it hears of something. It tests as none once it is gone.
+template <class Interface>
+struct Listener {
+  Listener() = default;
+  Listener(std::nullptr_t) {}
+  template <std::derived_from<Interface> T>
+  Listener(T* listener) : owner(listener), hears(listener) {}
+  template <std::derived_from<Interface> T>
+  Listener(const Ref<T>& listener) : Listener(listener.Get()) {}
+
+  explicit operator bool() const { return owner.Alive(); }
+  friend bool operator==(const Listener&, const Listener&) = default;
+
+  Identity owner;
+  Interface* hears = nullptr;
+};
+
+// Those who want to hear of something. Telling reaches who stood in the list when it began, and skips whoever
+// is gone. An error in one of them is reported, and the others still hear.
+template <class Interface>
+class Listeners {
+ public:
+  void Add(Listener<Interface> listener) {
+    std::erase_if(_all, [](const Listener<Interface>& old) { return !old; });
+    _all.push_back(listener);
+  }
+  void AddOnce(Listener<Interface> listener) {
+    if (_Find(listener) == _all.end()) Add(listener);
+  }
+  // Takes out its first entry.
+  void Remove(Listener<Interface> listener) {
+    if (auto found = _Find(listener); found != _all.end()) _all.erase(found);
+  }
+  size_t Count() const {
+    size_t count = 0;
+    for (const Listener<Interface>& listener : _all) count += bool(listener);
+    return count;
+  }
+
+  // `listeners.Tell(&IViewListener::OnViewStateChanged, view, state)`
+  template <class Method, class... Args>
+  void Tell(Method method, const Args&... args) const {
+    for (const Listener<Interface>& listener : std::vector(_all)) {
+      try {
+        if (listener) (listener.hears->*method)(args...);
+      } catch (...) {
+        ReportError(listener.owner);
+      }
+    }
+  }
+
+ private:
+  auto _Find(Listener<Interface> listener) const {
+    auto found = _all.begin();
+    while (found != _all.end() && *found != listener) ++found;
+    return found;
+  }
+
+  std::vector<Listener<Interface>> _all;
 };
 
 }  // namespace engine

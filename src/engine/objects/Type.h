@@ -148,9 +148,8 @@ struct Special {
       else
         type.isSigned = std::is_signed_v<T>;
       if constexpr (std::is_enum_v<T> && !std::is_convertible_v<T, int>)
-        type.valueOf = [](std::string_view name) -> std::optional<int64_t> {
-          std::optional<T> value = EnumFromName<T>(name);
-          return value ? std::optional(static_cast<int64_t>(*value)) : std::nullopt;
+        type.valueOf = [](std::string_view name) {
+          return ::detail::ValueAmong(::detail::EnumMembers<T>(), name);
         };
     } else if constexpr (std::is_floating_point_v<T>) {
       type.kind = Type::Real;

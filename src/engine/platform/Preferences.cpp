@@ -1,10 +1,10 @@
 #include "engine/platform/Preferences.h"
 
 #include <charconv>
+#include <filesystem>
 #include <map>
 
 #include "engine/objects/Global.h"
-#include "engine/platform/Log.h"
 #include "engine/platform/Storage.h"
 
 namespace engine {
@@ -15,17 +15,13 @@ namespace {
 class TextTable {
  public:
   explicit TextTable(const char* fileName) : _path(Storage::DataFolder() + "/" + fileName) {
-    std::string content = Storage::Read(_path).value_or("");
-    std::string_view rest = content;
-    while (!rest.empty()) {
-      std::string_view line = rest.substr(0, rest.find('\n'));
-      rest.remove_prefix(std::min(rest.size(), line.size() + 1));
-      size_t tab = line.find('\t');
-      if (tab != std::string_view::npos)
-        _texts.insert_or_assign(Unescaped(line.substr(0, tab)), Unescaped(line.substr(tab + 1)));
-      else
-        Log::Warning(_path + ": skipped a damaged line");
-    }
+    std::optional<std::string> content = Storage::Read(_path);
+    std::error_code error;
+    _isUnreadable = !content && (std::filesystem::exists(_path, error) || error);
+    if (!content || _ReadLines(*content)) return;
+    _isUnreadable = !Storage::SetAside(_path);
+    _changed = true;
+    Save();  // what could be read
   }
 
   const std::string* Find(std::string_view name) const {
@@ -48,6 +44,7 @@ class TextTable {
     _texts.clear();
   }
   bool Save() {
+    if (_isUnreadable) return false;
     if (!_changed) return true;
     std::string content;
     for (const auto& [name, text] : _texts) content += Escaped(name) + "\t" + Escaped(text) + "\n";
@@ -57,6 +54,22 @@ class TextTable {
   }
 
  private:
+  // False if a line is damaged or cut short.
+  bool _ReadLines(std::string_view rest) {
+    bool isWhole = true;
+    while (!rest.empty()) {
+      size_t end = rest.find('\n');
+      if (end == std::string_view::npos) return false;
+      std::string_view line = rest.substr(0, end);
+      rest.remove_prefix(end + 1);
+      size_t tab = line.find('\t');
+      isWhole &= tab != std::string_view::npos;
+      if (tab != std::string_view::npos)
+        _texts.insert_or_assign(Unescaped(line.substr(0, tab)), Unescaped(line.substr(tab + 1)));
+    }
+    return isWhole;
+  }
+
   static std::string Escaped(std::string_view text) {
     std::string escaped;
     for (char c : text) {
@@ -83,7 +96,7 @@ class TextTable {
 
   std::string _path;
   std::map<std::string, std::string, std::less<>> _texts;
-  bool _changed = false;
+  bool _changed = false, _isUnreadable = false;
 };
 
 struct PreferencesFile : TextTable {
@@ -163,6 +176,9 @@ bool Write(std::string_view name, std::string_view secret) {
 }
 bool Remove(std::string_view name) {
   keys->Remove(name);
+  return keys->Save();
+}
+bool Save() {
   return keys->Save();
 }
 

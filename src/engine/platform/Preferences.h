@@ -7,7 +7,8 @@
 namespace engine {
 
 // Small values that stay over restarts, by name. Changes reach the disk with `Save`, and when the program
-// ends.
+// ends. Here and in the key store, a file that can't be read is never replaced, and a damaged one is set
+// aside.
 namespace Preferences {
 
 bool Has(std::string_view key);
@@ -31,6 +32,7 @@ namespace KeyStore {
 std::optional<std::string> Read(std::string_view name);
 bool Write(std::string_view name, std::string_view secret);
 bool Remove(std::string_view name);
+bool Save();  // whether everything is on the disk, after another try where it wasn't
 
 }  // namespace KeyStore
 }  // namespace engine

@@ -117,6 +117,12 @@ bool Has(const std::string& path) {
   return files::is_regular_file(path, error);
 }
 
+std::optional<int64_t> Size(const std::string& path) {
+  std::error_code error;
+  auto size = static_cast<int64_t>(files::file_size(path, error));
+  return error ? std::nullopt : std::optional(size);
+}
+
 bool Remove(const std::string& path) {
   if (::unlink(path.c_str()) == 0 || errno == ENOENT) return true;
   Log::Error("can't remove " + path + ": " + std::strerror(errno));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -21,6 +22,7 @@ std::optional<std::string> Read(const std::string& path, size_t limit = LargestF
 // one is there, never a part.
 bool Write(const std::string& path, std::string_view bytes);
 bool Has(const std::string& path);
+std::optional<int64_t> Size(const std::string& path);  // none without such a file
 // True if there is no such file afterwards.
 bool Remove(const std::string& path);
 // Renames a damaged file to "….damaged", so that a new one can take its place.

@@ -20,12 +20,11 @@ DESCRIBE(Panel, Component, {"depth", &Panel::Depth, &Panel::SetDepth},
          {"alpha", &Panel::Alpha, &Panel::SetAlpha},
          {"sortingOrder", &Panel::SortingOrder, &Panel::SetSortingOrder},
          {"queue", &Panel::OwnQueueNumber, &Panel::SetOwnQueueNumber},
-         {"raised", &Panel::Raised, &Panel::SetRaised}, {"clipping", &Panel::Clipping, &Panel::SetClipping})
+         {"clipping", &Panel::Clipping, &Panel::SetClipping})
 
 namespace {
 
 constexpr int FirstQueue = 3000;
-constexpr int RaisedOrder = 1'000'000;  // above the sorting orders of canvases
 
 struct Panels {
   std::vector<Panel*> running;  // by depth, then age
@@ -69,9 +68,6 @@ float Panel::FinalAlpha() const {
 void Panel::SetSortingOrder(int order) {
   _sortingOrder = order;
 }
-void Panel::SetRaised(bool raised) {
-  _raised = raised;
-}
 
 void Panel::SetOwnQueueNumber(std::optional<int> number) {
   _ownQueue = number;
@@ -97,11 +93,13 @@ bool Panel::Shows(Vector3 world) const {
   return !_above || _above->Shows(world);
 }
 
+DrawOrder Panel::_OrderOf(int part) const {
+  if (Cover()) return OrderBeneathCover(0, DrawingAge());
+  return DrawOrder::OfPanel(_sortingOrder, _queue + part, _depth, DrawingAge());
+}
+
 bool Panel::InFrontOf(const Panel& other) const {
-  auto order = [](const Panel& panel) {
-    return std::tuple(panel._raised, panel._sortingOrder, panel._queue, panel._depth, panel.DrawingAge());
-  };
-  return order(*this) > order(other);
+  return _OrderOf(0) > other._OrderOf(0);
 }
 
 // --- Its place in the tree ---
@@ -261,9 +259,7 @@ void Panel::Queue(DrawQueue& queue, const Camera& camera) {
   if (FinalAlpha() < WidgetAlpha::Least) return;
   _CurrentClip();
   for (size_t i = 0; i < _parts.size(); ++i)
-    queue.Add(DrawOrder::OfPanel(_sortingOrder + (_raised ? RaisedOrder : 0), _queue + static_cast<int>(i),
-                                 _depth, DrawingAge()),
-              this, static_cast<int>(i));
+    queue.Add(_OrderOf(static_cast<int>(i)), this, static_cast<int>(i));
   for (const Widget* widget : _widgets)
     if (widget->_part >= 0 && widget->_placeVersion != widget->Object()->PlaceVersion()) _built = false;
   if (!_built) _Build(camera);

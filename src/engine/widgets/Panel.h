@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/drawing/DrawQueue.h"
+#include "engine/widgets/Coverable.h"
 #include "engine/widgets/Widget.h"
 
 namespace engine {
@@ -23,7 +24,7 @@ struct ClipArea {
 
 // Draws the widgets below it, down to the next panel: in the order of their depths, one draw call for
 // neighbours that share a material. It is built anew only when one of them changes.
-class Panel : public Component, public Drawable {
+class Panel : public Component, public Drawable, public Coverable {
  public:
   static const ClassInfo& Class();
 
@@ -40,9 +41,6 @@ class Panel : public Component, public Drawable {
   int QueueNumber() const;
   std::optional<int> OwnQueueNumber() const { return _ownQueue; }
   void SetOwnQueueNumber(std::optional<int> number);
-  // Lies above the canvases and takes touches before them.
-  bool Raised() const { return _raised; }
-  void SetRaised(bool raised);
 
   const std::optional<ClipArea>& Clipping() const { return _clipping; }
   void SetClipping(std::optional<ClipArea> area);
@@ -68,6 +66,7 @@ class Panel : public Component, public Drawable {
   static uint64_t BuildCount();
 
  private:
+  DrawOrder _OrderOf(int part) const;
   friend class Widget;
   friend class WidgetAlpha;
 
@@ -87,7 +86,6 @@ class Panel : public Component, public Drawable {
   int _depth = 0, _sortingOrder = 0;
   float _alpha = 1;
   std::optional<int> _ownQueue;
-  bool _raised = false;
   std::optional<ClipArea> _clipping;
 
   Ref<Panel> _above;

@@ -18,7 +18,7 @@ DESCRIBE(WidgetInput, Component, {"touch", &WidgetInput::touch}, {"mouse", &Widg
 
 namespace {
 
-Global<TouchPresses> presses, raisedPresses;
+Global<TouchPresses> presses;
 
 // --- What lies in front ---
 
@@ -53,7 +53,7 @@ bool Meets(const TouchArea& area, Vector3 from, Vector3 direction, Hit* hit) {
   return (widget ? widget->FinalAlpha() : WidgetAlpha::Reaching(object)) >= WidgetAlpha::Least;
 }
 
-Hit FindFront(Vector2 point, bool raised) {
+Hit FindFront(Vector2 point) {
   Panel::UpdateAll();
   std::vector<Ref<WidgetInput>> inputs = Scene::FindComponents<WidgetInput>();
   auto camera = [](const Ref<WidgetInput>& input) { return input->Object()->GetComponent<Camera>().Get(); };
@@ -70,8 +70,7 @@ Hit FindFront(Vector2 point, bool raised) {
     for (const TouchArea* area : TouchArea::All()) {
       Hit hit{.input = input};
       if (area->Running() && eye.layers >> area->Object()->Layer() & 1 &&
-          Meets(*area, from, direction, &hit) && (hit.panel && hit.panel->Raised()) == raised &&
-          hit.InFrontOf(front))
+          Meets(*area, from, direction, &hit) && hit.InFrontOf(front))
         front = hit;
     }
     if (front.area) return front;
@@ -81,13 +80,13 @@ Hit FindFront(Vector2 point, bool raised) {
 
 // --- Touches ---
 
-bool Take(const Touch& touch, bool raised) {
+bool Take(const Touch& touch) {
   auto allows = [&touch](const WidgetInput* input) {
     return input && (touch.id == Touch::Mouse ? input->mouse : input->touch);
   };
-  TouchPresses& held = raised ? *raisedPresses : *presses;
+  TouchPresses& held = *presses;
   if (touch.phase == Touch::Began) {
-    Hit hit = FindFront(touch.position, raised);
+    Hit hit = FindFront(touch.position);
     if (!hit.area || !allows(hit.input.Get())) return false;
     Ref<SceneObject> object = hit.area->Object();
     held.Begin(touch, {hit.input->Object()->GetComponent<Camera>(), object, object});
@@ -107,17 +106,12 @@ std::optional<Rect> PlaceOf(const SceneObject& object) {
   return WidgetInput::PlaceInWindow(object, area->Box());
 }
 
-template <bool Raised>
 constexpr TouchReceiver::Calls Calls = {
-    [](const Touch& touch) { return Take(touch, Raised); },
-    [](Vector2 point) {
-      Hit hit = FindFront(point, Raised);
-      return hit.area ? hit.area->Object() : Ref<SceneObject>();
-    },
+    &Take,
+    &WidgetInput::ObjectAt,
     &PlaceOf,
 };
-TouchReceiver widgets(TouchOrder::Widgets, Calls<false>);
-TouchReceiver raisedWidgets(TouchOrder::RaisedWidgets, Calls<true>);
+TouchReceiver widgets(TouchOrder::Widgets, Calls);
 
 }  // namespace
 
@@ -133,9 +127,8 @@ Rect WidgetInput::PlaceInWindow(const SceneObject& object, Rect localRect) {
 }
 
 Ref<SceneObject> WidgetInput::ObjectAt(Vector2 point) {
-  for (bool raised : {true, false})
-    if (Hit hit = FindFront(point, raised); hit.area) return hit.area->Object();
-  return {};
+  Hit hit = FindFront(point);
+  return hit.area ? hit.area->Object() : Ref<SceneObject>();
 }
 
 bool WidgetInput::TakesKeys() {

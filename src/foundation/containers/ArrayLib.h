@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <numeric>
 #include <type_traits>
+#include <utility>
 #include <vector>
 
 // Operations on plain arrays, which give a new one. Those that take a counter work in place: it tells how
@@ -104,11 +105,16 @@ struct ArrayLib {
   }
   // The first of equal items stays.
   template <class T>
-  static std::vector<T> RemoveDuplicate(const std::vector<T>& array) {
+  [[nodiscard]] static std::vector<T> RemoveDuplicate(const std::vector<T>& array) {
     std::vector<T> different;
     for (const T& item : array)
       if (!_Has(different, item)) different.push_back(item);
     return different;
+  }
+  // In place.
+  template <class T>
+  static const std::vector<T>& RemoveDuplicate(std::vector<T>& list) {
+    return list = RemoveDuplicate(std::as_const(list));
   }
   // Without what the second one holds.
   template <class T>

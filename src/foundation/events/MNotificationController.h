@@ -15,7 +15,7 @@ enum class MNotificationIndex : int32_t {
   Application_Resume,
   LocalProfile_Updated,                // the profile
   LocalProfile_Changed,                // another profile took its place
-  LocalProfile_TutorInventoryUpdated,  // the inventory
+  LocalProfile_TutorInventoryUpdated,  // a `Ref` to the inventory
   ShopEvent_Updated,
   StoredData_Removed,
   AssetBundle_Updated,

@@ -65,7 +65,8 @@ class MCSVFile::CsvReader {
   void _Escape() {
     if (_rest.empty()) return;
     char c = _rest[0];
-    _rest.remove_prefix(1);
+    do _rest.remove_prefix(1);  // the whole character
+    while (!_rest.empty() && (_rest[0] & 0xC0) == 0x80);
     if (c == '"' || c == '\'' || c == '\\')
       _table._text += c;
     else if (c == '0')

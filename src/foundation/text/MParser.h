@@ -32,6 +32,7 @@ class MParser {
   // By name or number; an empty text can't be read.
   template <class T>
   static T ToEnum(std::string_view str) {
+    static_assert(NamedEnum<T>, "declare it with NAMED_ENUM, so that all its members are known");
     std::string_view name = TrimSpace(str);
     if (std::optional<T> value = EnumFromName<T>(name)) return *value;
     if (std::optional<int32_t> number = ReadNumber<int32_t>(name)) return static_cast<T>(*number);

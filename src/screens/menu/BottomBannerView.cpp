@@ -146,11 +146,11 @@ void BottomBannerView::Reset(const CV::ViewOptions&) {
   _strip->SetActive(_Count() > 0);
   _pageGroup->SetActive(_Count() > 0);
   _PlaceDots();
-  for (const std::string& url : std::vector(_urls))
-    DownloadController::GetInstance()->Download(url, {this, &BottomBannerView::_OnDownloaded});
+  for (const std::string& url : std::vector(_urls)) DownloadController::GetInstance()->Download(url, this);
 }
 
-void BottomBannerView::_OnDownloaded(const std::string& url, std::shared_ptr<DownloadAssetResult> result) {
+void BottomBannerView::OnDownloadComplete(const std::string& url,
+                                          std::shared_ptr<DownloadAssetResult> result) {
   auto picture = result ? result->TryGetAsset<engine::Texture>() : nullptr;
   if (!picture) return;
   for (size_t i = 0; i < _urls.size(); ++i) {

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "app/resource/DownloadController.h"
 #include "app/view/BaseView.h"
 #include "engine/widgets/PictureWidget.h"
 #include "ui/layout/PsdUIBuilder.h"
@@ -10,7 +11,7 @@ class DownloadAssetResult;
 
 // The banners of the home screen, one at a time. Arrows, dots and swipes turn them, and they turn by
 // themselves.
-class BottomBannerView : public BaseView, public CV::IViewComponent {
+class BottomBannerView : public BaseView, public IDownloadListener, public CV::IViewComponent {
  public:
   static const engine::ClassInfo& Class();
 
@@ -37,7 +38,7 @@ class BottomBannerView : public BaseView, public CV::IViewComponent {
   void _PlaceDots();
 
   int _Count() const { return static_cast<int>(_pictures.size()); }
-  void _OnDownloaded(const std::string& url, std::shared_ptr<DownloadAssetResult> result);
+  void OnDownloadComplete(const std::string& url, std::shared_ptr<DownloadAssetResult> result) override;
   void _TurnTo(int index, bool toTheLeft, bool hasSound);
   void _OnTurned();
   static constexpr float FadeSeconds = 0.5f;

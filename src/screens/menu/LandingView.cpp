@@ -200,6 +200,7 @@ void LandingView::Reset(const CV::ViewOptions&) {
   _Layer("LANDING_LOGO")->uiSprite->SetAlpha(0);
   for (const char* layer : IntroLayers) _Fade(layer, 0, 0, 0);
   _colorLayer->SetAlpha(1);
+  _banner = {};
 }
 
 void LandingView::Cleanup() {
@@ -250,6 +251,7 @@ void LandingView::_FinishIntro() {
   _Layer("LANDING_LOGO")->Object()->SetLocalScale({1, 1, 1});
   _Fade("LANDING_LOGO", 0, 1, 1);
   for (const char* layer : IntroLayers) _Fade(layer, 1, 1, 0);
+  if (!_banner) _GetBanner();
 }
 
 void LandingView::_Fade(const char* layer, float from, float to, float seconds) {
@@ -261,11 +263,10 @@ void LandingView::_Fade(const char* layer, float from, float to, float seconds) 
 void LandingView::_GetBanner() {
   _ad->Object()->SetLocalPosition(_adPlace + engine::Vector3{0, static_cast<float>(_ad->Height()), 0});
   _banner = ServerConfig::GetInstance()->GetRandomBanner();
-  if (_banner)
-    DownloadController::GetInstance()->Download(_banner->url, {this, &LandingView::_OnBannerDownloaded});
+  if (_banner) DownloadController::GetInstance()->Download(_banner->url, this);
 }
 
-void LandingView::_OnBannerDownloaded(const std::string&, std::shared_ptr<DownloadAssetResult> result) {
+void LandingView::OnDownloadComplete(const std::string&, std::shared_ptr<DownloadAssetResult> result) {
   auto picture = result ? result->TryGetAsset<engine::Texture>() : nullptr;
   if (!picture) return;
   _ad->SetTexture(picture);
@@ -415,7 +416,7 @@ void LandingView::_Restore() {
 
 void LandingView::_DownloadBundleFlow(engine::Action<> next) {
   auto account = UserAccountManager::GetInstance()->localAccount();
-  if (BundlesWait() && account && account->isTutorialFinished)
+  if (BundlesWait() && _hasProfile && account && account->isTutorialFinished)
     CV::ViewController::GetInstance()->PushView("DownloadView", {{"OnComplete", next}});
   else
     next();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/resource/DownloadController.h"
 #include "app/view/BaseView.h"
 #include "data/account/UserAccountManager.h"
 #include "data/game/ServerConfig.h"
@@ -12,7 +13,7 @@ class DownloadAssetResult;
 
 // The title screen. A tap leads through the login, for a new player with terms and the choice of an account,
 // and the downloads to the home state.
-class LandingView : public BaseView, public IUserAccountListener {
+class LandingView : public BaseView, public IDownloadListener, public IUserAccountListener {
  public:
   static const engine::ClassInfo& Class();
 
@@ -56,7 +57,7 @@ class LandingView : public BaseView, public IUserAccountListener {
   void _OpenSuportMenu();
 
   void _GetBanner();
-  void _OnBannerDownloaded(const std::string& url, std::shared_ptr<DownloadAssetResult> result);
+  void OnDownloadComplete(const std::string& url, std::shared_ptr<DownloadAssetResult> result) override;
 
   PsdUIBuilder::Widgets _widgets;
   engine::Ref<engine::SceneObject> _notice;

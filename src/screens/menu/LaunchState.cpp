@@ -35,10 +35,11 @@ bool MainMenuState::WillEnterDataRequest() {
 bool MainMenuState::OnEnterDataRequest() {
   API::DataConfig({this,
                    [this](const Server::Json::ConfigJson& reply) {
-                     _waitingForRefusal->Stop();
+                     bool hasGoneOn = !_waitingForRefusal;  // this is a late retry
+                     if (!hasGoneOn) _waitingForRefusal->Stop();
                      if (reply.respond != 1 || !ServerConfig::GetInstance()->Setup(reply)) return;
                      AssetBundleManager::GetInstance()->LoadAssetInfo();
-                     ToNextState();
+                     if (!hasGoneOn) ToNextState();
                    }},
                   {this, [](auto&&...) {
                      auto message = API::GetErrorMessageNetworkError();

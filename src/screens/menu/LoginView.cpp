@@ -65,7 +65,7 @@ void LoginView::_LoginShowPopup() {
   addChoice("UI_B02_3", {this, &LoginView::_TakeOverByTwitter});
   addChoice("UI_B02_4", {this, &LoginView::_AccountTransferPopup});
   info->AddBottomButton(Type::BottomBack);
-  info->onDismiss = {this, [this] { CV::ViewController::GetInstance()->PopView(this); }};
+  info->dismissCallback = {this, [this] { CV::ViewController::GetInstance()->PopView(this); }};
   DialogController::Show(info);
 }
 
@@ -99,14 +99,13 @@ void LoginView::OnUserBindDeviceCompleted(bool, const Server::Json::BindJson&) {
 
 void LoginView::OnUserBindFacebookCompleted(bool isExist, const Server::Json::BindJson& json) {
   if (!isExist) return _PromptEnterUsenameAndSelectMonsterPopup();
-  DialogController::Show(
-      "UI_B02_5", DescribeAccount(json),
-      {{"LABEL_NO", Type::BottomCancel}, {"LABEL_YES", Type::BottomOK, [](const std::string&) { Login(); }}});
+  DialogController::Show("UI_B02_5", DescribeAccount(json), "LABEL_NO", Type::BottomCancel, {}, "LABEL_YES",
+                         Type::BottomOK, [](const std::string&) { Login(); });
 }
 
 void LoginView::_NameConfirmPopup(const std::string& name) {
-  DialogController::Show("UI_A09_1", Locale::Get("UI_A09_2", "@Name", name),
-                         {{"LABEL_BACK", Type::BottomCancel}, {"LABEL_OK", Type::BottomOK}});
+  DialogController::Show("UI_A09_1", Locale::Get("UI_A09_2", "@Name", name), "LABEL_BACK", Type::BottomCancel,
+                         {}, "LABEL_OK", Type::BottomOK, {});
 }
 
 void LoginView::_PromptEnterUsenameAndSelectMonsterPopup() {

@@ -19,7 +19,7 @@ void DialogHandler::Hide() {
 }
 
 void DialogHandler::_HideAction(const DialogResult& result) {
-  _info->onResult(result);
+  _info->resultCallback(result);
   if (_view) CV::ViewController::GetInstance()->PopView(_view);
 }
 

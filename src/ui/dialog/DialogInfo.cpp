@@ -1,5 +1,12 @@
 #include "ui/dialog/DialogInfo.h"
 
+DialogInfo::Ptr DialogInfo::OfMessage(const std::string& title, const std::string& message, int fontSize) {
+  Ptr info = Make();
+  info->title = title;
+  info->AddLine({DialogLabel::Make(message, fontSize)->SetAlignment(DialogItem::Alignment::Center)});
+  return info;
+}
+
 void DialogInfo::SetCustomContent(engine::Ref<engine::SceneObject> content, DialogItem::Padding padding) {
   auto item = std::make_shared<DialogCustomObject>(content);
   item->canResize = true;
@@ -9,7 +16,7 @@ void DialogInfo::SetCustomContent(engine::Ref<engine::SceneObject> content, Dial
 }
 
 std::shared_ptr<DialogButton> DialogInfo::AddBottomButton(std::shared_ptr<DialogButton> button) {
-  return bottomButtons.emplace_back(std::move(button));
+  return bottomButton.emplace_back(std::move(button));
 }
 
 std::shared_ptr<DialogButton> DialogInfo::AddBottomButton(const std::string& content,

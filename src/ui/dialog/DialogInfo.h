@@ -21,9 +21,12 @@ class DialogInfo : public engine::Owner {
  public:
   using Ptr = std::shared_ptr<DialogInfo>;
   static Ptr Make() { return std::make_shared<DialogInfo>(); }
+  // With a centred text as its first line.
+  static Ptr OfMessage(const std::string& title, const std::string& message,
+                       int fontSize = DialogLabel::DEFAULT_FONT_SIZE);
 
   // Side by side, from left to right.
-  void AddLine(std::vector<DialogItem::Ptr> items) { lines.push_back(std::move(items)); }
+  void AddLine(std::vector<DialogItem::Ptr> line) { items.push_back(std::move(line)); }
   // An object of the caller, on a line of its own.
   void SetCustomContent(engine::Ref<engine::SceneObject> content, DialogItem::Padding padding = {});
   std::shared_ptr<DialogButton> AddBottomButton(std::shared_ptr<DialogButton> button);
@@ -44,12 +47,12 @@ class DialogInfo : public engine::Owner {
   std::optional<int> minHeight, maxHeight;  // of the content; higher ones scroll
   std::optional<int> width;
   int innerPaddingLeftRight = 0;
-  std::vector<std::vector<DialogItem::Ptr>> lines;
-  std::vector<std::shared_ptr<DialogButton>> bottomButtons;
+  std::vector<std::vector<DialogItem::Ptr>> items;  // line by line
+  std::vector<std::shared_ptr<DialogButton>> bottomButton;
 
-  engine::Action<const DialogResult&> onResult;
-  engine::Action<> onDismiss;  // when the dialog has left the screen
-  engine::Action<> onBack;     // when the back key closes it
+  engine::Action<const DialogResult&> resultCallback;
+  engine::Action<> dismissCallback;  // when the dialog has left the screen
+  engine::Action<> onBackCallback;   // when the back key closes it
 
   bool hasInnerSprite = true;    // a background of its own for the content
   bool isCloseDisabled = false;  // see `PopupDialogView`

@@ -1,14 +1,22 @@
 #include "ui/dialog/DialogOrder.h"
 
+#include <algorithm>
 #include <vector>
 
+#include "engine/canvas/Canvas.h"
 #include "engine/objects/Global.h"
 #include "engine/widgets/Panel.h"
+#include "frontend2/KOVA_Manager.h"
 
+using engine::Canvas;
+using engine::Panel;
 using engine::Ref;
 using engine::SceneObject;
 
 namespace {
+
+constexpr int AboveAllDialogs =
+    200;  // from this sorting order on: the tap effect, the bars around the picture
 
 struct Dialog {
   Ref<SceneObject> object;
@@ -17,9 +25,8 @@ struct Dialog {
 engine::Global<std::vector<Dialog>> dialogs;  // the newest last
 
 void Open(const Dialog& dialog) {
-  std::erase_if(*dialogs, [&](const Dialog& old) { return old.object == dialog.object; });
+  std::erase_if(*dialogs, [&](const Dialog& old) { return !old.object || old.object == dialog.object; });
   dialogs->push_back(dialog);
-  DialogOrder::Update();
 }
 
 // The views of the first front end stay when they close, switched off.
@@ -32,21 +39,23 @@ const Dialog* FindTop() {
 }  // namespace
 
 void DialogOrder::OpenedOnWidgets(Ref<SceneObject> dialog) {
+  Ref<Panel> panel = dialog->GetComponent<Panel>();
+  for (Canvas* canvas : Canvas::All())
+    if (canvas->sortingOrder < AboveAllDialogs) canvas->PutBeneath(panel);
+  if (auto manager = KOVA_Manager::Instance())
+    for (const Ref<Panel>& mask : manager->Masks())
+      if (mask) mask->PutBeneath(panel);
+
+  int order = 0;
+  for (const Dialog& old : *dialogs)
+    if (!old.onCanvas && old.object && old.object->ActiveInScene())
+      order = std::max(order, old.object->GetComponent<Panel>()->SortingOrder());
+  for (const Ref<Panel>& part : dialog->GetComponentsBelow<Panel>(true))
+    part->SetSortingOrder(std::max(order, part->SortingOrder()));
   Open({dialog, false});
 }
 void DialogOrder::OpenedOnCanvas(Ref<SceneObject> dialog) {
   Open({dialog, true});
-}
-
-void DialogOrder::Update() {
-  std::erase_if(*dialogs, [](const Dialog& dialog) { return !dialog.object; });
-  bool covered = false;
-  for (auto dialog = dialogs->rbegin(); dialog != dialogs->rend(); ++dialog) {
-    covered |= dialog->onCanvas;
-    if (dialog->onCanvas) continue;
-    for (const Ref<engine::Panel>& panel : dialog->object->GetComponentsBelow<engine::Panel>(true))
-      panel->SetRaised(!covered);
-  }
 }
 
 Ref<SceneObject> DialogOrder::Top() {

@@ -1,8 +1,8 @@
 #include "ui/dialog/PopupDialog.h"
 
 PopupDialog::PopupDialog(const DialogInfo& info)
-    : dismissedAction(info.onDismiss),
-      onBackAction(info.onBack),
+    : dismissedAction(info.dismissCallback),
+      onBackAction(info.onBackCallback),
       style(info.style),
       title(info.title),
       innerSprite(info.hasInnerSprite ? "DIALOG_BG" : ""),
@@ -13,7 +13,7 @@ PopupDialog::PopupDialog(const DialogInfo& info)
   innerMaximumHeight = info.maxHeight.value_or(innerMaximumHeight);
   width = info.width.value_or(width);
 
-  for (const auto& line : info.lines)
+  for (const auto& line : info.items)
     for (const DialogItem::Ptr& item : line) {
       item->relative =
           item == line.front() ? DialogItem::Relative::Vertical : DialogItem::Relative::Horizontal;
@@ -21,7 +21,7 @@ PopupDialog::PopupDialog(const DialogInfo& info)
       if (auto* option = dynamic_cast<DialogOption*>(item.get()))
         option->AddOnClickAction({this, [this, option](const std::string&) { _Select(*option); }});
     }
-  for (const auto& button : info.bottomButtons) _AddButton(button);
+  for (const auto& button : info.bottomButton) _AddButton(button);
 }
 
 void PopupDialog::_AddButton(std::shared_ptr<DialogButton> button) {

@@ -171,16 +171,18 @@ void BuildFolders(const PsdUIInfoGroup& group, const std::vector<Widget>& layers
   for (const ParentFolder& folder : folders) widgets->Item(folder.name)->CalcPivot(folder.pivot);
 }
 
-// An object in the middle of what stands below it from now on.
-void Gather(const Ref<SceneObject>& object, const std::vector<Widget>& widgets) {
-  std::vector<const IUIInfo*> infos;
-  for (const Widget& widget : widgets) infos.push_back(widget->info.get());
-  RectInfo around = IUIItemUtil::GetRectInfo(infos);
-  object->SetPosition({around.x(), around.y()});
-  for (const Widget& widget : widgets) widget->Object()->SetParent(object);
-}
-
 }  // namespace
+
+void PsdUIBuilder::_SetParent(Object parentT, const std::vector<Widget>& widgets) {
+  std::vector<const IUIInfo*> infos;
+  for (const Widget& widget : widgets) {
+    if (widget->Object()->Parent() == parentT) widget->Object()->SetParent({});  // it doesn't move along
+    infos.push_back(widget->info.get());
+  }
+  RectInfo around = IUIItemUtil::GetRectInfo(infos);
+  parentT->SetPosition({around.x(), around.y()});
+  for (const Widget& widget : widgets) widget->Object()->SetParent(parentT);
+}
 
 Widget PsdUIBuilder::CreateWidget(const Info& info) {
   switch (info->type) {
@@ -222,7 +224,7 @@ Widget PsdUIBuilder::CreateWidgetGroups(const PsdUIInfoGroup& info, const std::s
   for (const Info& layer : info.GetUIInfosStartsWith(folderName))
     if (Widget widget = CreateWidget(layer)) widgets->push_back(widget);
   Widget group = PsdUITools::CreateUIGameObject(folderName)->AddComponent<PsdUIWidget>();
-  Gather(group->Object(), *widgets);
+  _SetParent(group->Object(), *widgets);
   return group;
 }
 

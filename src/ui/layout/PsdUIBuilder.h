@@ -28,6 +28,8 @@ class PsdUIBuilder {
   // Makes the layers whose names begin with a text, below an object in the middle of them.
   static Widget CreateWidgetGroups(const PsdUIInfoGroup& info, const std::string& folderName,
                                    std::vector<Widget>* widgets);
+  // Puts the object in the middle of the widgets, and them below it.
+  static void _SetParent(Object parentT, const std::vector<Widget>& widgets);
 
   static std::shared_ptr<PSDUIGroup> StartBuild();
   static void EndBuild();

@@ -39,7 +39,8 @@ std::string PsdUIInfoGroup::GetConfigString(const std::string& uiGroupName) {
 PsdUIInfoGroup::PsdUIInfoGroup(const std::string& uiGroupName, float camWidth, float camHeight, float camX,
                                float camY, std::string atlasName) {
   try {
-    _Read(GetConfigString(uiGroupName), uiGroupName, atlasName.empty() ? uiGroupName : atlasName,
+    _Read(GetConfigString(uiGroupName), uiGroupName,
+          atlasName.empty() ? PsdToWidaMapper::GetAtlasString(uiGroupName) : atlasName,
           {.camLeft = camX - camWidth / 2,
            .camBottom = camY - camHeight / 2,
            .camWidth = camWidth,

@@ -85,3 +85,8 @@ class PsdUIInfoLoader {
     return std::make_shared<PsdUIInfoGroup>(uiGroupName, camWidth, camHeight, camX, camY, atlasName);
   }
 };
+
+// A layout's atlas bears its name.
+struct PsdToWidaMapper {
+  static std::string GetAtlasString(const std::string& psdName) { return psdName; }
+};

@@ -34,7 +34,7 @@ class GridRowObject : public SimpleOptionItem {
       SceneObject& cell = *cells[i]->Object();
       cell.SetActive(i < row.data.size());
       if (i >= row.data.size()) continue;
-      cells[i]->ItemCreate(row.data[i]);
+      Fill(cells[i], row.data[i]);
       cell.SetName(CellName + std::to_string(row.first + static_cast<int>(i)));
     }
   }
@@ -100,5 +100,6 @@ SimpleListPrefab::Values SimpleGridPrefab::_Rows() const {
 void SimpleGridPrefab::OnClickButton(Ref<SceneObject> button) {
   int index = _NumberIn(button, CellName);
   if (index >= 0 && index < static_cast<int>(_gridData.size()))
-    _gridListener(this, button->GetComponent<SimpleGridItem>(), _gridData[static_cast<size_t>(index)]);
+    _gridListener(this, button->GetComponent<SimpleGridItem>(),
+                  engine::Value(_gridData[static_cast<size_t>(index)]));
 }

@@ -132,7 +132,7 @@ void SimpleListPrefab::RefreshList(bool toTop) {
 
 void SimpleListPrefab::QuickRefreshList() {
   for (size_t i = 0; i < _showItems.size(); ++i)
-    _showItems[i]->ItemCreate(_Data(_firstItemIndex + static_cast<int>(i)));
+    SimpleOptionItem::Fill(_showItems[i], _Data(_firstItemIndex + static_cast<int>(i)));
 }
 
 void SimpleListPrefab::RefreshItem(int index) {
@@ -140,7 +140,7 @@ void SimpleListPrefab::RefreshItem(int index) {
   _listData[static_cast<size_t>(index)].sizeChecked = _isFixedSize;
   Row row = _ShownRow(index);
   if (!row) return;
-  row->ItemCreate(_Data(index));
+  SimpleOptionItem::Fill(row, _Data(index));
   if (!_Measure(row, index)) return;
   _UpdateContent();
   _PlaceRows(true);
@@ -185,9 +185,10 @@ bool SimpleListPrefab::_Measure(const Row& row, int index) {
 void SimpleListPrefab::_MeasureRows(int count) {
   if (!_sample) return;
   for (int i = 0; i < std::min(count, _EntryCount()); ++i) {
+    if (_listData[static_cast<size_t>(i)].sizeChecked) continue;
+    SimpleOptionItem::Fill(_sample, _Data(i));
+    if (i >= _EntryCount()) return;
     ListData& entry = _listData[static_cast<size_t>(i)];
-    if (entry.sizeChecked) continue;
-    _sample->ItemCreate(entry.data);
     _positions.SetHeight(i, _sample->GetItemHeight());
     entry.offset = _sample->GetItemOffsetY();
     entry.sizeChecked = true;
@@ -217,6 +218,15 @@ void SimpleListPrefab::_UpdateContent() {
 // move those below them.
 void SimpleListPrefab::_Fill() {
   if (std::exchange(_filling, true)) return;
+  try {
+    _FillGaps();
+  } catch (...) {
+    engine::ReportError(this);
+  }
+  _filling = false;
+}
+
+void SimpleListPrefab::_FillGaps() {
   bool changed = false;
   for (;;) {
     Range range = _VisibleRange();
@@ -239,7 +249,6 @@ void SimpleListPrefab::_Fill() {
     _UpdateContent();
     _PlaceRows(false);
   }
-  _filling = false;
 }
 
 bool SimpleListPrefab::_TakeRow(int index, bool atTop) {
@@ -256,7 +265,8 @@ bool SimpleListPrefab::_TakeRow(int index, bool atTop) {
   row->Object()->SetName(_name);
   row->Object()->SetLocalScale({1, 1, 1});
   _showItems.insert(atTop ? _showItems.begin() : _showItems.end(), row);
-  row->ItemCreate(_Data(index));
+  SimpleOptionItem::Fill(row, _Data(index));
+  if (index >= _EntryCount()) return false;  // the row has refreshed the list
   bool changed = _Measure(row, index);
   row->Object()->SetLocalPosition(_PlaceOf(index));
   return changed;
@@ -299,7 +309,7 @@ void SimpleListPrefab::UpdateItemSize(int index, bool isFocus) {
   _itemUpdating = entry.sizeUpdating = true;
   row->isFocus = isFocus;
   constexpr double Rest = 0.1;  // for what the row does after its animation
-  _followUntil = std::max(_followUntil, engine::Time::Now() + row->ItemSizeUpdate(entry.data) + Rest);
+  _followUntil = std::max(_followUntil, engine::Time::Now() + row->ItemSizeUpdate(_Data(index)) + Rest);
 }
 
 void SimpleListPrefab::OnLateUpdate() {

@@ -89,7 +89,8 @@ class SimpleListPrefab : public engine::Component, public ScrollParts {
   static void _MakeClickable(const Row& item, engine::Action<engine::Ref<engine::SceneObject>> onClick);
   // The number behind a prefix in an object's name; −1 without one.
   static int _NumberIn(const engine::Ref<engine::SceneObject>& object, const std::string& prefix);
-  const engine::Value& _Data(int index) const { return _listData[static_cast<size_t>(index)].data; }
+  // A copy: whoever gets it may refresh the list.
+  engine::Value _Data(int index) const { return _listData[static_cast<size_t>(index)].data; }
   int _EntryCount() const { return static_cast<int>(_listData.size()); }
 
  private:
@@ -123,6 +124,7 @@ class SimpleListPrefab : public engine::Component, public ScrollParts {
   void _ShowListItem(int index, bool anim);
 
   void _Fill();
+  void _FillGaps();
   bool _TakeRow(int index, bool atTop);
   void _ParkRow(size_t place);
   void _ParkAll();

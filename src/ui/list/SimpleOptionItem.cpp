@@ -4,6 +4,14 @@
 
 DESCRIBE(SimpleOptionItem, engine::Component, {"boxCollider", &SimpleOptionItem::boxCollider})
 
+void SimpleOptionItem::Fill(engine::Ref<SimpleOptionItem> item, const engine::Value& data) {
+  try {
+    item->ItemCreate(data);
+  } catch (...) {
+    engine::ReportError(item);
+  }
+}
+
 float SimpleOptionItem::GetItemHeight() {
   return engine::WidgetTree::Measure(*Object()).Size().y;
 }

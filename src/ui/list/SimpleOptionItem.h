@@ -15,6 +15,8 @@ class SimpleOptionItem : public engine::Component {
   virtual float GetItemOffsetY();  // of their middle
 
   virtual void ItemCreate(const engine::Value& /*data*/) {}
+  // For lists and grids: an error in `ItemCreate` is logged, and costs no other item.
+  static void Fill(engine::Ref<SimpleOptionItem> item, const engine::Value& data);
   // Begins an animation of its size, and tells how many seconds it takes.
   virtual float ItemSizeUpdate(const engine::Value& /*data*/) { return 0; }
   // Gives back what it holds.

@@ -22,7 +22,7 @@ using testing::IsEmpty;
 namespace {
 
 // The events of all bundles, as "downloaded story/1".
-class Listener : public AssetBundleListener {
+class Listener : public engine::Owner, public AssetBundleListener {
  public:
   Listener() { AssetBundleManager::GetInstance()->AddListener(this); }
   void AssetBundleLoaded(const std::string& bundle, const std::string& asset,

@@ -12,12 +12,12 @@ namespace {
 
 using Result = std::shared_ptr<DownloadAssetResult>;
 
-class DownloadControllerTest : public testing::Test {
+class DownloadControllerTest : public testing::Test, public engine::Owner, public IDownloadListener {
  protected:
   // The last answer; each one is counted.
   Result Download(const std::string& url, DownloadCacheType cacheType = DownloadCacheType::NoCache) {
     int before = answers;
-    downloads->Download(url, cacheType, take);
+    downloads->Download(url, cacheType, this);
     EXPECT_TRUE(drive.WaitFor([&] { return answers > before; }));
     return last;
   }
@@ -27,10 +27,10 @@ class DownloadControllerTest : public testing::Test {
   ScreenDrive drive{{.draws = false}};
   engine::Ref<DownloadController> downloads = DownloadController::GetInstance();
   std::string banner = GameServer::GetInstance()->configServerPath() + "/pictures/banner.png";
-  DownloadController::CompleteHandler take = [this](const std::string&, const Result& result) {
+  void OnDownloadComplete(const std::string&, Result result) override {
     last = result;
     ++answers;
-  };
+  }
   Result last;
   int answers = 0;
 };
@@ -58,7 +58,7 @@ TEST_F(DownloadControllerTest, AnswersAfterThreeTriesAndToBadAddresses) {
 }
 
 TEST_F(DownloadControllerTest, AsksOnceForAllWhoWaitAndKeepsWhatItMay) {
-  downloads->Download({banner, banner}, take);
+  downloads->Download({banner, banner}, this);
   EXPECT_TRUE(drive.WaitFor([&] { return answers == 2; }));
 
   Result kept = Download(banner, DownloadCacheType::CacheHour);

@@ -166,7 +166,7 @@ TEST_F(Views, PushedScreensLieAboveAndHideWhatTheyCover) {
   ASSERT_TRUE(WaitUntilCalm());
   EXPECT_FALSE(first->Object()->Active());
   bool removed = false;
-  views->PopView({}, [&] { removed = true; });
+  views->PopView({}, CV::ViewAction::AutoDestroy, [&] { removed = true; });
   EXPECT_TRUE(first->Object()->Active());
   ASSERT_TRUE(WaitUntilCalm());
   EXPECT_TRUE(removed);
@@ -227,7 +227,7 @@ TEST_F(Views, WhatIsPushedDuringASwitchWaitsForTheNewScreen) {
   auto withdrawn = views->CreateView("ThirdView");
   views->PushView(withdrawn);
   bool removed = false;
-  views->PopView(withdrawn, [&] { removed = true; });
+  views->PopView(withdrawn, CV::ViewAction::AutoDestroy, [&] { removed = true; });
   EXPECT_TRUE(removed);
   // The overlay is made at its first use. It has views of its own and leaves these alone.
   int task = 0;

@@ -102,6 +102,17 @@ TEST_F(AniTest, ADelayedEndComesEvenAfterAnEarlierOne) {
   EXPECT_EQ(ends, 2);
 }
 
+TEST_F(AniTest, OneThatPlaysItselfAgainCanBePaused) {
+  int values = 0;
+  auto ani = AniLib::CurveAni([&values](float) { ++values; }, 1, 0, 1);
+  ani->CreateEnd([self = ani.get()] { self->Play(); });
+  ani->Play();
+  ani->Pause();
+  values = 0;
+  Run(0.25);
+  EXPECT_EQ(values, 0);
+}
+
 TEST_F(AniTest, SeveralCurvesGiveVectors) {
   engine::Vector2 two;
   AniLib::CurveAni([&two](engine::Vector2 v) { two = v; }, {{0, 0}, {0.25f, 1}}, {{0, 0}, {0.5f, 2}});

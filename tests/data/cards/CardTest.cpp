@@ -42,7 +42,7 @@ struct CardTest : ModelTest {
 };
 
 TEST_F(CardTest, ReadsATutor) {
-  auto tutor = Tutor::FromJson("1001|4|70|1699999000||-1|120|5|10|20|30|40|3|1001|2|2005,2006|0,3009,-1");
+  auto tutor = Tutor::FromJson("1001|4|70|1699999000||-1|120|5|10|20|30|40|3|1001|2|2005,2006|0,,3009,-1");
   EXPECT_EQ(tutor->id(), 1001u);
   EXPECT_EQ(tutor->numDuplicatedCards, 4);
   EXPECT_EQ(tutor->maxLevel(), 50) << "without limit breaks, what its master has";
@@ -53,7 +53,7 @@ TEST_F(CardTest, ReadsATutor) {
   EXPECT_EQ(tutor->rare(), Rare::SR);
   EXPECT_THAT(tutor->activeSkillIds(), ElementsAre(2005));
   EXPECT_EQ(tutor->activeSkillLevel(), 3);
-  EXPECT_THAT(tutor->passiveSkillIds(), ElementsAre(3009));
+  EXPECT_THAT(tutor->passiveSkillIds(), ElementsAre(0, 3009));
   EXPECT_TRUE(tutor->isNew());
   Pass(1800);
   EXPECT_FALSE(tutor->isNew());
@@ -108,6 +108,8 @@ TEST_F(CardTest, ReadsAHero) {
   EXPECT_THAT(hero->GetTutorsLevels(), ElementsAre(1, 2));
   EXPECT_FLOAT_EQ(hero->pvpBonus(), 1.5f + 2.5f);
   EXPECT_EQ(hero->reqexp(), 30);
+  EXPECT_EQ(Hero(*hero).level(), hero->level());
+  EXPECT_EQ(Hero(*hero).reqexp(), 30);
   EXPECT_EQ(hero->gender(), Game::Gender::Undefine);
   EXPECT_EQ(hero->imageId(), 4001);
 

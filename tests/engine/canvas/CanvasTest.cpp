@@ -192,12 +192,15 @@ TEST_F(CanvasTest, WidgetsBehindItGetTheTouchesToo) {
   drive.Drag({315, 568}, {318, 568});
   EXPECT_EQ(clicked, "CanvasBelow");
 
-  // A raised panel lies in front and keeps them.
-  Ref<Panel> raised = AddPanel("Raised", 1);
-  raised->SetRaised(true);
-  add("Above", raised);
+  // A panel that covers the canvas keeps them, as long as it runs.
+  Ref<Panel> cover = AddPanel("Cover", 1);
+  canvas->PutBeneath(cover);
+  add("Above", cover);
   drive.Tap({320, 568});
   EXPECT_EQ(clicked, "CanvasBelowAbove");
+  cover->Object()->SetActive(false);
+  drive.Tap({320, 568});
+  EXPECT_EQ(clicked, "CanvasBelowAboveCanvasBelow");
 }
 
 TEST_F(CanvasTest, ADragOnAButtonScrolls) {

@@ -102,6 +102,45 @@ TEST(ActionList, AnErrorDoesNotStopTheOthers) {
   EXPECT_TRUE(reached);
 }
 
+TEST(Action, SurvivesBeingReplacedOrDestroyedWhileItRuns) {
+  auto action = std::make_unique<Action<>>();
+  int calls = 0;
+  *action = [&action, &calls] {
+    *action = [&action, counted = std::make_shared<int*>(&calls)] {
+      action.reset();
+      ++**counted;
+    };
+    ++calls;
+  };
+  (*action)();
+  (*action)();
+  EXPECT_EQ(calls, 2);
+}
+
+TEST(Listeners, SkipWhoIsGoneAlsoInTheMiddleOfTelling) {
+  struct Hears {
+    virtual ~Hears() = default;
+    virtual void Hear(int n) = 0;
+  };
+  struct Ear : Owner, Hears {
+    void Hear(int n) override { then(n); }
+    Action<int> then;
+  };
+  Ear first, last;
+  auto second = std::make_unique<Ear>();
+  std::string heard;
+  first.then = [&](int) { second.reset(); };
+  second->then = [&](int) { heard += "second"; };
+  last.then = [&](int n) { heard += std::to_string(n); };
+  Listeners<Hears> listeners;
+  for (Ear* ear : {&first, second.get(), &last, &last}) listeners.AddOnce(ear);
+  listeners.Tell(&Hears::Hear, 7);
+  listeners.Remove(&last);
+  listeners.Tell(&Hears::Hear, 8);
+  EXPECT_EQ(heard, "7");
+  EXPECT_EQ(listeners.Count(), 1u);
+}
+
 TEST(Ref, ThrowsThroughAnEmptyReference) {
   Ref<Counter> none;
   EXPECT_THROW(none->Add(1), GoneError);

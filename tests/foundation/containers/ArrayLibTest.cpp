@@ -23,6 +23,9 @@ TEST(ArrayLib, GivesNewArrays) {
   EXPECT_THAT(ArrayLib::RemoveRange(Numbers{1, 2, 3, 4, 5}, 2, -1), ElementsAre(1, 2));
   EXPECT_THAT(ArrayLib::RemoveRange(Numbers{1, 2, 3, 4, 5}, 1, 3), ElementsAre(1, 5));
   EXPECT_THAT(ArrayLib::RemoveDuplicate(Numbers{3, 1, 3, 2, 1}), ElementsAre(3, 1, 2));
+  Numbers list{2, 2, 5};
+  ArrayLib::RemoveDuplicate(list);
+  EXPECT_THAT(list, ElementsAre(2, 5));
   EXPECT_THAT(ArrayLib::Minus(Numbers{1, 2, 1, 3}, {1}), ElementsAre(2, 3));
   EXPECT_EQ(ArrayLib::Split(Numbers{1, 0, 0, 2, 3}, 0), (Grid{{1}, {2, 3}}));
   EXPECT_EQ(ArrayLib::Split(Numbers{0}, 0), Grid());

@@ -7,7 +7,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-enum class Fruit { Apple, Pear = 3, Plum = 1000 };
+NAMED_ENUM(Fruit, None = -1, Apple, Pear = 3, Plum = 1000, Prune = Plum, Quince);
 
 template <class Read>
 std::string ErrorOf(Read read) {
@@ -33,7 +33,14 @@ TEST(MParser, SingleValues) {
   EXPECT_EQ(MParser::ToEnum<Fruit>(" Pear "), Fruit::Pear);
   EXPECT_EQ(MParser::ToEnum<Fruit>("1000"), Fruit::Plum);
   EXPECT_EQ(EnumName(Fruit::Pear), "Pear");
-  EXPECT_EQ(EnumName(Fruit::Plum), "1000");
+  EXPECT_EQ(EnumName(Fruit::Prune), "Plum");
+  EXPECT_EQ(EnumName(Fruit(7)), "7");
+  for (auto [name, fruit] : {std::pair("None", Fruit::None),
+                             {"Apple", Fruit::Apple},
+                             {"Plum", Fruit::Plum},
+                             {"Prune", Fruit::Plum},
+                             {"Quince", Fruit::Quince}})
+    EXPECT_EQ(MParser::ToEnum<Fruit>(name), fruit) << name;
 }
 
 TEST(MParser, UnreadableTextIsAnErrorThatQuotesIt) {
