@@ -108,6 +108,7 @@ void DownloadView::OnEnter() {
   _runningLight = StartRoutine(_RunLight(_lights));
   SoundManager::GetInstance()->PlayVO(VoiceOver::VO_DL_1);
   _ShowDialog();
+  _Label("DOWNLOAD_PROGRESS_TXT_FILENAME")->SetText(Common::Locale::Get(Title));
   _total = bundles->DownloadAllBundles().count;
   _ShowProgress();
 }

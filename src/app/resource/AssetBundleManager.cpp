@@ -280,9 +280,10 @@ void AssetBundleManager::_OnDownloadEnd(const AssetBundleRequest& request, Outco
 void AssetBundleManager::_AskToGoOn(const AssetBundleRequest& request, Outcome outcome) {
   _pendingDownloads.push_front(request);
   Storage::Remove(_PathOf(request.hashedName));
-  if (!IsOpen(_downloadQuestion))
-    _downloadQuestion = DialogController::APIError::AssetBundleDialog(
-        {this, &AssetBundleManager::_ContinueDownloads}, outcome == Outcome::NotStored);
+  if (IsOpen(_downloadQuestion)) return;
+  using Error = DialogController::APIError;
+  auto ask = outcome == Outcome::NotStored ? &Error::CannotSaveDialog : &Error::AssetBundleDialog;
+  _downloadQuestion = ask({this, &AssetBundleManager::_ContinueDownloads});
 }
 
 // ---- Loading
