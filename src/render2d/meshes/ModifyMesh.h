@@ -1,17 +1,26 @@
 #pragma once
 
 #include <array>
+#include <memory>
+#include <optional>
 #include <span>
 #include <vector>
 
 #include "engine/drawing/Mesh.h"
 #include "engine/scene/SceneObject.h"
+#include "foundation/numbers/MathLib.h"
+
+namespace engine {
+class Material;
+class Texture;
+}  // namespace engine
 
 // Changes meshes in place. Rectangles have their corners in the order of `CreateRect`. Operations on an
 // object that say "shared" change the mesh for everyone who shows it.
 class ModifyMesh {
  public:
   using Object = engine::Ref<engine::SceneObject>;
+  using MaterialPtr = std::shared_ptr<engine::Material>;
   using Mesh = engine::Mesh;
   using Vector2 = engine::Vector2;
   using Vector3 = engine::Vector3;
@@ -50,4 +59,38 @@ class ModifyMesh {
   static void ModifyColor(Mesh& mesh, engine::Color32 color);
   static void AddColorAttribute(Mesh& mesh);  // white, unless it has colours
   static void ModifyAlpha(Mesh& mesh, uint8_t alpha);
+
+  // Cuts an object's rectangle into pieces: new objects at its place, column by column from the lower left.
+  // Without a material each has one of its own with the object's texture; without `uv` they share the mesh's.
+  static std::vector<Object> SplitToSquare(const Object& t, int numRow, int numCol,
+                                           const MaterialPtr& material, std::optional<Float4> uv,
+                                           float zOffset);
+  // The same with crooked cuts, like shards.
+  static std::vector<Object> Split(const Object& t, int numRow, int numCol, const MaterialPtr& material,
+                                   std::optional<Float4> uv, float zOffset);
+  static std::vector<Object> Split(const Object& t);  // four shards, clockwise from the lower left one
+
+  // Makes its rectangle a grid of triangles, and keeps those on which its texture is visible: all over with
+  // `containLessArea`, else anywhere. Throws unless the texture's pixels can be read.
+  static void TrimMesh(const Object& t, int xPortion, int yPortion, bool containLessArea, float alphaCutoff);
+
+  // One of these triangles.
+  struct MeshInfo {
+    using Pixels = std::span<const engine::Color32>;
+
+    // At a corner or in the middle.
+    bool haveVerticesPosTransparent(const engine::Texture& tex, float alphaCutoff) const;
+    bool haveVerticesPosNotTransparent(const engine::Texture& tex, float alphaCutoff) const;
+    // At a corner: a clear pixel, or a nearly white one.
+    bool haveVerticesPosTransparent(Pixels pixels, int texWidth, int texHeight) const;
+    bool haveVerticesPosNotTransparent(Pixels pixels, int texWidth, int texHeight) const;
+
+    static std::shared_ptr<Mesh> CreateMeshWithFixedLengthContent(std::span<const MeshInfo> meshInfo);
+    static bool HaveToBeDiscardMeshInfo(std::span<const MeshInfo> meshInfo);
+
+    std::array<Vector3, 3> vertices;
+    std::array<Vector2, 3> uvs;
+    std::array<int, 3> triangles{0, 1, 2};
+    bool toBeUsed = true;
+  };
 };
