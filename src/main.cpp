@@ -13,23 +13,16 @@
 #include "engine/platform/Window.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Time.h"
+#include "engine/platform/Log.h"
+#include "engine/resources/Resources.h"
+#include "engine/scene/Template.h"
 
 namespace {
 
-constexpr const char* Help = R"(./play [options]
-
-  --size=640x1136        the window's size
-  --scene=NAME           another first scene, such as Gallery
-  --no-window            draws for nobody; needs --seconds
-  --seconds=12           ends after this much time
-  --tap=3.5,320,200      a touch: when, and where in pixels from the lower left corner; any number of them
-  --drag=4,100,200,500,200
-  --picture=FILE.png     saves the last picture
-  --settings=FILE        lines "name = value" with settings
-  --help
-
-Settings, also from the environment as ORLUNDE_… or from settings.txt in the game's data folder:
-)";
+// tools/play-help.txt explains the options.
+constexpr const char* AboutSettings =
+    "Settings, also from the environment as ORLUNDE_… or from settings.txt in the game's data folder:
+";
 
 struct ScriptedTouch {
   double at;
@@ -39,14 +32,14 @@ struct ScriptedTouch {
 struct Options {
   int width = 640, height = 1136;
   std::string scene = "Main", picture;
-  bool window = true;
+  bool window = true, fitsDisplay = true, wholeLog = false;
   double seconds = 0;
   std::vector<ScriptedTouch> touches;
 };
 
 [[noreturn]] void Stop(const std::string& why) {
   std::fprintf(stderr, "%s\n", why.c_str());
-  std::exit(1);
+  std::quick_exit(1);
 }
 
 Options ReadOptions(int count, char** arguments) {
@@ -57,11 +50,14 @@ Options ReadOptions(int count, char** arguments) {
     std::string name = argument.substr(0, equals);
     std::string value = equals == std::string::npos ? "" : argument.substr(equals + 1);
     ScriptedTouch touch{};
-    if (name == "--help") {
-      std::printf("%s%s", Help, engine::Setting::Describe().c_str());
+    if (name == "--list-settings") {
+      std::printf("%s%s", AboutSettings, engine::Setting::Describe().c_str());
       std::exit(0);
     } else if (name == "--size" &&
                std::sscanf(value.c_str(), "%dx%d", &options.width, &options.height) == 2) {
+      options.fitsDisplay = false;
+    } else if (name == "--log") {
+      options.wholeLog = true;
     } else if (name == "--scene" && !value.empty()) {
       options.scene = value;
     } else if (name == "--no-window") {
@@ -113,24 +109,48 @@ void RunScript(const Options& options) {
   });
 }
 
+void ClaimDataFolder() {
+  using engine::Storage::Claim;
+  const std::string folder = engine::Storage::DataFolder();
+  Claim claim = engine::Storage::ClaimDataFolder();
+  if (claim == Claim::Taken) Stop("Orlunde is already running with the data in " + folder + ": close that game first.");
+  if (claim == Claim::NotWritable) Stop("The game can't save in " + folder + ": make room on the disk, or allow writing there.");
+}
+
+void OpenWindow(const Options& options) {
+  using engine::Window;
+  auto kind = options.window ? Window::Kind::Shown : Window::Kind::Offscreen;
+  if (!Window::Open(kind, options.width, options.height, "Orlunde", options.fitsDisplay))
+    Stop("There is no display to open a window on: start the game on a desktop, or try ./play --no-window --seconds=5 --picture=game.png");
+}
+
+bool SavePicture(const std::string& path) {
+  std::ofstream file(path, std::ios::binary);
+  file << engine::Window::Read().ToPng();
+  file.close();
+  return bool(file);
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
+  engine::Log::SetPrinted(engine::Log::Printed::Nothing);  // what goes wrong now is told in one sentence
   engine::Setting::ReadFile(engine::Storage::DataFolder() + "/settings.txt");
   Options options = ReadOptions(count, arguments);
+  if (options.wholeLog) engine::Log::SetPrinted(engine::Log::Printed::All);
+  if (!engine::Resources::Has<engine::Template>(options.scene))
+    Stop("There is no scene \"" + options.scene + "\": leave --scene out, or name one such as Gallery.");
+  ClaimDataFolder();
+  OpenWindow(options);
+  if (!options.wholeLog) engine::Log::SetPrinted(engine::Log::Printed::Errors);
 
-  auto kind = options.window ? engine::Window::Kind::Shown : engine::Window::Kind::Offscreen;
-  if (!engine::Window::Open(kind, options.width, options.height, "Orlunde"))
-    Stop(
-        "There is no display to open a window on. Without one: ./play --no-window --seconds=5 "
-        "--picture=game.png");
   engine::Engine::Start(options.scene);
   if (options.seconds > 0)
     RunScript(options);
   else
     engine::Engine::Run();
 
-  if (!options.picture.empty())
-    std::ofstream(options.picture, std::ios::binary) << engine::Window::Read().ToPng();
+  bool isPictureLost = !options.picture.empty() && !SavePicture(options.picture);
   engine::Engine::Stop();
+  if (isPictureLost) Stop("The picture can't be written to " + options.picture + ": name a place in a folder that you may write to.");
 }

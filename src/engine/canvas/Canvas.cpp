@@ -14,7 +14,7 @@
 namespace engine {
 
 DESCRIBE(Canvas, CanvasRect, {"designSize", &Canvas::_designSize}, {"match", &Canvas::_match},
-         {"sortingOrder", &Canvas::sortingOrder}, {"camera", &Canvas::camera})
+         {"sortingOrder", &Canvas::sortingOrder}, {"camera", &Canvas::camera}, {"coversBands", &Canvas::coversBands})
 
 namespace {
 
@@ -22,6 +22,7 @@ constexpr int LowestOrder = 100'000;  // above the sorting orders of panels and 
 constexpr float Invisible = 0.001f;
 
 Global<std::vector<Canvas*>> running;
+Global<float> bandsShare;  // of the height
 
 FrameStep arrange(Phase::Layout, &Canvas::ArrangeAll, 50);
 
@@ -91,16 +92,25 @@ Camera* Canvas::GetCamera() const {
   return camera ? camera.Get() : Camera::Front();
 }
 
+void Canvas::SetHeightShare(float share) {
+  *bandsShare = 1 - share;
+}
+float Canvas::_HeightShare() const {
+  return coversBands ? 1 : 1 - *bandsShare;
+}
+
 float Canvas::PixelsPerUnit() const {
   const Camera* eye = GetCamera();
   Rect window = eye ? eye->PixelRect() : Rect{0, 0, _designSize.x, _designSize.y};
-  float byWidth = window.width / _designSize.x, byHeight = window.height / _designSize.y;
+  float byWidth = window.width / _designSize.x, byHeight = window.height * _HeightShare() / _designSize.y;
   return byWidth * Pow(byHeight / byWidth, _match);
 }
 
 Vector2 Canvas::FreeSize() const {
   const Camera* eye = GetCamera();
-  return eye ? eye->PixelRect().Size() / PixelsPerUnit() : _designSize;
+  if (!eye) return _designSize;
+  Rect window = eye->PixelRect();
+  return Vector2(window.width, window.height * _HeightShare()) / PixelsPerUnit();
 }
 
 // The plane lies near the camera, so that nothing hides it.
@@ -115,7 +125,7 @@ void Canvas::_CoverView() {
   if (size != GetRect().Size()) ArrangeAgain();
   float distance = PlaneDistance(*eye);
   Vector3 middle = eye->ViewportToWorld({0.5f, 0.5f, distance});
-  float unit = Distance(middle, eye->ViewportToWorld({0.5f, 1, distance})) * 2 / size.y;
+  float unit = Distance(middle, eye->ViewportToWorld({0.5f, 1, distance})) * 2 * _HeightShare() / size.y;
   Ref<SceneObject> object = Object(), parent = object->Parent();
   object->SetLocalScale(Vector3(unit, unit, unit) / (parent ? parent->WorldScale().x : 1));
   object->SetRotation(eye->Object()->Rotation());

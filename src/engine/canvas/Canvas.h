@@ -29,6 +29,10 @@ class Canvas : public CanvasRect, public Drawable, public Coverable {
   float Match() const { return _match; }
   void SetDesign(Vector2 size, float match);
   float PixelsPerUnit() const;
+  // Where bands above and below take a part of the window, canvases cover only this share of its height, and
+  // match that.
+  static void SetHeightShare(float share);
+  bool coversBands = false;  // this one keeps the whole height
 
   Camera* GetCamera() const;
   // The point on its plane under a point of the window.
@@ -68,6 +72,7 @@ class Canvas : public CanvasRect, public Drawable, public Coverable {
     std::vector<Painter::Vertex> vertices;
   };
 
+  float _HeightShare() const;
   bool _IsWithinAnother() const;
   void _CoverView();
   const std::vector<Element>& _Elements() const;

@@ -25,7 +25,7 @@ Global<Drawing> drawing;
 Global<std::vector<Camera*>> running;
 
 FrameStep drawFrame(Phase::Drawing, [] {
-  if (!Window::Draws()) return;
+  if (!Window::Draws() || Window::IsMinimized()) return;
   Camera::RenderAll();
   Window::Present();
 });

@@ -19,6 +19,7 @@ struct Shared {
   std::thread::id mainThread = std::this_thread::get_id();
   std::atomic<bool> enabled = true;
   std::atomic<bool> heard = false;
+  std::atomic<Printed> printed = Printed::All;
   std::mutex lock;
   std::vector<Line> pending;
 };
@@ -69,7 +70,9 @@ void Deliver(const Line& line) {
 
 void Write(Line line) {
   Shared& shared = GetShared();
-  std::fprintf(stderr, "%s%s\n", Prefix(line.kind), line.text.c_str());
+  bool isError = line.kind != Kind::Info && line.kind != Kind::Warning;
+  if (shared.printed == Printed::All || (shared.printed == Printed::Errors && isError))
+    std::fprintf(stderr, "%s%s\n", Prefix(line.kind), line.text.c_str());
   if (!shared.heard) return;
   if (std::this_thread::get_id() == shared.mainThread) return Deliver(line);
   std::scoped_lock hold(shared.lock);
@@ -113,6 +116,10 @@ void DeliverPending() {
     lines.swap(shared.pending);
   }
   for (const Line& line : lines) Deliver(line);
+}
+
+void SetPrinted(Printed printed) {
+  GetShared().printed = printed;
 }
 
 void SetEnabled(bool enabled) {

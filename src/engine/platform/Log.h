@@ -31,6 +31,10 @@ void Unsubscribe(const Action<const Line&>& listener);
 // Passes on what other threads wrote; part of each frame.
 void DeliverPending();
 
+// Which lines go to the terminal; the listeners hear all.
+enum class Printed { All, Errors, Nothing };
+void SetPrinted(Printed printed);
+
 // While it is off, lines are neither printed nor heard.
 void SetEnabled(bool enabled);
 bool IsEnabled();

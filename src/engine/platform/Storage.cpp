@@ -79,6 +79,14 @@ std::string CacheFolder() {
   return FolderFrom(cacheFolder, "XDG_CACHE_HOME", "/.cache");
 }
 
+Claim ClaimDataFolder() {
+  const std::string folder = DataFolder(), trial = folder + "/trial";
+  int kept = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);  // stays open: it holds the lock
+  if (kept >= 0 && ::flock(kept, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) return Claim::Taken;
+  constexpr size_t TrialBytes = 64 << 10;
+  return Write(trial, std::string(TrialBytes, ' ')) && Remove(trial) ? Claim::Ours : Claim::NotWritable;
+}
+
 std::optional<std::string> Read(const std::string& path, size_t limit) {
   int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK);
   if (file < 0) {

@@ -14,6 +14,10 @@ namespace engine::Storage {
 std::string DataFolder();
 std::string CacheFolder();
 
+// Keeps the data folder for this program until it ends, and tries whether it can be written.
+enum class Claim { Ours, Taken, NotWritable };
+Claim ClaimDataFolder();
+
 constexpr size_t LargestFile = size_t{1} << 30;
 
 // The whole file; none if it is missing, unreadable or larger than `limit`.

@@ -49,12 +49,28 @@ void KeepLibrariesLoaded() {
       nullptr);
 }
 
-bool OpenWindow(State& to, const std::string& title) {
+void ShrinkToDisplay(State& window) {
+  constexpr int ForTheFrame = 80;  // the title bar, and as much below: the window is centred
+  SDL_Rect usable;
+  if (SDL_GetDisplayUsableBounds(0, &usable) != 0) return;
+  double scale = std::min({1.0, double(usable.w) / window.width, double(usable.h - ForTheFrame) / window.height});
+  window.width = std::max(int(window.width * scale), 1);
+  window.height = std::max(int(window.height * scale), 1);
+}
+
+bool OpenWindow(State& to, const std::string& title, bool fitsDisplay) {
   bool shown = to.kind == Window::Kind::Shown;
   if (!shown) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
   to.started = true;
+  // Without a display, SDL falls back on drivers that show nothing.
+  std::string_view driver = SDL_GetCurrentVideoDriver();
+  if (shown && (driver == "offscreen" || driver == "dummy")) {
+    SDL_SetError("no display");
+    return false;
+  }
+  if (shown && fitsDisplay) ShrinkToDisplay(to);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -89,13 +105,13 @@ GraphicsDevice* GraphicsDevice::Existing() {
   return state.Exists() ? state->device.get() : nullptr;
 }
 
-bool Window::Open(Kind kind, int width, int height, const std::string& title) {
+bool Window::Open(Kind kind, int width, int height, const std::string& title, bool fitsDisplay) {
   state->Close();
   state->device = std::make_unique<GraphicsDevice>();
   state->kind = kind;
   state->width = std::clamp(width, 1, 8192);
   state->height = std::clamp(height, 1, 8192);
-  if (kind == Kind::None || OpenWindow(*state, title)) return true;
+  if (kind == Kind::None || OpenWindow(*state, title, fitsDisplay)) return true;
   Log::Error(std::string("The window could not be opened: ") + SDL_GetError());
   state->Close();
   state->device = std::make_unique<GraphicsDevice>();
@@ -133,6 +149,10 @@ void Window::SetDrawing(bool drawing) {
 }
 bool Window::IsShown() {
   return state->kind == Kind::Shown;
+}
+
+bool Window::IsMinimized() {
+  return IsShown() && SDL_GetWindowFlags(state->window) & SDL_WINDOW_MINIMIZED;
 }
 
 void Window::Present() {

@@ -15,8 +15,8 @@ class Window {
     None        // draws nothing; everything else behaves the same
   };
 
-  // False, and a line in the log, without a display.
-  static bool Open(Kind kind, int width, int height, const std::string& title = "");
+  // False, and a line in the log, without a display. To fit the display, a shown one shrinks in its proportions.
+  static bool Open(Kind kind, int width, int height, const std::string& title = "", bool fitsDisplay = false);
 
   // In pixels. Before it is open it is 640 × 1136 and of the kind None.
   static int Width();
@@ -30,6 +30,7 @@ class Window {
   // Off, frames run without being drawn: for tests that look at few of them.
   static void SetDrawing(bool drawing);
   static bool IsShown();
+  static bool IsMinimized();
   // Shows what was drawn.
   static void Present();
   // What was drawn last; clear for the kind None.

@@ -13,6 +13,7 @@
 #include "render2d/meshes/CreateRect.h"
 #include "render2d/meshes/ModifyMesh.h"
 #include "ui/layout/WIDAFactory.h"
+#include "engine/canvas/Canvas.h"
 
 using engine::SceneObject;
 
@@ -93,6 +94,7 @@ void WidaCamControl::OnCreated() {
 
 void WidaCamControl::Reset() {
   _DrawBorder();
+  engine::Canvas::SetHeightShare(camWorldHeight / 2);
   _ReCalcCamViewPort(_isIncludeLeftRight ? DesignHeight / WidthWithPictures
                                          : SymbolicConstant::camWidthToHeight);
   if (uiRoot) uiRoot->Fit();
