@@ -19,6 +19,7 @@
 #include "engine/scene/Time.h"
 #include "screens/menu/LandingView.h"
 #include "services/ServerProcess.h"
+#include "Figure.h"
 
 using namespace engine;
 
@@ -115,9 +116,15 @@ void FirstFrameOfTitle(benchmark::State& state) {
     state.SetIterationTime(measured.firstFrame);
   }
   state.counters["of it pictures, ms"] = measured.pictures * 1e3;
+  state.counters["without them, ms"] = (measured.firstFrame - measured.pictures) * 1e3;
   state.counters["steady frame, ms"] = measured.steadyFrame * 1e3;
   state.counters["allocated, MB"] = measured.megabytes;
 }
 BENCHMARK(FirstFrameOfTitle)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(5);
+
+const Figure figures[] = {
+    Figure({.what = "from the start to the title, without loading its pictures, against a bare program with an empty window", .bench = "FirstFrameOfTitle", .counter = "without them, ms", .against = "FirstFrameOfBareProgram", .atMost = 3}),
+    Figure({.what = "a frame of the title", .bench = "FirstFrameOfTitle", .counter = "steady frame, ms", .atMost = 2}),
+};
 
 }  // namespace

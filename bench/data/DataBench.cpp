@@ -5,6 +5,7 @@
 #include "engine/formats/Json.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Engine.h"
+#include "Figure.h"
 
 namespace {
 
@@ -78,5 +79,10 @@ void FilterAndSortCards(benchmark::State& state) {
   engine::Engine::Stop();
 }
 BENCHMARK(FilterAndSortCards)->Unit(benchmark::kMicrosecond);
+
+const Figure figures[] = {
+    Figure({.what = "applying a large login against reading its JSON", .bench = "ApplyLogin", .against = "ReadLogin", .atMost = 3}),
+    Figure({.what = "filtering and sorting 999 cards", .bench = "FilterAndSortCards", .atMost = 1}),
+};
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/Time.h"
+#include "Figure.h"
 
 using namespace engine;
 
@@ -29,13 +30,6 @@ void CallFunctionPointers(benchmark::State& state) {
   }
 }
 BENCHMARK(CallFunctionPointers);
-
-void CallActionList(benchmark::State& state) {
-  ActionList<int> list;
-  for (int i = 0; i < 20; ++i) list.Add({subscriber.GetIdentity(), [](int n) { Hear(n); }});
-  for (auto _ : state) list(1);
-}
-BENCHMARK(CallActionList);
 
 void CallActionListOfMethods(benchmark::State& state) {
   ActionList<int> list;
@@ -96,5 +90,11 @@ void CopyTemplate50Times(benchmark::State& state) {
   Engine::Stop();
 }
 BENCHMARK(CopyTemplate50Times)->Unit(benchmark::kMillisecond);
+
+const Figure figures[] = {
+    Figure({.what = "an action list of 20 bound methods against plain function pointers", .bench = "CallActionListOfMethods", .against = "CallFunctionPointers", .atMost = 1.5}),
+    Figure({.what = "a frame with 2,000 components, 500 tweens and 200 routines", .bench = "Frame", .atMost = 100, .unit = "µs"}),
+    Figure({.what = "copying a template of 14 objects 50 times", .bench = "CopyTemplate50Times", .atMost = 2}),
+};
 
 }  // namespace

@@ -6,6 +6,10 @@
 #include "engine/drawing/DrawQueue.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Engine.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/Renderer.h"
+#include "engine/scene/SceneObject.h"
+#include "Figure.h"
 
 using namespace engine;
 
@@ -102,5 +106,40 @@ void SpritesByPainter(benchmark::State& state) {
   Engine::Stop();
 }
 BENCHMARK(SpritesByPainter)->UseManualTime()->Unit(benchmark::kMicrosecond);
+
+// As the game has them: each an object with a renderer, seen by a camera.
+void SpritesInAScene(benchmark::State& state) {
+  Window::Open(Window::Kind::Offscreen, Width, Height);
+  auto material = std::make_shared<Material>(Shader::Sprite(), Texture::Make(Image(256, 256, Color32(255, 255, 255, 128))));
+  Ref<Camera> camera = SceneObject::Create("Camera")->AddComponent<Camera>();
+  camera->size = Height / 2;
+  camera->Object()->SetPosition({Width / 2, Height / 2, -10});
+  std::vector<Ref<SceneObject>> sprites;
+  for (int i = 0; i < Count; ++i) {
+    auto [x, y, u, v] = PlaceOf(i, 0);
+    auto mesh = std::make_shared<Mesh>();
+    mesh->vertices = {{0, 0}, {0, Side}, {Side, Side}, {Side, 0}};
+    mesh->uv = {{u, v}, {u, v + Part}, {u + Part, v + Part}, {u + Part, v}};
+    mesh->triangles = {0, 1, 2, 0, 2, 3};
+    Ref<MeshRenderer> renderer = sprites.emplace_back(SceneObject::Create("Sprite"))->AddComponent<MeshRenderer>();
+    renderer->SetSharedMaterial(material);
+    renderer->SetOwnMesh(mesh);
+  }
+  auto draw = [&](int frame) {
+    for (int i = 0; i < Count; ++i) {
+      Place place = PlaceOf(i, frame);
+      sprites[static_cast<size_t>(i)]->SetLocalPosition({place.x, place.y});
+    }
+    Camera::RenderAll();
+  };
+  MeasureFrames(state, draw, [] { Window::Read(); });
+  material.reset();
+  Engine::Stop();
+}
+BENCHMARK(SpritesInAScene)->UseManualTime()->Unit(benchmark::kMicrosecond);
+
+const Figure figures[] = {
+    Figure({.what = "10,000 moving sprites, as objects in a scene, against SDL's own renderer", .bench = "SpritesInAScene", .against = "SpritesBySdl", .atMost = 1}),
+};
 
 }  // namespace

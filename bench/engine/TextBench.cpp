@@ -5,6 +5,7 @@
 #include "engine/scene/Engine.h"
 #include "engine/text/Text.h"
 #include "engine/text/Unicode.h"
+#include "Figure.h"
 
 using namespace engine;
 
@@ -57,5 +58,9 @@ void LayOutTexts(benchmark::State& state) {
   Engine::Stop();
 }
 BENCHMARK(LayOutTexts)->Unit(benchmark::kMillisecond);
+
+const Figure figures[] = {
+    Figure({.what = "setting 1,000 Japanese texts against HarfBuzz alone", .bench = "LayOutTexts", .against = "ShapeTextsWithHarfBuzz", .atMost = 1.5}),
+};
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/SpriteWidget.h"
 #include "engine/widgets/WidgetRoot.h"
+#include "Figure.h"
 
 using namespace engine;
 
@@ -87,5 +88,9 @@ void UnchangedScreen(benchmark::State& state) {
   }
 }
 BENCHMARK(UnchangedScreen)->Unit(benchmark::kMicrosecond);
+
+const Figure figures[] = {
+    Figure({.what = "an unchanged screen of 500 widgets", .bench = "UnchangedScreen", .atMost = 100, .unit = "µs"}),
+};
 
 }  // namespace

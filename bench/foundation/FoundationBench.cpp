@@ -8,6 +8,7 @@
 #include "engine/scene/Time.h"
 #include "foundation/events/UpdateControl.h"
 #include "foundation/formats/MCSVFile.h"
+#include "Figure.h"
 
 namespace {
 
@@ -94,5 +95,12 @@ void WaitingCalls(benchmark::State& state) {
   engine::Engine::Stop();
 }
 BENCHMARK(WaitingCalls)->Unit(benchmark::kMicrosecond);
+
+const Figure figures[] = {
+    Figure({.what = "an event with 20 listeners against plain function pointers", .bench = "RaiseEvent", .against = "LoopOverFunctions", .atMost = 1.5}),
+    Figure({.what = "`Long`: multiplying against plain integers", .bench = "MultiplyLong", .against = "MultiplyPlain", .atMost = 3}),
+    Figure({.what = "`Long`: dividing against plain integers", .bench = "DivideLong", .against = "DividePlain", .atMost = 3}),
+    Figure({.what = "reading a table against copying its cells", .bench = "ReadCsv", .against = "CopyCells", .atMost = 3}),
+};
 
 }  // namespace

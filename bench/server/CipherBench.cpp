@@ -2,6 +2,7 @@
 
 #include "server/LoginReply.h"
 #include "server/RSA.h"
+#include "Figure.h"
 
 namespace {
 
@@ -30,5 +31,10 @@ BENCHMARK(PlainEncrypt)->Unit(benchmark::kMillisecond);
 BENCHMARK(GameEncrypt)->Unit(benchmark::kMillisecond);
 BENCHMARK(PlainDecrypt)->Unit(benchmark::kMillisecond);
 BENCHMARK(GameDecrypt)->Unit(benchmark::kMillisecond);
+
+const Figure figures[] = {
+    Figure({.what = "encrypting a large login against OpenSSL and zlib", .bench = "GameEncrypt", .against = "PlainEncrypt", .atMost = 1.3}),
+    Figure({.what = "decrypting it against the same", .bench = "GameDecrypt", .against = "PlainDecrypt", .atMost = 1.3}),
+};
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "server/API.h"
 #include "server/LoginReply.h"
 #include "support/HttpServer.h"
+#include "Figure.h"
 
 namespace {
 
@@ -48,5 +49,9 @@ void FrameInWhichALargeReplyArrives(benchmark::State& state) {
   }
 }
 BENCHMARK(FrameInWhichALargeReplyArrives)->UseManualTime()->Iterations(10)->Unit(benchmark::kMillisecond);
+
+const Figure figures[] = {
+    Figure({.what = "the frame in which a large login arrives", .bench = "FrameInWhichALargeReplyArrives", .atMost = 16}),
+};
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/WidgetRoot.h"
 #include "ui/layout/PsdUIBuilder.h"
+#include "Figure.h"
 
 using namespace engine;
 
@@ -78,5 +79,9 @@ void OpenScreenOf150Layers(benchmark::State& state) {
   std::filesystem::remove_all(folder);
 }
 BENCHMARK(OpenScreenOf150Layers)->Unit(benchmark::kMillisecond);
+
+const Figure figures[] = {
+    Figure({.what = "opening a screen of 150 layers", .bench = "OpenScreenOf150Layers", .atMost = 8}),
+};
 
 }  // namespace

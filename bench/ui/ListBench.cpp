@@ -9,6 +9,7 @@
 #include "engine/widgets/SpriteWidget.h"
 #include "engine/widgets/WidgetRoot.h"
 #include "ui/list/SimpleListPrefab.h"
+#include "Figure.h"
 
 using namespace engine;
 
@@ -71,5 +72,9 @@ void ScrollLongList(benchmark::State& state) {
   Time::SetClock(nullptr);
 }
 BENCHMARK(ScrollLongList)->Unit(benchmark::kMicrosecond);
+
+const Figure figures[] = {
+    Figure({.what = "a frame of a scrolling list with 10,000 rows", .bench = "ScrollLongList", .atMost = 4}),
+};
 
 }  // namespace
