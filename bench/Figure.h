@@ -18,7 +18,7 @@ class Figure {
     std::string counter = {};  // one of its counters, in `unit`, in place of its time
     std::string against = {};  // the figure is then how many times this bench's time it is
     double atMost = 0;
-    double atLeast = 0;  // in place of `atMost`
+    double atLeast = 0;       // in place of `atMost`
     std::string unit = "ms";  // "ms", "µs", or whatever a counter counts
   };
   explicit Figure(Row row) { All().push_back(std::move(row)); }

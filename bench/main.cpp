@@ -23,7 +23,8 @@ class Results : public benchmark::ConsoleReporter {
     ConsoleReporter::ReportRuns(runs);
     for (const Run& run : runs) {
       hasFailed |= run.error_occurred;
-      std::string name = run.run_name.function_name + (run.run_name.args.empty() ? "" : "/" + run.run_name.args);
+      std::string name =
+          run.run_name.function_name + (run.run_name.args.empty() ? "" : "/" + run.run_name.args);
       if (!run.error_occurred) _runs.insert_or_assign(name, run);
     }
   }
@@ -43,7 +44,8 @@ class Results : public benchmark::ConsoleReporter {
  private:
   static double _Seconds(const Run& run) {
     bool isManual = run.run_name.time_type == "manual_time";
-    return (isManual ? run.real_accumulated_time : run.cpu_accumulated_time) / static_cast<double>(run.iterations);
+    return (isManual ? run.real_accumulated_time : run.cpu_accumulated_time) /
+           static_cast<double>(run.iterations);
   }
 
   std::map<std::string, Run> _runs;
@@ -56,9 +58,14 @@ void PrintTable(const Results& results) {
     if (!value) continue;
     const char* unit = row.against.empty() ? row.unit.c_str() : "×";
     bool isLeast = row.atLeast > 0;
-    const char* mark = isLeast ? (*value < row.atLeast ? " **below**" : "") : (*value > row.atMost ? " **above**" : "");
-    std::printf("| %s | %.*f %s%s | %s %g %s |\n", row.what.c_str(), *value < 0.1 ? 3 : *value < 10 ? 2 : 0, *value, unit, mark,
-                isLeast ? "at least" : "at most", isLeast ? row.atLeast : row.atMost, unit);
+    const char* mark =
+        isLeast ? (*value < row.atLeast ? " **below**" : "") : (*value > row.atMost ? " **above**" : "");
+    std::printf("| %s | %.*f %s%s | %s %g %s |\n", row.what.c_str(),
+                *value < 0.1  ? 3
+                : *value < 10 ? 2
+                              : 0,
+                *value, unit, mark, isLeast ? "at least" : "at most", isLeast ? row.atLeast : row.atMost,
+                unit);
   }
 }
 

@@ -8,21 +8,20 @@
 #include "engine/drawing/Image.h"
 #include "engine/input/Input.h"
 #include "engine/input/ScriptedInput.h"
+#include "engine/platform/Log.h"
 #include "engine/platform/Settings.h"
 #include "engine/platform/Storage.h"
 #include "engine/platform/Window.h"
-#include "engine/scene/Engine.h"
-#include "engine/scene/Time.h"
-#include "engine/platform/Log.h"
 #include "engine/resources/Resources.h"
+#include "engine/scene/Engine.h"
 #include "engine/scene/Template.h"
+#include "engine/scene/Time.h"
 
 namespace {
 
 // tools/play-help.txt explains the options.
 constexpr const char* AboutSettings =
-    "Settings, also from the environment as ORLUNDE_… or from settings.txt in the game's data folder:
-";
+    "Settings, also from the environment as ORLUNDE_… or from settings.txt in the game's data folder:\n";
 
 struct ScriptedTouch {
   double at;
@@ -113,15 +112,19 @@ void ClaimDataFolder() {
   using engine::Storage::Claim;
   const std::string folder = engine::Storage::DataFolder();
   Claim claim = engine::Storage::ClaimDataFolder();
-  if (claim == Claim::Taken) Stop("Orlunde is already running with the data in " + folder + ": close that game first.");
-  if (claim == Claim::NotWritable) Stop("The game can't save in " + folder + ": make room on the disk, or allow writing there.");
+  if (claim == Claim::Taken)
+    Stop("Orlunde is already running with the data in " + folder + ": close that game first.");
+  if (claim == Claim::NotWritable)
+    Stop("The game can't save in " + folder + ": make room on the disk, or allow writing there.");
 }
 
 void OpenWindow(const Options& options) {
   using engine::Window;
   auto kind = options.window ? Window::Kind::Shown : Window::Kind::Offscreen;
   if (!Window::Open(kind, options.width, options.height, "Orlunde", options.fitsDisplay))
-    Stop("There is no display to open a window on: start the game on a desktop, or try ./play --no-window --seconds=5 --picture=game.png");
+    Stop(
+        "There is no display to open a window on: start the game on a desktop, or try ./play --no-window "
+        "--seconds=5 --picture=game.png");
 }
 
 bool SavePicture(const std::string& path) {
@@ -152,5 +155,7 @@ int main(int count, char** arguments) {
 
   bool isPictureLost = !options.picture.empty() && !SavePicture(options.picture);
   engine::Engine::Stop();
-  if (isPictureLost) Stop("The picture can't be written to " + options.picture + ": name a place in a folder that you may write to.");
+  if (isPictureLost)
+    Stop("The picture can't be written to " + options.picture +
+         ": name a place in a folder that you may write to.");
 }

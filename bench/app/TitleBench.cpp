@@ -8,6 +8,7 @@
 
 #include <ctime>
 
+#include "Figure.h"
 #include "TemporaryFolder.h"
 #include "engine/drawing/Texture.h"
 #include "engine/platform/Http.h"
@@ -19,7 +20,6 @@
 #include "engine/scene/Time.h"
 #include "screens/menu/LandingView.h"
 #include "services/ServerProcess.h"
-#include "Figure.h"
 
 using namespace engine;
 
@@ -123,8 +123,16 @@ void FirstFrameOfTitle(benchmark::State& state) {
 BENCHMARK(FirstFrameOfTitle)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(5);
 
 const Figure figures[] = {
-    Figure({.what = "from the start to the title, without loading its pictures, against a bare program with an empty window", .bench = "FirstFrameOfTitle", .counter = "without them, ms", .against = "FirstFrameOfBareProgram", .atMost = 3}),
-    Figure({.what = "a frame of the title", .bench = "FirstFrameOfTitle", .counter = "steady frame, ms", .atMost = 2}),
+    Figure({.what = "from the start to the title, without loading its pictures, against a bare program with "
+                    "an empty window",
+            .bench = "FirstFrameOfTitle",
+            .counter = "without them, ms",
+            .against = "FirstFrameOfBareProgram",
+            .atMost = 3}),
+    Figure({.what = "a frame of the title",
+            .bench = "FirstFrameOfTitle",
+            .counter = "steady frame, ms",
+            .atMost = 2}),
 };
 
 }  // namespace

@@ -1,11 +1,11 @@
 #include <benchmark/benchmark.h>
 
+#include "Figure.h"
 #include "data/account/LoginData.h"
 #include "data/player/UserProfileController.h"
 #include "engine/formats/Json.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Engine.h"
-#include "Figure.h"
 
 namespace {
 
@@ -81,7 +81,10 @@ void FilterAndSortCards(benchmark::State& state) {
 BENCHMARK(FilterAndSortCards)->Unit(benchmark::kMicrosecond);
 
 const Figure figures[] = {
-    Figure({.what = "applying a large login against reading its JSON", .bench = "ApplyLogin", .against = "ReadLogin", .atMost = 3}),
+    Figure({.what = "applying a large login against reading its JSON",
+            .bench = "ApplyLogin",
+            .against = "ReadLogin",
+            .atMost = 3}),
     Figure({.what = "filtering and sorting 999 cards", .bench = "FilterAndSortCards", .atMost = 1}),
 };
 

@@ -1,12 +1,12 @@
 #include <benchmark/benchmark.h>
 
 #include "Allocations.h"
+#include "Figure.h"
 #include "engine/animation/Tween.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/Time.h"
-#include "Figure.h"
 
 using namespace engine;
 
@@ -92,9 +92,16 @@ void CopyTemplate50Times(benchmark::State& state) {
 BENCHMARK(CopyTemplate50Times)->Unit(benchmark::kMillisecond);
 
 const Figure figures[] = {
-    Figure({.what = "an action list of 20 bound methods against plain function pointers", .bench = "CallActionListOfMethods", .against = "CallFunctionPointers", .atMost = 1.5}),
-    Figure({.what = "a frame with 2,000 components, 500 tweens and 200 routines", .bench = "Frame", .atMost = 100, .unit = "µs"}),
-    Figure({.what = "copying a template of 14 objects 50 times", .bench = "CopyTemplate50Times", .atMost = 2}),
+    Figure({.what = "an action list of 20 bound methods against plain function pointers",
+            .bench = "CallActionListOfMethods",
+            .against = "CallFunctionPointers",
+            .atMost = 1.5}),
+    Figure({.what = "a frame with 2,000 components, 500 tweens and 200 routines",
+            .bench = "Frame",
+            .atMost = 100,
+            .unit = "µs"}),
+    Figure(
+        {.what = "copying a template of 14 objects 50 times", .bench = "CopyTemplate50Times", .atMost = 2}),
 };
 
 }  // namespace

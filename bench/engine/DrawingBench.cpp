@@ -3,13 +3,13 @@
 
 #include <chrono>
 
+#include "Figure.h"
+#include "engine/drawing/Camera.h"
 #include "engine/drawing/DrawQueue.h"
+#include "engine/drawing/Renderer.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Engine.h"
-#include "engine/drawing/Camera.h"
-#include "engine/drawing/Renderer.h"
 #include "engine/scene/SceneObject.h"
-#include "Figure.h"
 
 using namespace engine;
 
@@ -110,7 +110,8 @@ BENCHMARK(SpritesByPainter)->UseManualTime()->Unit(benchmark::kMicrosecond);
 // As the game has them: each an object with a renderer, seen by a camera.
 void SpritesInAScene(benchmark::State& state) {
   Window::Open(Window::Kind::Offscreen, Width, Height);
-  auto material = std::make_shared<Material>(Shader::Sprite(), Texture::Make(Image(256, 256, Color32(255, 255, 255, 128))));
+  auto material = std::make_shared<Material>(Shader::Sprite(),
+                                             Texture::Make(Image(256, 256, Color32(255, 255, 255, 128))));
   Ref<Camera> camera = SceneObject::Create("Camera")->AddComponent<Camera>();
   camera->size = Height / 2;
   camera->Object()->SetPosition({Width / 2, Height / 2, -10});
@@ -119,9 +120,10 @@ void SpritesInAScene(benchmark::State& state) {
     auto [x, y, u, v] = PlaceOf(i, 0);
     auto mesh = std::make_shared<Mesh>();
     mesh->vertices = {{0, 0}, {0, Side}, {Side, Side}, {Side, 0}};
-    mesh->uv = {{u, v}, {u, v + Part}, {u + Part, v + Part}, {u + Part, v}};
+    mesh->uv[0] = {{u, v}, {u, v + Part}, {u + Part, v + Part}, {u + Part, v}};
     mesh->triangles = {0, 1, 2, 0, 2, 3};
-    Ref<MeshRenderer> renderer = sprites.emplace_back(SceneObject::Create("Sprite"))->AddComponent<MeshRenderer>();
+    Ref<MeshRenderer> renderer =
+        sprites.emplace_back(SceneObject::Create("Sprite"))->AddComponent<MeshRenderer>();
     renderer->SetSharedMaterial(material);
     renderer->SetOwnMesh(mesh);
   }
@@ -139,7 +141,10 @@ void SpritesInAScene(benchmark::State& state) {
 BENCHMARK(SpritesInAScene)->UseManualTime()->Unit(benchmark::kMicrosecond);
 
 const Figure figures[] = {
-    Figure({.what = "10,000 moving sprites, as objects in a scene, against SDL's own renderer", .bench = "SpritesInAScene", .against = "SpritesBySdl", .atMost = 1}),
+    Figure({.what = "10,000 moving sprites, as objects in a scene, against SDL's own renderer",
+            .bench = "SpritesInAScene",
+            .against = "SpritesBySdl",
+            .atMost = 1}),
 };
 
 }  // namespace

@@ -2,10 +2,10 @@
 #include <hb-ot.h>
 #include <hb.h>
 
+#include "Figure.h"
 #include "engine/scene/Engine.h"
 #include "engine/text/Text.h"
 #include "engine/text/Unicode.h"
-#include "Figure.h"
 
 using namespace engine;
 
@@ -60,7 +60,10 @@ void LayOutTexts(benchmark::State& state) {
 BENCHMARK(LayOutTexts)->Unit(benchmark::kMillisecond);
 
 const Figure figures[] = {
-    Figure({.what = "setting 1,000 Japanese texts against HarfBuzz alone", .bench = "LayOutTexts", .against = "ShapeTextsWithHarfBuzz", .atMost = 1.5}),
+    Figure({.what = "setting 1,000 Japanese texts against HarfBuzz alone",
+            .bench = "LayOutTexts",
+            .against = "ShapeTextsWithHarfBuzz",
+            .atMost = 1.5}),
 };
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "Allocations.h"
+#include "Figure.h"
 #include "engine/input/ScriptedInput.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Engine.h"
@@ -9,7 +10,6 @@
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/SpriteWidget.h"
 #include "engine/widgets/WidgetRoot.h"
-#include "Figure.h"
 
 using namespace engine;
 
@@ -90,7 +90,10 @@ void UnchangedScreen(benchmark::State& state) {
 BENCHMARK(UnchangedScreen)->Unit(benchmark::kMicrosecond);
 
 const Figure figures[] = {
-    Figure({.what = "an unchanged screen of 500 widgets", .bench = "UnchangedScreen", .atMost = 100, .unit = "µs"}),
+    Figure({.what = "an unchanged screen of 500 widgets",
+            .bench = "UnchangedScreen",
+            .atMost = 100,
+            .unit = "µs"}),
 };
 
 }  // namespace

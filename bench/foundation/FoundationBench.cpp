@@ -3,12 +3,12 @@
 #include <random>
 
 #include "Allocations.h"
+#include "Figure.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 #include "foundation/events/UpdateControl.h"
 #include "foundation/formats/MCSVFile.h"
-#include "Figure.h"
 
 namespace {
 
@@ -51,10 +51,13 @@ void LoopOverFunctions(benchmark::State& state) {
     for (auto function : functions) function(1);
   }
 }
+struct Subscriber : engine::Owner {
+  void Hear(int number) { sum += number; }
+};
 void RaiseEvent(benchmark::State& state) {
   MyEvent<int> event(20);
-  KeyObj key;
-  for (int i = 0; i < 20; ++i) event.Add({&key, [](int number) { Hear(number); }}, &key, i % 3);
+  Subscriber key;
+  for (int i = 0; i < 20; ++i) event.Add({&key, &Subscriber::Hear}, &key, i % 3);
   size_t before = AllocationCount();
   for (auto _ : state) event.Invoke(1);
   if (AllocationCount() != before) state.SkipWithError("raising an event allocates");
@@ -97,10 +100,22 @@ void WaitingCalls(benchmark::State& state) {
 BENCHMARK(WaitingCalls)->Unit(benchmark::kMicrosecond);
 
 const Figure figures[] = {
-    Figure({.what = "an event with 20 listeners against plain function pointers", .bench = "RaiseEvent", .against = "LoopOverFunctions", .atMost = 1.5}),
-    Figure({.what = "`Long`: multiplying against plain integers", .bench = "MultiplyLong", .against = "MultiplyPlain", .atMost = 3}),
-    Figure({.what = "`Long`: dividing against plain integers", .bench = "DivideLong", .against = "DividePlain", .atMost = 3}),
-    Figure({.what = "reading a table against copying its cells", .bench = "ReadCsv", .against = "CopyCells", .atMost = 3}),
+    Figure({.what = "an event with 20 bound methods against plain function pointers",
+            .bench = "RaiseEvent",
+            .against = "LoopOverFunctions",
+            .atMost = 1.5}),
+    Figure({.what = "`Long`: multiplying against plain integers",
+            .bench = "MultiplyLong",
+            .against = "MultiplyPlain",
+            .atMost = 3}),
+    Figure({.what = "`Long`: dividing against plain integers",
+            .bench = "DivideLong",
+            .against = "DividePlain",
+            .atMost = 3}),
+    Figure({.what = "reading a table against copying its cells",
+            .bench = "ReadCsv",
+            .against = "CopyCells",
+            .atMost = 3}),
 };
 
 }  // namespace

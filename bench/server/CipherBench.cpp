@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 
+#include "Figure.h"
 #include "server/LoginReply.h"
 #include "server/RSA.h"
-#include "Figure.h"
 
 namespace {
 
@@ -33,8 +33,14 @@ BENCHMARK(PlainDecrypt)->Unit(benchmark::kMillisecond);
 BENCHMARK(GameDecrypt)->Unit(benchmark::kMillisecond);
 
 const Figure figures[] = {
-    Figure({.what = "encrypting a large login against OpenSSL and zlib", .bench = "GameEncrypt", .against = "PlainEncrypt", .atMost = 1.3}),
-    Figure({.what = "decrypting it against the same", .bench = "GameDecrypt", .against = "PlainDecrypt", .atMost = 1.3}),
+    Figure({.what = "encrypting a large login against OpenSSL and zlib",
+            .bench = "GameEncrypt",
+            .against = "PlainEncrypt",
+            .atMost = 1.3}),
+    Figure({.what = "decrypting it against the same",
+            .bench = "GameDecrypt",
+            .against = "PlainDecrypt",
+            .atMost = 1.3}),
 };
 
 }  // namespace

@@ -2,12 +2,12 @@
 
 #include <chrono>
 
+#include "Figure.h"
 #include "engine/formats/Json.h"
 #include "foundation/formats/Encryption.h"
 #include "server/API.h"
 #include "server/LoginReply.h"
 #include "support/HttpServer.h"
-#include "Figure.h"
 
 namespace {
 
@@ -51,7 +51,9 @@ void FrameInWhichALargeReplyArrives(benchmark::State& state) {
 BENCHMARK(FrameInWhichALargeReplyArrives)->UseManualTime()->Iterations(10)->Unit(benchmark::kMillisecond);
 
 const Figure figures[] = {
-    Figure({.what = "the frame in which a large login arrives", .bench = "FrameInWhichALargeReplyArrives", .atMost = 16}),
+    Figure({.what = "the frame in which a large login arrives",
+            .bench = "FrameInWhichALargeReplyArrives",
+            .atMost = 16}),
 };
 
 }  // namespace

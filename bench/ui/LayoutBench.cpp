@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "Figure.h"
 #include "engine/platform/Window.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/Engine.h"
@@ -10,7 +11,6 @@
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/WidgetRoot.h"
 #include "ui/layout/PsdUIBuilder.h"
-#include "Figure.h"
 
 using namespace engine;
 

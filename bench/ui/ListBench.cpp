@@ -3,13 +3,13 @@
 #include <charconv>
 
 #include "Allocations.h"
+#include "Figure.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Time.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/SpriteWidget.h"
 #include "engine/widgets/WidgetRoot.h"
 #include "ui/list/SimpleListPrefab.h"
-#include "Figure.h"
 
 using namespace engine;
 

@@ -14,7 +14,8 @@
 namespace engine {
 
 DESCRIBE(Canvas, CanvasRect, {"designSize", &Canvas::_designSize}, {"match", &Canvas::_match},
-         {"sortingOrder", &Canvas::sortingOrder}, {"camera", &Canvas::camera}, {"coversBands", &Canvas::coversBands})
+         {"sortingOrder", &Canvas::sortingOrder}, {"camera", &Canvas::camera},
+         {"coversBands", &Canvas::coversBands})
 
 namespace {
 

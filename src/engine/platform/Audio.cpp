@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <SDL_mixer.h>
+#include <dlfcn.h>
 
 #include <algorithm>
 #include <array>
@@ -14,6 +15,15 @@
 namespace engine {
 
 namespace {
+
+void IgnoreComplaint(const char*, int, const char*, int, const char*, ...) {}
+
+// Without a sound card ALSA prints a page of complaints, though the game simply runs in silence.
+void QuietAlsa() {
+  using Handler = decltype(&IgnoreComplaint);
+  auto setHandler = reinterpret_cast<int (*)(Handler)>(dlsym(RTLD_DEFAULT, "snd_lib_error_set_handler"));
+  if (setHandler) setHandler(&IgnoreComplaint);
+}
 
 constexpr int Frequency = 44100, Channels = 2, BytesPerSample = 2, Voices = 48;
 
@@ -40,6 +50,7 @@ class Device {
 
  private:
   bool _Open() {
+    QuietAlsa();
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
     _open = Mix_OpenAudio(Frequency, AUDIO_S16SYS, Channels, 1024) == 0;
     if (!_open) SDL_QuitSubSystem(SDL_INIT_AUDIO);

@@ -53,7 +53,8 @@ void ShrinkToDisplay(State& window) {
   constexpr int ForTheFrame = 80;  // the title bar, and as much below: the window is centred
   SDL_Rect usable;
   if (SDL_GetDisplayUsableBounds(0, &usable) != 0) return;
-  double scale = std::min({1.0, double(usable.w) / window.width, double(usable.h - ForTheFrame) / window.height});
+  double scale =
+      std::min({1.0, double(usable.w) / window.width, double(usable.h - ForTheFrame) / window.height});
   window.width = std::max(int(window.width * scale), 1);
   window.height = std::max(int(window.height * scale), 1);
 }

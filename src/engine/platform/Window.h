@@ -15,7 +15,8 @@ class Window {
     None        // draws nothing; everything else behaves the same
   };
 
-  // False, and a line in the log, without a display. To fit the display, a shown one shrinks in its proportions.
+  // False, and a line in the log, without a display. To fit the display, a shown one shrinks in its
+  // proportions.
   static bool Open(Kind kind, int width, int height, const std::string& title = "", bool fitsDisplay = false);
 
   // In pixels. Before it is open it is 640 × 1136 and of the kind None.

@@ -5,6 +5,7 @@
 
 #include "app/resource/ResourceManager.h"
 #include "debug/DisplayFPS.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/platform/Window.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/TouchArea.h"
@@ -13,7 +14,6 @@
 #include "render2d/meshes/CreateRect.h"
 #include "render2d/meshes/ModifyMesh.h"
 #include "ui/layout/WIDAFactory.h"
-#include "engine/canvas/Canvas.h"
 
 using engine::SceneObject;
 
