@@ -2,9 +2,9 @@
 
 #include <vector>
 
+#include "battle/flow/GPMainLogic.h"
 #include "battle/skills/core/ManagedLock.h"
 #include "engine/objects/Global.h"
-#include "engine/platform/Pending.h"
 #include "engine/scene/Engine.h"
 
 namespace {
@@ -23,7 +23,7 @@ ActivatableObj::~ActivatableObj() = default;
 
 void ActivatableObj::MyInit(GP::GPMainLogic* gp) {
   if (_inited) return;
-  if (gp) PENDING("binding skills to their battle");
+  _gp = gp;
   _inited = true;
   _Init();
 }

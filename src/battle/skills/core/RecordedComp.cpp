@@ -1,7 +1,6 @@
 #include "battle/skills/core/RecordedComp.h"
 
-#include "engine/platform/Pending.h"
+#include "battle/flow/GPMainLogic.h"
 
-RecordedComp::RecordedComp(GP::GPMainLogic* gp) {
-  if (gp) PENDING("recording keys in the battle's registry");
-}
+RecordedComp::RecordedComp(GP::GPMainLogic* gp)
+    : RecordedComp({gp, &GP::GPMainLogic::AddSkillComp}, {gp, &GP::GPMainLogic::RemoveSkillComp}) {}

@@ -1,52 +1,71 @@
 #pragma once
 
 #include <memory>
+#include <type_traits>
 #include <vector>
 
 #include "battle/BattleEnums.h"
 #include "battle/skills/core/ActivatableObj.h"
-#include "engine/objects/Action.h"
+#include "foundation/events/MyEvent.h"
 
 namespace GP {
 
 class Character;
 class Enemy;
 class GPEventSystem;
-class GPValObj;
 class Player;
 class SkillArgsData;
 class SkillBase;
+class SkillObjParent;
 class SyncData;
 
-// A node of a skill's tree, and the holder of its value objects, to which it passes on every call in their
-// order. A node is built, reads its arguments, learns its owner and is initialised, in this order.
+using SkillNode = std::shared_ptr<SkillObjParent>;
+
+// A node of a skill's tree. It passes every call on to its parts, in their order, which is therefore the order
+// of the skill's arguments and of its sync record. A node is built, reads its arguments, learns its owner and is
+// initialised, in this order.
 class SkillObjParent : public ActivatableObj {
  public:
+  void SetGPValObjs(std::vector<SkillNode> args);  // its parts; empty ones are left out
   virtual void SetParam(SkillArgsData& args);
+  virtual void Preload(bool isPlayer);
   virtual void SetOwner(Character* owner, SkillBase* skill);
   void SetPlayer(Player* player, SkillBase* skill);
   void SetEnemy(Enemy* enemy, SkillBase* skill);
-  virtual void Init(GPMainLogic* gp) { MyInit(gp); }
+  void Init(GPMainLogic* gp);
 
   virtual void SaveSyncData(SyncData& data);
   virtual void RestoreSyncData(SyncData& data);
 
-  // For constructors. Empty ones are left out.
-  void SetGPValObjs(std::vector<std::shared_ptr<GPValObj>> args);
-
  protected:
   void _Init() override;
   void _Enable() override;
-  void _Disable() override;
+  void _Disable() override;  // also takes back what the three helpers below have noted
   void _Destroy() override;
+  virtual void _AfterEveryInit() {}
 
+  void _AddPart(SkillNode part);
   void _ReportIfInited(const char* operation) const;
+  GPEventSystem& _Events() const;
+
+  // For `_Enable`: subscriptions under the node's key, and anything else that lasts until it is disabled.
+  void _Listen(UpdateFrequency moment, const engine::Action<>& action,
+               EventPriority priority = EventPriority::Default);
+  template <class... Args>
+  void _Listen(GPEvent<Args...>& event, std::type_identity_t<engine::Action<Args...>> action,
+               EventPriority priority = EventPriority::Default) {
+    event.Add(std::move(action), this, priority);
+    _OnDisable([&event, key = GetIdentity()] { event.Remove(key); });
+  }
+  void _OnDisable(engine::Action<> undo) { _undo.push_back(std::move(undo)); }
+  void _Undo();
 
   engine::Ref<Character> _character;  // the owner
   engine::Ref<SkillBase> _skill;      // or status
 
  private:
-  std::vector<std::shared_ptr<GPValObj>> _args;
+  std::vector<SkillNode> _args;
+  std::vector<engine::Action<>> _undo;
 };
 
 }  // namespace GP

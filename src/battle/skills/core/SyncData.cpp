@@ -1,6 +1,7 @@
 #include "battle/skills/core/SyncData.h"
 
 #include "engine/objects/ClassInfo.h"
+#include "engine/platform/Log.h"
 #include "engine/platform/Pending.h"
 
 namespace GP {
@@ -14,6 +15,10 @@ DESCRIBE(CharacterSyncData, engine::NoBase, {"hp", &CharacterSyncData::hp}, {"mp
          {"activeSkillData", &CharacterSyncData::activeSkillData},
          {"statusData", &CharacterSyncData::statusData})
 DESCRIBE(SyncDatas, engine::NoBase, {"characterData", &SyncDatas::characterData})
+
+void ReportSkippedRecord(std::string_view whatIsWrong) {
+  engine::Log::Warning("A record of the battle is skipped, wrong is " + std::string(whatIsWrong));
+}
 
 bool SyncData::GetBoolData() {
   return _boolCounter < _boolData.size() && _boolData[_boolCounter++];

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string_view>
 #include <vector>
 
 #include "foundation/numbers/Long.h"
@@ -13,6 +14,9 @@ namespace GP {
 
 class Character;
 class GPMainLogic;
+
+// Records come from files and other devices. One that can't be right is skipped, with this line in the log.
+void ReportSkippedRecord(std::string_view whatIsWrong);
 
 // The state of one skill or status. Its nodes read their values back in the order in which they wrote them;
 // each type has a list of its own. Past the end come false and 1.

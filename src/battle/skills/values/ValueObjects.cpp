@@ -1,22 +1,25 @@
 #include "battle/skills/values/ValueObjects.h"
 
+#include "battle/flow/characters/Character.h"
+#include "battle/flow/events/GPEventSystem.h"
 #include "battle/skills/core/SkillArgsData.h"
-#include "engine/platform/Pending.h"
 
 namespace GP {
 
-void GPValObj::Init(GPMainLogic* gp) {
-  MyInit(gp);
-  if (_updateFrequency != UpdateFrequency::Never) PENDING("values that follow the battle");
+void GPValObj::_AfterEveryInit() {
+  if (_updateFrequency != UpdateFrequency::Never)
+    _Events().AddEvent({this, &GPValObj::_UpdateVal}, _character.Get(), _updateFrequency, _key);
   _UpdateVal();
 }
 
 void GPValObj::_Destroy() {
   SkillObjParent::_Destroy();
+  if (_inited && _updateFrequency != UpdateFrequency::Never) _Events().RemoveEvent(_updateFrequency, _key);
 }
 
 void GPValObj::RestoreSyncData(SyncData& data) {
   SkillObjParent::RestoreSyncData(data);
+  if (_inited && FollowsHPOrMP(_updateFrequency)) _UpdateVal();
 }
 
 void GPValObj::_UpdateVal() {

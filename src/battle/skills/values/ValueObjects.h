@@ -8,14 +8,18 @@
 // The numbers that skills work with.
 namespace GP {
 
+// The moments that a restore passes over: it sets HP and MP without an event.
+inline bool FollowsHPOrMP(UpdateFrequency moment) {
+  return moment == UpdateFrequency::SelfHPChange || moment == UpdateFrequency::SelfMPChange;
+}
+
 // Something that a skill computes again at a chosen moment of the battle, from its initialisation to its
 // destruction, enabled or not: a number, a set of characters.
 class GPValObj : public SkillObjParent {
  public:
   explicit GPValObj(UpdateFrequency updateFrequency) : _updateFrequency(updateFrequency) {}
 
-  void Init(GPMainLogic* gp) override;  // every call subscribes and computes
-  void RestoreSyncData(SyncData& data) override;
+  void RestoreSyncData(SyncData& data) override;  // follows the restored HP and MP
 
   void AddValueChangedListener(engine::Action<> beforeValChangeAction, engine::Action<> afterValChangeAction);
   void RemoveValueChangedListener(const engine::Action<>& beforeValChangeAction,
@@ -24,6 +28,7 @@ class GPValObj : public SkillObjParent {
   UpdateFrequency updateFrequency() const { return _updateFrequency; }
 
  protected:
+  void _AfterEveryInit() override;  // subscribes and computes
   void _Destroy() override;
   virtual void _CalcVal() = 0;
 
@@ -31,6 +36,7 @@ class GPValObj : public SkillObjParent {
   void _UpdateVal();
 
   UpdateFrequency _updateFrequency;
+  engine::Identity _key = KeyObj().GetIdentity();  // of that subscription
   engine::ActionList<> _beforeValChangeListener, _afterValChangeListener;
 };
 
