@@ -3,6 +3,7 @@
 #include "battle/flow/GPMainLogic.h"
 #include "battle/flow/characters/Enemy.h"
 #include "battle/flow/characters/Player.h"
+#include "battle/flow/events/EventObjs.h"
 #include "battle/flow/events/GPEventSystem.h"
 #include "battle/skills/core/Skill.h"
 #include "foundation/system/Debug.h"
@@ -80,8 +81,38 @@ GPEventSystem& SkillObjParent::_Events() const {
 }
 
 void SkillObjParent::_Listen(UpdateFrequency moment, const engine::Action<>& action, EventPriority priority) {
-  _Events().AddEvent(action, _character.Get(), moment, this, priority);
+  _Events().AddEvent({this, [action] { action(); }}, _character.Get(), moment, this, priority);
   _OnDisable([this, moment] { _Events().RemoveEvent(moment, this); });
+}
+
+void SkillObjParent::_ListenToDmgCalc(bool onPlayers, const engine::Action<EO_CalcCharTakeDmg&>& action,
+                                      EventPriority priority) {
+  auto relay = [action](EO_CalcCharTakeDmg& calc) { action(calc); };
+  if (onPlayers)
+    _Listen(_Events().playerCalcTakeDmgEvent, relay, priority);
+  else
+    _Listen(_Events().enemyCalcTakeDmgEvent, relay, priority);
+}
+
+void SkillObjParent::_ListenToDmg(bool onPlayers, const engine::Action<EO_CharTakeDmg&>& action) {
+  auto relay = [action](EO_CharTakeDmg& hit) { action(hit); };
+  if (onPlayers)
+    _Listen(_Events().playerTakeDmgEvent, relay);
+  else
+    _Listen(_Events().enemyTakeDmgEvent, relay);
+}
+
+void SkillObjParent::_ListenToOwnTurnStart(const engine::Action<>& action) {
+  _Listen(_Events().startTurnEvent, [this, action](Character* character) {
+    if (character == _character.Get()) action();
+  });
+}
+
+void SkillObjParent::_ListenToNextWave(const engine::Action<>& action) {
+  _Listen(_Events().startWaveEvent, [this, action] {
+    _Events().startWaveEvent.Remove(this);
+    action();
+  });
 }
 
 void SkillObjParent::_Undo() {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <type_traits>
 #include <vector>
 
 #include "battle/BattleEnums.h"
@@ -12,6 +11,8 @@ namespace GP {
 
 class Character;
 class Enemy;
+class EO_CalcCharTakeDmg;
+class EO_CharTakeDmg;
 class GPEventSystem;
 class Player;
 class SkillArgsData;
@@ -40,7 +41,7 @@ class SkillObjParent : public ActivatableObj {
  protected:
   void _Init() override;
   void _Enable() override;
-  void _Disable() override;  // also takes back what the three helpers below have noted
+  void _Disable() override;  // also takes back what `_Listen…` and `_OnDisable` have noted
   void _Destroy() override;
   virtual void _AfterEveryInit() {}
 
@@ -48,15 +49,20 @@ class SkillObjParent : public ActivatableObj {
   void _ReportIfInited(const char* operation) const;
   GPEventSystem& _Events() const;
 
-  // For `_Enable`: subscriptions under the node's key, and anything else that lasts until it is disabled.
+  // For `_Enable`: subscriptions that the node owns, and anything else that lasts until it is disabled.
   void _Listen(UpdateFrequency moment, const engine::Action<>& action,
                EventPriority priority = EventPriority::Default);
-  template <class... Args>
-  void _Listen(GPEvent<Args...>& event, std::type_identity_t<engine::Action<Args...>> action,
-               EventPriority priority = EventPriority::Default) {
-    event.Add(std::move(action), this, priority);
+  template <class... Args, class Handler>
+  void _Listen(GPEvent<Args...>& event, Handler handler, EventPriority priority = EventPriority::Default) {
+    event.Add(engine::Action<Args...>(this, std::move(handler)), this, priority);
     _OnDisable([&event, key = GetIdentity()] { event.Remove(key); });
   }
+  // The hits on one side: while they can be changed, and when they land.
+  void _ListenToDmgCalc(bool onPlayers, const engine::Action<EO_CalcCharTakeDmg&>& action,
+                        EventPriority priority = EventPriority::Default);
+  void _ListenToDmg(bool onPlayers, const engine::Action<EO_CharTakeDmg&>& action);
+  void _ListenToOwnTurnStart(const engine::Action<>& action);  // before `SelfStartNormTurn`
+  void _ListenToNextWave(const engine::Action<>& action);  // once
   void _OnDisable(engine::Action<> undo) { _undo.push_back(std::move(undo)); }
   void _Undo();
 

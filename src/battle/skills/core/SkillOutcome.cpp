@@ -3,11 +3,9 @@
 #include "battle/flow/GPMainLogic.h"
 #include "battle/flow/characters/Enemy.h"
 #include "battle/flow/characters/Player.h"
-#include "battle/flow/events/EventObjs.h"
-#include "battle/flow/events/GPEventSystem.h"
+#include "battle/presentation/cutins/PassiveSkillCutinHandler.h"
 #include "battle/skills/core/Skill.h"
 #include "battle/skills/core/SyncData.h"
-#include "engine/platform/Pending.h"
 #include "foundation/system/Debug.h"
 
 namespace GP {
@@ -70,34 +68,12 @@ void SkillOutcome::_Destroy() {
 }
 
 void SkillOutcome::_PlayCutIn() {
-  if (!_gp->isRestoring) PENDING("the labels of skills");
+  Skill* skill = _skill.As<Skill>().Get();
+  if (skill && !_gp->isRestoring) PassiveSkillCutinHandler::GetInstance()->Play(_character->index(), skill);
 }
 
 void SkillOutcome::_PlayCutInIfFlagged() {
   if (_isDisplayCutin) _PlayCutIn();
-}
-
-void SkillOutcome::_ListenToDmgCalc(bool onPlayers, const engine::Action<EO_CalcCharTakeDmg&>& action,
-                                    EventPriority priority) {
-  auto relay = [action](EO_CalcCharTakeDmg& calc) { action(calc); };
-  if (onPlayers)
-    _Listen(_Events().playerCalcTakeDmgEvent, {this, relay}, priority);
-  else
-    _Listen(_Events().enemyCalcTakeDmgEvent, {this, relay}, priority);
-}
-
-void SkillOutcome::_ListenToDmg(bool onPlayers, const engine::Action<EO_CharTakeDmg&>& action) {
-  auto relay = [action](EO_CharTakeDmg& hit) { action(hit); };
-  if (onPlayers)
-    _Listen(_Events().playerTakeDmgEvent, {this, relay});
-  else
-    _Listen(_Events().enemyTakeDmgEvent, {this, relay});
-}
-
-void SkillOutcome::_ListenToOwnTurnStart(engine::Action<> action) {
-  _Listen(_Events().startTurnEvent, {this, [this, action = std::move(action)](Character* character) {
-                                       if (character == _character.Get()) action();
-                                     }});
 }
 
 Player* PlayerSkillOutcome::player() const {

@@ -10,8 +10,6 @@ enum class SkillColorType : int32_t { Magenta, Red, Green, Yellow };
 namespace GP {
 
 class CharacterSelector;
-class EO_CalcCharTakeDmg;
-class EO_CharTakeDmg;
 class LongObj;
 class PSelector;
 class SkillCondition;
@@ -64,12 +62,6 @@ class SkillOutcome : public SkillObjParent {
   // The skill's label. A restore shows none.
   void _PlayCutIn();
   void _PlayCutInIfFlagged();
-
-  // Like `_Listen`, for the hits on one side, and for the owner's turn starts but those after a skill.
-  void _ListenToDmgCalc(bool onPlayers, const engine::Action<EO_CalcCharTakeDmg&>& action,
-                        EventPriority priority = EventPriority::Default);
-  void _ListenToDmg(bool onPlayers, const engine::Action<EO_CharTakeDmg&>& action);
-  void _ListenToOwnTurnStart(engine::Action<> action);
 
   Condition _skillCondition;
   bool _isDisplayCutin = false;

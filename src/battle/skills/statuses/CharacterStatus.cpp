@@ -6,16 +6,35 @@
 #include "battle/flow/characters/Player.h"
 #include "battle/flow/data/GPData.h"
 #include "battle/flow/events/GPEventSystem.h"
+#include "battle/hud/MainUI.h"
+#include "battle/hud/team/PlayerUI.h"
 #include "battle/skills/core/SkillArgsData.h"
 #include "battle/skills/core/SkillOutcome.h"
 #include "battle/skills/core/SyncData.h"
 #include "battle/skills/statuses/Statuses.h"
-#include "engine/platform/Pending.h"
 #include "foundation/system/Debug.h"
+#include "render2d/sprites/Tex.h"
 
 namespace GP {
 
 namespace {
+
+struct Icons {
+  int32_t own, category;
+};
+
+Icons IconsOf(StatusType type) {
+  using T = Tex::main;
+  static constexpr Icons byType[] = {
+      {T::BURN, T::BUFF_debuff}, {T::FEAR, T::BUFF_debuff}, {T::TIRED, T::BUFF_debuff}, {T::SILENCE, T::BUFF_debuff},
+      {T::SLOW, T::BUFF_debuff}, {T::PROVOKE, T::BUFF_debuff}, {T::BUBBLEDOWN, T::BUFF_debuff}, {T::LINEDOWN, T::BUFF_debuff},
+      {T::HEALDOWN, T::BUFF_debuff}, {T::SPDDOWN, T::BUFF_debuff}, {T::DEFDOWN, T::BUFF_debuff}, {T::ATKDOWN, T::BUFF_debuff},
+      {T::BUBBLEUP, T::BUFF_OTHER}, {T::DMGREDUCE, T::BUFF_DEF}, {T::ATKUP, T::BUFF_ATK}, {T::SPDUP, T::BUFF_SPD},
+      {T::HEALUP, T::BUFF_HEAL}, {T::LINEUP, T::BUFF_OTHER}, {T::reflectShield, T::BUFF_DEF}, {T::PROVOKE, T::BUFF_debuff},
+      {T::BUBBLEUP, T::BUFF_OTHER}};
+  auto index = static_cast<size_t>(type);
+  return index < std::size(byType) ? byType[index] : Icons{T::BUFF_ICON, T::BUFF_ICON};
+}
 
 GPBuffInfo SourceOf(const StatusInfo& info) {
   GPMainLogic* battle = GPEnterLogic::RunningBattle();
@@ -98,12 +117,11 @@ StatusIconInfo CharacterStatus::shownIcon() const {
 }
 
 int32_t CharacterStatus::_GetIconTexID() const {
-  PENDING("the icons of statuses");
-  return -1;
+  return IconsOf(type).own;
 }
 
 int32_t CharacterStatus::GetPlayerTexID() const {
-  return _GetIconTexID();
+  return IconsOf(type).category;
 }
 
 void CharacterStatus::SaveSyncData(SyncData& data) {
@@ -147,17 +165,12 @@ void PlayerStatus::_Init() {
   CharacterStatus::_Init();
 }
 
-void PlayerStatus::_Destroy() {
-  if (_inited) _Events().playerEndTurnEvent.Remove(_countKey);
-  CharacterStatus::_Destroy();
-}
-
 void PlayerStatus::_UpdateCheckEndTurn(Player* p) {
   if (p == player() && !p->IsUseSkillThisRound()) _CountTurn();
 }
 
 void PlayerStatus::_ShowIcons() {
-  PENDING("showing the icons of statuses");
+  player()->ui->ShowStatusIcon(player());
 }
 
 std::shared_ptr<EnemyStatus> EnemyStatus::Create(const StatusInfo& info) {
@@ -190,14 +203,6 @@ void EnemyStatus::_Init() {
   CharacterStatus::_Init();
 }
 
-void EnemyStatus::_Destroy() {
-  if (_inited) {
-    _Events().enemyStartTurnEvent.Remove(_countKey);
-    _Events().enemyEndTurnEvent.Remove(_countKey);
-  }
-  CharacterStatus::_Destroy();
-}
-
 void EnemyStatus::_UpdateCheckStart(Enemy* e) {
   if (e != enemy()) return;
   _Events().enemyStartTurnEvent.Remove(_countKey);
@@ -209,7 +214,7 @@ void EnemyStatus::_UpdateCheckEndTurn(Enemy* e) {
 }
 
 void EnemyStatus::_ShowIcons() {
-  PENDING("showing the icons of statuses");
+  _gp->mainUI->ShowStatusIcon();
 }
 
 }  // namespace GP

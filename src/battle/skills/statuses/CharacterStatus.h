@@ -55,7 +55,7 @@ class CharacterStatus : public SkillBase {
   void _CountTurn();
   virtual void _ShowIcons() = 0;
 
-  engine::Identity _countKey = KeyObj().GetIdentity();  // it counts whether it is enabled or not
+  engine::Identity _countKey = KeyObj().GetIdentity();  // it counts from its start to its end, enabled or not
 
  private:
   int32_t _GetIconTexID() const;
@@ -81,7 +81,6 @@ class PlayerStatus : public CharacterStatus {
 
  protected:
   void _Init() override;
-  void _Destroy() override;
 
  private:
   static std::shared_ptr<PlayerStatus> _Create(const StatusInfo& info, const GPBuffInfo& source);
@@ -102,7 +101,6 @@ class EnemyStatus : public CharacterStatus {
 
  protected:
   void _Init() override;
-  void _Destroy() override;
 
  private:
   static std::shared_ptr<EnemyStatus> _Create(const StatusInfo& info, const GPBuffInfo& source);

@@ -2,9 +2,11 @@
 
 #include "battle/flow/GPMainLogic.h"
 #include "battle/flow/characters/Character.h"
+#include "battle/flow/data/GPData.h"
 #include "battle/flow/events/GPEventSystem.h"
+#include "battle/presentation/effects/GPEffectHandler.h"
 #include "battle/skills/core/SyncData.h"
-#include "engine/platform/Pending.h"
+#include "engine/scene/SceneObject.h"
 
 namespace GP {
 
@@ -136,7 +138,11 @@ std::shared_ptr<CharacterStatus> PlayerStatuses::CreateStatus(const StatusInfo& 
 
 void PlayerStatuses::_OnAdded(CharacterStatus& status) {
   _owner->gp->eventSystem->playerAddStatusEvent.Invoke(static_cast<PlayerStatus*>(&status));
-  PENDING("the effect of a new status");
+  if (_owner->gp->isRestoring) return;
+  auto type = status.isBadStatus ? GPEffectType::Buff_effect_all_user_debuff_V2 : GPEffectType::Buff_effect_all_user_V2;
+  engine::Ref<GPEffect> effect = _owner->gp->effectHandler->Get(type, -1, this);
+  for (int32_t slot = 0; slot < PlayerSlots; ++slot)
+    if (auto part = effect->myT()->Find("Parent/" + std::to_string(slot))) part->SetActive(slot == _owner->index());
 }
 
 void PlayerStatuses::_OnRemoved(CharacterStatus& status) {
@@ -149,7 +155,10 @@ std::shared_ptr<CharacterStatus> EnemyStatuses::CreateStatus(const StatusInfo& i
 
 void EnemyStatuses::_OnAdded(CharacterStatus& status) {
   _owner->gp->eventSystem->enemyAddStatusEvent.Invoke(static_cast<EnemyStatus*>(&status));
-  PENDING("the effect of a new status");
+  // The skills that give the ailments before it play effects of their own.
+  if (_owner->gp->isRestoring || status.type < StatusType::Provoke) return;
+  auto type = status.isBadStatus ? GPEffectType::Debuff_effect_monster : GPEffectType::Buff_effect_monster_V2;
+  _owner->gp->effectHandler->Get(type, -1, this);
 }
 
 void EnemyStatuses::_OnRemoved(CharacterStatus& status) {
