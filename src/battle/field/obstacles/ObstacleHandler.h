@@ -26,7 +26,9 @@ class ObstacleHandler : public engine::Owner {
   void RemoveObstacleAll();
   void Destroy();
 
-  // Blocks of skills. Returns the place that it got.
+  // Blocks of skills. Adding returns the place that it got.
+  static constexpr int32_t NumPlaces = 24;
+  static bool IsPlace(int32_t posIndex) { return posIndex >= 0 && posIndex < NumPlaces; }
   int32_t AddObstacle(ObstacleType type, engine::Identity key, ObstacleAddStatusType addStatusType,
                       engine::Action<> onHitAction);
   void MoveObstacle(engine::Identity key, int32_t posIndex);
@@ -53,8 +55,6 @@ class ObstacleHandler : public engine::Owner {
   Long GetHash() const;  // of the layout
 
  private:
-  static constexpr int32_t NumPlaces = 24;
-
   void _Subscribe();
   engine::Ref<Obstacle> _MakeObstacle(const std::string& name);
   int32_t _GetFreeAdditionalObstaclePos();

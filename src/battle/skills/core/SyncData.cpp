@@ -1,10 +1,35 @@
 #include "battle/skills/core/SyncData.h"
 
+#include "battle/entry/BattleProgress.h"
+#include "battle/entry/GameBattleLogic.h"
+#include "battle/flow/GPMainLogic.h"
+#include "battle/flow/characters/Enemy.h"
+#include "battle/flow/characters/EnemyTeam.h"
+#include "battle/flow/characters/Player.h"
+#include "battle/flow/characters/PlayerTeam.h"
 #include "engine/objects/ClassInfo.h"
 #include "engine/platform/Log.h"
-#include "engine/platform/Pending.h"
 
 namespace GP {
+
+namespace {
+
+std::vector<Character*> CharactersOf(const GPMainLogic& gp) {
+  std::vector<Character*> characters(gp.enemyTeam->enemies().begin(), gp.enemyTeam->enemies().end());
+  characters.insert(characters.end(), gp.playerTeam->players().begin(), gp.playerTeam->players().end());
+  return characters;
+}
+
+// Holds the battle's flag, also against an error.
+struct Restoring {
+  explicit Restoring(GPMainLogic& gp) : flag(gp.isRestoring), before(std::exchange(flag, true)) {}
+  ~Restoring() { flag = before; }
+
+  bool& flag;
+  bool before;
+};
+
+}  // namespace
 
 DESCRIBE(SyncData, engine::NoBase, {"boolData", &SyncData::_boolData}, {"longData", &SyncData::_longData},
          {"floatData", &SyncData::_floatData}, {"intData", &SyncData::_intData})
@@ -48,12 +73,25 @@ CharacterSyncData::CharacterSyncData(int32_t hp_, int32_t mp_, int32_t dieTimePa
       activeSkillData(std::move(active)),
       statusData(std::move(status)) {}
 
-SyncDatas::SyncDatas(GPMainLogic*) {
-  PENDING("the snapshot of a battle's characters");
+SyncDatas::SyncDatas(GPMainLogic* gp) {
+  for (Character* character : CharactersOf(*gp)) character->SaveSyncData(characterData.emplace_back());
+  const auto& progress = GameBattleLogic::GetInstance()->battleProgress();
+  if (!progress) return;
+  progress->enemyActionCache.clear();
+  for (Enemy* enemy : gp->enemyTeam->enemies()) progress->enemyActionCache.push_back(enemy->GetEnemyActionCache());
 }
 
-void SyncDatas::Restore(GPMainLogic*, bool) const {
-  PENDING("restoring a battle's characters");
+void SyncDatas::Restore(GPMainLogic* gp, bool isCheckError) const {
+  std::vector<Character*> characters = CharactersOf(*gp);
+  if (characters.size() != characterData.size()) return ReportSkippedRecord("the number of characters");
+  {
+    Restoring restoring(*gp);
+    for (size_t i = 0; i < characters.size(); ++i) characters[i]->RestoreSyncData(characterData[i], isCheckError);
+  }
+  const auto& progress = GameBattleLogic::GetInstance()->battleProgress();
+  const std::vector<Enemy*>& enemies = gp->enemyTeam->enemies();
+  if (!progress || progress->enemyActionCache.size() != enemies.size()) return;
+  for (size_t i = 0; i < enemies.size(); ++i) enemies[i]->SetEnemyActionCache(progress->enemyActionCache[i]);
 }
 
 }  // namespace GP

@@ -49,7 +49,7 @@ Row Cheer(int32_t status, Condition shot) {
   return Show(New<SO_AddStatusWhenConditionMet>(status, std::move(shot), When::PlayerEndEatGem, Somebody(),
                                                 /*isSelfRoundOnly=*/true, false, true, false));
 }
-Row Block(ObstacleAddStatusType type) {
+Row StatusBlock(ObstacleAddStatusType type) {
   return Show(New<SO_AddStatusObstalce>(type, New<PSelector_Current>()));
 }
 Outcome Dodge(Value value) {
@@ -123,15 +123,15 @@ Row PlayerPassiveSkill::_NewSkill(int32_t id) {
     case 62: return Do(New<SO_ModifyResurrectTimeForWholeGame>(New<PSelector_Self>(), Minus()));
     case 63: return Show(StatusAt(status, When::SelfEndNormTurn, New<SC_EvenySeconds>(Arg())));
     case 64: return Combo(New<SC_NumElementEatenThisRound>(Arg(), CompareMethod::LargerEqual, false));
-    case 65: return Block(ObstacleAddStatusType::Atk);
-    case 66: return Block(ObstacleAddStatusType::Speed);
-    case 67: return Block(ObstacleAddStatusType::Heal);
+    case 65: return StatusBlock(ObstacleAddStatusType::Atk);
+    case 66: return StatusBlock(ObstacleAddStatusType::Speed);
+    case 67: return StatusBlock(ObstacleAddStatusType::Heal);
     case 68: return Do(New<SO_ModifyEnemyMPWhenAtk>(Minus())->SetAssociativeSC(Chance()));
     case 69: return Show(StatusAtStart(status)->SetAssociativeSC(New<SC_HasSameElementPlayer>()));
     case 70: case 73:
              return Show(StatusAtStart(status));
-    case 71: return Block(ObstacleAddStatusType::ReduceDmg);
-    case 72: return Block(ObstacleAddStatusType::RecoverMP);
+    case 71: return StatusBlock(ObstacleAddStatusType::ReduceDmg);
+    case 72: return StatusBlock(ObstacleAddStatusType::RecoverMP);
     case 74: return Do(New<SO_SpawnBubbleDuringUpdate>(Arg(), Arg(), Type::DmgX2));
     case 75: case 76: case 77:
              return Show(StatusAt(status, When::SelfActiveSkillUsed, nullptr, Somebody()));

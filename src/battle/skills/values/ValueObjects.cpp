@@ -15,11 +15,6 @@ void GPValObj::_AfterEveryInit() {
   _UpdateVal();
 }
 
-void GPValObj::_Destroy() {
-  SkillObjParent::_Destroy();
-  if (_inited && _updateFrequency != UpdateFrequency::Never) _Events().RemoveEvent(_updateFrequency, _key);
-}
-
 void GPValObj::RestoreSyncData(SyncData& data) {
   SkillObjParent::RestoreSyncData(data);
   if (_inited && FollowsHPOrMP(_updateFrequency)) _UpdateVal();

@@ -29,7 +29,6 @@ class GPValObj : public SkillObjParent {
 
  protected:
   void _AfterEveryInit() override;  // subscribes and computes
-  void _Destroy() override;
   virtual void _CalcVal() = 0;
 
  private:
