@@ -12,13 +12,22 @@ class SkillOutcome;
 using Outcomes = std::vector<std::shared_ptr<SkillOutcome>>;
 
 enum class SkillType : int32_t {
-  Undefined, BossSkill, BossPart, FriendSkill, PlayerPassiveSkill, EnemyPassiveSkill, PlayerStatus, EnemyStatus, ActiveSkill
+  Undefined,
+  BossSkill,
+  BossPart,
+  FriendSkill,
+  PlayerPassiveSkill,
+  EnemyPassiveSkill,
+  PlayerStatus,
+  EnemyStatus,
+  ActiveSkill
 };
 
 // The root of a tree: a skill or a status.
 class SkillBase : public SkillObjParent {
  public:
-  // The enemies of a wave share their skills: the skill then names the last as its owner, its nodes the first.
+  // The enemies of a wave share their skills: the skill then names the last as its owner, its nodes the
+  // first.
   void Init(Character* owner);
 
   virtual int32_t skillIndex() const = 0;  // the slot on its character
@@ -56,7 +65,8 @@ class ActSkill : public Skill {
   void Activate(engine::Action<> endAction);  // calls it once
 
  protected:
-  static constexpr double statusShowTime = 1.5;  // seconds in which a new status is seen before the turn goes on
+  static constexpr double statusShowTime =
+      1.5;  // seconds in which a new status is seen before the turn goes on
 
   void _SetOutcomes(Outcomes so);
   virtual void _Activate() { _ActivateOutcomes(); }

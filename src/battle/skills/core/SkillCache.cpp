@@ -32,7 +32,8 @@ void SkillCacheHandler::InitAndPreload(const GPData& gpData) {
   for (const GPPlayerData& player : gpData.playerDatas)
     playerSkillCache.at(static_cast<size_t>(player.index)) = std::make_unique<PlayerSkillCache>(player);
   for (const GPWaveData& wave : gpData.waveDatas)
-    enemySkillCache.push_back(wave.enemyData.empty() ? nullptr : std::make_unique<EnemySkillCache>(wave.enemyData[0]));
+    enemySkillCache.push_back(wave.enemyData.empty() ? nullptr
+                                                     : std::make_unique<EnemySkillCache>(wave.enemyData[0]));
 }
 
 }  // namespace GP

@@ -21,7 +21,8 @@ void SkillObjParent::_AddPart(SkillNode part) {
 }
 
 void SkillObjParent::_ReportIfInited(const char* operation) const {
-  if (_inited) GPErrorHandle::Log(GPErrorHandle::Misc, std::string(operation) + " should only be called before Init");
+  if (_inited)
+    GPErrorHandle::Log(GPErrorHandle::Misc, std::string(operation) + " should only be called before Init");
 }
 
 void SkillObjParent::SetParam(SkillArgsData& args) {

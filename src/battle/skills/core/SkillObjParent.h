@@ -22,9 +22,9 @@ class SyncData;
 
 using SkillNode = std::shared_ptr<SkillObjParent>;
 
-// A node of a skill's tree. It passes every call on to its parts, in their order, which is therefore the order
-// of the skill's arguments and of its sync record. A node is built, reads its arguments, learns its owner and is
-// initialised, in this order.
+// A node of a skill's tree. It passes every call on to its parts, in their order, which is therefore the
+// order of the skill's arguments and of its sync record. A node is built, reads its arguments, learns its
+// owner and is initialised, in this order.
 class SkillObjParent : public ActivatableObj {
  public:
   void SetGPValObjs(std::vector<SkillNode> args);  // its parts; empty ones are left out
@@ -62,7 +62,7 @@ class SkillObjParent : public ActivatableObj {
                         EventPriority priority = EventPriority::Default);
   void _ListenToDmg(bool onPlayers, const engine::Action<EO_CharTakeDmg&>& action);
   void _ListenToOwnTurnStart(const engine::Action<>& action);  // before `SelfStartNormTurn`
-  void _ListenToNextWave(const engine::Action<>& action);  // once
+  void _ListenToNextWave(const engine::Action<>& action);      // once
   void _OnDisable(engine::Action<> undo) { _undo.push_back(std::move(undo)); }
   void _Undo();
 

@@ -23,7 +23,8 @@ using Condition = std::shared_ptr<SkillCondition>;
 using Outcome = std::shared_ptr<SkillOutcome>;
 using Outcomes = std::vector<Outcome>;
 
-// A question that gates an outcome. Unless it tests the battle when asked, the answer is a flag, which is saved.
+// A question that gates an outcome. Unless it tests the battle when asked, the answer is a flag, which is
+// saved.
 class SkillCondition : public SkillObjParent {
  public:
   virtual bool IsConditionMet() { return _isConditionMet; }

@@ -78,7 +78,8 @@ SyncDatas::SyncDatas(GPMainLogic* gp) {
   const auto& progress = GameBattleLogic::GetInstance()->battleProgress();
   if (!progress) return;
   progress->enemyActionCache.clear();
-  for (Enemy* enemy : gp->enemyTeam->enemies()) progress->enemyActionCache.push_back(enemy->GetEnemyActionCache());
+  for (Enemy* enemy : gp->enemyTeam->enemies())
+    progress->enemyActionCache.push_back(enemy->GetEnemyActionCache());
 }
 
 void SyncDatas::Restore(GPMainLogic* gp, bool isCheckError) const {
@@ -86,7 +87,8 @@ void SyncDatas::Restore(GPMainLogic* gp, bool isCheckError) const {
   if (characters.size() != characterData.size()) return ReportSkippedRecord("the number of characters");
   {
     Restoring restoring(*gp);
-    for (size_t i = 0; i < characters.size(); ++i) characters[i]->RestoreSyncData(characterData[i], isCheckError);
+    for (size_t i = 0; i < characters.size(); ++i)
+      characters[i]->RestoreSyncData(characterData[i], isCheckError);
   }
   const auto& progress = GameBattleLogic::GetInstance()->battleProgress();
   const std::vector<Enemy*>& enemies = gp->enemyTeam->enemies();

@@ -35,11 +35,17 @@ struct Breaker {
 // Each reads its count; the first, before that, its element. Only it can add up over several shots.
 Breaker ByElement(bool addsUp) {
   Value element = Arg(), count = Arg();
-  return {New<SC_EatenBubbleThisRound>(element, count, CompareMethod::Smaller, true, addsUp), count, element, Type::Norm};
+  return {New<SC_EatenBubbleThisRound>(element, count, CompareMethod::Smaller, true, addsUp), count, element,
+          Type::Norm};
 }
 Breaker ByBounces() {
   Value count = Arg();
-  return {New<SC_NumShootBoundThisRound>(count, CompareMethod::LargerEqual, true), count, nullptr, Type::Special, Size::Any, true};
+  return {New<SC_NumShootBoundThisRound>(count, CompareMethod::LargerEqual, true),
+          count,
+          nullptr,
+          Type::Special,
+          Size::Any,
+          true};
 }
 Breaker ByKind(Type type, Size size) {
   Value endured = ArgLessOne();
@@ -48,12 +54,15 @@ Breaker ByKind(Type type, Size size) {
 }
 Breaker ByAny() {
   Value count = Arg();
-  return {New<SC_EatenBubbleThisRound>(Type::Any, Size::Any, count, CompareMethod::Smaller, true, false), count, Const(0), Type::Norm};
+  return {New<SC_EatenBubbleThisRound>(Type::Any, Size::Any, count, CompareMethod::Smaller, true, false),
+          count, Const(0), Type::Norm};
 }
 Breaker ByColours() {
   Value count = Arg();
-  return {.stands = New<SC_NumElementEatenThisRound>(count, CompareMethod::Smaller, true), .number = count,
-          .sprite = Tex::main::elementShield, .additionalSprite = Tex::main::elementShieldSmallIcon};
+  return {.stands = New<SC_NumElementEatenThisRound>(count, CompareMethod::Smaller, true),
+          .number = count,
+          .sprite = Tex::main::elementShield,
+          .additionalSprite = Tex::main::elementShieldSmallIcon};
 }
 
 // clang-format off
@@ -75,8 +84,8 @@ Breaker BreakerOf(int32_t id) {
 // The breaker's arguments, then percent. The mark tells which hits it cuts.
 Row Shield(int32_t id, Hits hits, int32_t mark = -1) {
   Breaker by = BreakerOf(id);
-  Outcome icon = New<SO_AddShieldStatus>(StatusInfo::fromEnemyPassive + id, by.number, by.element, by.type, by.size,
-                                         by.isBound, by.sprite, by.additionalSprite, mark);
+  Outcome icon = New<SO_AddShieldStatus>(StatusInfo::fromEnemyPassive + id, by.number, by.element, by.type,
+                                         by.size, by.isBound, by.sprite, by.additionalSprite, mark);
   return Do(Cut(hits)->SetAssociativeSC(by.stands)->SetDisplayCutin(), icon->SetAssociativeSC(by.stands),
             New<SO_EnemyShieldEffect>(true)->SetAssociativeSC(New<SC_Associated>(by.stands)));
 }

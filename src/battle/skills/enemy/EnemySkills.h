@@ -6,7 +6,8 @@ namespace GP {
 
 struct GPEnemyData;
 
-// What an enemy's script can choose instead of an attack. EnemyActiveTable.cpp has the tree of each effect id.
+// What an enemy's script can choose instead of an attack. EnemyActiveTable.cpp has the tree of each effect
+// id.
 class EnemyActSkill : public ActSkill {
  public:
   // An unknown effect is reported, and gives a skill that ends at once.

@@ -22,12 +22,19 @@ constexpr const char* gemShieldPath = "NewGameplayEffect/ReduceDmgGemShield";
 
 }  // namespace
 
-SO_AddShieldStatus::SO_AddShieldStatus(int32_t statusID, Value textNum, Value textElement, BubbleType bubbleType,
-                                       BubbleSize bubbleSize, bool isBound, int32_t overrideMainTexID,
-                                       int32_t overrideAdditionalTexID, int32_t overrideLowerLeftTex)
-    : WholeListGiver(statusID), _textNum(std::move(textNum)), _textElement(std::move(textElement)), _bubbleType(bubbleType),
-      _bubbleSize(bubbleSize), _isBound(isBound), _overrideMainTexID(overrideMainTexID),
-      _overrideAdditionalTexID(overrideAdditionalTexID), _overrideLowerLeftTex(overrideLowerLeftTex) {
+SO_AddShieldStatus::SO_AddShieldStatus(int32_t statusID, Value textNum, Value textElement,
+                                       BubbleType bubbleType, BubbleSize bubbleSize, bool isBound,
+                                       int32_t overrideMainTexID, int32_t overrideAdditionalTexID,
+                                       int32_t overrideLowerLeftTex)
+    : WholeListGiver(statusID),
+      _textNum(std::move(textNum)),
+      _textElement(std::move(textElement)),
+      _bubbleType(bubbleType),
+      _bubbleSize(bubbleSize),
+      _isBound(isBound),
+      _overrideMainTexID(overrideMainTexID),
+      _overrideAdditionalTexID(overrideAdditionalTexID),
+      _overrideLowerLeftTex(overrideLowerLeftTex) {
   SetGPValObjs({_textNum, _textElement});
 }
 
@@ -53,8 +60,9 @@ void SO_AddShieldStatus::_AddStatus() {
 std::pair<int32_t, int32_t> SO_AddShieldStatus::_ChooseSprites() const {
   using T = Tex::main;
   constexpr std::pair<int32_t, int32_t> byElement[] = {
-      {T::shieldIconSpecial, -1}, {T::shieldIconWater, T::iconWater}, {T::shieldIconFire, T::iconFire},
-      {T::shieldIconGrass, T::iconGrass}, {T::shieldIconLight, T::iconLight}, {T::shieldIconDark, T::iconDark}};
+      {T::shieldIconSpecial, -1},         {T::shieldIconWater, T::iconWater},
+      {T::shieldIconFire, T::iconFire},   {T::shieldIconGrass, T::iconGrass},
+      {T::shieldIconLight, T::iconLight}, {T::shieldIconDark, T::iconDark}};
   auto element = static_cast<size_t>(_textElement ? _textElement->GetInt() : 0);
   if (_isBound) return {T::shieldIconSpecial, T::iconBound};
   if (_bubbleSize == BubbleSize::Small) return {T::shieldIconSpecial, -1};
@@ -85,7 +93,8 @@ void SO_AddShieldStatus::RestoreSyncData(SyncData& data) {
   WholeListGiver::RestoreSyncData(data);
   if (_skillCondition) _skillCondition->RestoreSyncData(data);
   for (Enemy* enemy : _gp->enemyTeam->enemies())
-    if (CharacterStatus* status = enemy->statuses->GetStatusFrom(_statusInfo.characterID, _statusInfo.skillIndex))
+    if (CharacterStatus* status =
+            enemy->statuses->GetStatusFrom(_statusInfo.characterID, _statusInfo.skillIndex))
       _Dress(status->iconInfo);
   _gp->mainUI->ShowStatusIcon();
 }
@@ -124,7 +133,8 @@ void SO_EnemyShieldEffect::_HideIfBroken() {
 void SO_EnemyShieldEffect::RestoreSyncData(SyncData& data) {
   SkillOutcome::RestoreSyncData(data);
   if (!isEnabled()) return;
-  if (IsSkillConditionMet() && std::exchange(_isHidden, false)) EnemyShieldHandler::GetInstance()->InitShield(this);
+  if (IsSkillConditionMet() && std::exchange(_isHidden, false))
+    EnemyShieldHandler::GetInstance()->InitShield(this);
   _HideIfBroken();
 }
 

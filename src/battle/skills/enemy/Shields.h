@@ -6,17 +6,18 @@ namespace engine {
 class SceneObject;
 }
 
-// A boss's shield is three outcomes around one condition, which says that it still stands: the cut of the damage,
-// the icon that tells how to break it, and its picture. An enemy's turn puts it up again.
+// A boss's shield is three outcomes around one condition, which says that it still stands: the cut of the
+// damage, the icon that tells how to break it, and its picture. An enemy's turn puts it up again.
 namespace GP {
 
 // Keeps the icon on every enemy while the shield stands. Its record has the condition, for all three.
 class SO_AddShieldStatus : public WholeListGiver {
  public:
-  // The number and the element, which may be none, have read their arguments as parts of the condition. Kind, size
-  // and `isBound` choose the sprites, unless an override other than -1 does.
-  SO_AddShieldStatus(int32_t statusID, Value textNum, Value textElement, BubbleType bubbleType, BubbleSize bubbleSize,
-                     bool isBound, int32_t overrideMainTexID, int32_t overrideAdditionalTexID, int32_t overrideLowerLeftTex);
+  // The number and the element, which may be none, have read their arguments as parts of the condition. Kind,
+  // size and `isBound` choose the sprites, unless an override other than -1 does.
+  SO_AddShieldStatus(int32_t statusID, Value textNum, Value textElement, BubbleType bubbleType,
+                     BubbleSize bubbleSize, bool isBound, int32_t overrideMainTexID,
+                     int32_t overrideAdditionalTexID, int32_t overrideLowerLeftTex);
 
   void SaveSyncData(SyncData& data) override;
   void RestoreSyncData(SyncData& data) override;
@@ -38,8 +39,10 @@ class SO_AddShieldStatus : public WholeListGiver {
 // The same for a condition which says that it is broken.
 class SO_AddShieldStatus2 : public SO_AddShieldStatus {
  public:
-  SO_AddShieldStatus2(int32_t statusID, Value textNum, Value textElement, BubbleType bubbleType, BubbleSize bubbleSize, bool isBound)
-      : SO_AddShieldStatus(statusID, std::move(textNum), std::move(textElement), bubbleType, bubbleSize, isBound, -1, -1, -1) {}
+  SO_AddShieldStatus2(int32_t statusID, Value textNum, Value textElement, BubbleType bubbleType,
+                      BubbleSize bubbleSize, bool isBound)
+      : SO_AddShieldStatus(statusID, std::move(textNum), std::move(textElement), bubbleType, bubbleSize,
+                           isBound, -1, -1, -1) {}
 
  private:
   bool _IsBroken() override { return IsSkillConditionMet(); }
@@ -63,8 +66,8 @@ class SO_EnemyShieldEffect : public SkillOutcome {
   bool _isHidden = false;
 };
 
-// Another kind of shield: a status and a picture for as long as a guarding gem lies on the field. The status reads
-// on behind the two arguments of the gems' spawner.
+// Another kind of shield: a status and a picture for as long as a guarding gem lies on the field. The status
+// reads on behind the two arguments of the gems' spawner.
 class SO_ReduceDmgGem : public StatusGiver {
  public:
   using StatusGiver::StatusGiver;

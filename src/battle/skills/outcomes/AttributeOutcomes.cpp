@@ -31,10 +31,14 @@ SkillColorType ColorOf(const std::vector<CharacterAttrType>& types) {
 
 }  // namespace
 
-SO_AlterAttribute::SO_AlterAttribute(Selector charSelector, Value modifier, std::vector<CharacterAttrType> attrType,
-                                     ModifyAttrType modifyType, int32_t priority)
-    : _charSelector(OrOwner(std::move(charSelector))), _modifier(std::move(modifier)), _attrType(std::move(attrType)),
-      _modifyType(modifyType), _priority(priority) {
+SO_AlterAttribute::SO_AlterAttribute(Selector charSelector, Value modifier,
+                                     std::vector<CharacterAttrType> attrType, ModifyAttrType modifyType,
+                                     int32_t priority)
+    : _charSelector(OrOwner(std::move(charSelector))),
+      _modifier(std::move(modifier)),
+      _attrType(std::move(attrType)),
+      _modifyType(modifyType),
+      _priority(priority) {
   SetGPValObjs({_charSelector, _modifier});
   skillColorType = ColorOf(_attrType);
 }
@@ -70,7 +74,8 @@ void SO_AlterAttribute::_Apply(bool withCutIn) {
   std::vector<std::pair<Character*, Long>> hpRates;
   for (Character* character : _charSelector->GetValidCharacters())
     for (auto [identity, maxHP] : _maxHPBefore)
-      if (identity == character->GetIdentity()) hpRates.emplace_back(character, character->currentHP() / maxHP);
+      if (identity == character->GetIdentity())
+        hpRates.emplace_back(character, character->currentHP() / maxHP);
   _Undo();
   for (auto [character, hpRate] : hpRates) {
     if (withCutIn) _PlayCutIn();
@@ -88,7 +93,8 @@ void SO_AlterAttribute::_UpdateAttribute(Character* character, CharacterAttrType
       modify(character->maxHpManager);
       _OnDisable({character, [character] { character->ModifyCurrentHP(character->currentHP()); }});
       // Rounding must not fell anybody who had a hit point left.
-      character->ModifyCurrentHP(std::max(character->maxHP() * hpRate, std::min(character->currentHP(), Long(1))));
+      character->ModifyCurrentHP(
+          std::max(character->maxHP() * hpRate, std::min(character->currentHP(), Long(1))));
       break;
     case CharacterAttrType::Atk:
       _ListenToDmgCalc(!character->isPlayer, [this](EO_CalcCharTakeDmg& calc) {
@@ -114,8 +120,9 @@ void SO_AlterAttribute::_UpdateAttribute(Character* character, CharacterAttrType
 void SO_AlterAttribute::_HoldInOwnTurns(CharacterAttrType type) {
   if (!_character->isPlayer) return;
   bool isPreview = type == CharacterAttrType::previewLineLength;
-  _Listen(UpdateFrequency::SelfStartTurn, [this, type] { _SetShotAttribute(type, isEnabled()); },
-          isPreview ? EventPriority::PreviewLineLength : EventPriority::Default);
+  _Listen(
+      UpdateFrequency::SelfStartTurn, [this, type] { _SetShotAttribute(type, isEnabled()); },
+      isPreview ? EventPriority::PreviewLineLength : EventPriority::Default);
   _Listen(UpdateFrequency::SelfEndTurn, [this, type] { _SetShotAttribute(type, false); });
   _OnDisable([this, type] { _SetShotAttribute(type, false); });
 }
@@ -139,7 +146,9 @@ void SO_AlterAttribute::_SetShotAttribute(CharacterAttrType type, bool isOn) {
 }
 
 SO_AddAtk::SO_AddAtk(Value multiplier, Selector attacker, DmgFilter calcDmg, ModifyAttrType modifyType)
-    : _multiplier(std::move(multiplier)), _attacker(OrOwner(std::move(attacker))), _calcDmg(OrAll(std::move(calcDmg))),
+    : _multiplier(std::move(multiplier)),
+      _attacker(OrOwner(std::move(attacker))),
+      _calcDmg(OrAll(std::move(calcDmg))),
       _modifyType(modifyType) {
   SetGPValObjs({_multiplier, _attacker, _calcDmg});
   skillColorType = SkillColorType::Red;
@@ -153,7 +162,8 @@ void SO_AddAtk::_Enable() {
     _isDuringPlayerTurn = true;
     _isDisplayedCutinThisTurn = false;
   });
-  _Listen(UpdateFrequency::PlayerEndTurn, [this] { _isDuringPlayerTurn = _isDisplayedCutinThisTurn = false; });
+  _Listen(UpdateFrequency::PlayerEndTurn,
+          [this] { _isDuringPlayerTurn = _isDisplayedCutinThisTurn = false; });
 }
 
 void SO_AddAtk::_CalcTakeDmgFunc(EO_CalcCharTakeDmg& calc) {
@@ -165,8 +175,11 @@ void SO_AddAtk::_CalcTakeDmgFunc(EO_CalcCharTakeDmg& calc) {
 
 SO_AlterDmg::SO_AlterDmg(Value multiplier, Selector dmgTaker, DmgFilter calcDmg, CheckTakeDmgType takeDmgType,
                          ModifyAttrType modifyAttrType)
-    : _multiplier(std::move(multiplier)), _dmgTaker(OrOwner(std::move(dmgTaker))), _calcDmg(OrAll(std::move(calcDmg))),
-      _takeDmgType(takeDmgType), _modifyAttrType(modifyAttrType) {
+    : _multiplier(std::move(multiplier)),
+      _dmgTaker(OrOwner(std::move(dmgTaker))),
+      _calcDmg(OrAll(std::move(calcDmg))),
+      _takeDmgType(takeDmgType),
+      _modifyAttrType(modifyAttrType) {
   SetGPValObjs({_multiplier, _dmgTaker, _calcDmg});
 }
 

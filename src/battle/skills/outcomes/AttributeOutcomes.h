@@ -7,9 +7,16 @@
 namespace GP {
 
 enum class CharacterAttrType : int32_t {
-  HP, Atk, Spd, dodge, statusResist,
+  HP,
+  Atk,
+  Spd,
+  dodge,
+  statusResist,
   // These hold in the owner's turns, from the next one on.
-  shootingLineLength, shootingLineWidth, previewLineLength, NumShoot
+  shootingLineLength,
+  shootingLineWidth,
+  previewLineLength,
+  NumShoot
 };
 
 // A change of the maximum HP keeps the share of them that is left; its end only cuts off what is too much.
@@ -17,9 +24,10 @@ class SO_AlterAttribute : public SkillOutcome {
  public:
   SO_AlterAttribute(Selector charSelector, Value modifier, std::vector<CharacterAttrType> attrType,
                     ModifyAttrType modifyType, int32_t priority);
-  SO_AlterAttribute(Selector charSelector, Value modifier, CharacterAttrType attrType, ModifyAttrType modifyType,
-                    int32_t priority)
-      : SO_AlterAttribute(std::move(charSelector), std::move(modifier), std::vector{attrType}, modifyType, priority) {}
+  SO_AlterAttribute(Selector charSelector, Value modifier, CharacterAttrType attrType,
+                    ModifyAttrType modifyType, int32_t priority)
+      : SO_AlterAttribute(std::move(charSelector), std::move(modifier), std::vector{attrType}, modifyType,
+                          priority) {}
 
   using SkillOutcome::SetDisplayCutin;
   Outcome SetDisplayCutin(bool isSkipCutinWhenEnable);

@@ -32,8 +32,11 @@ void BubbleOutcome::_Spawn(const Value& number, BubbleType type, int32_t element
     _Field().ShowMultipleBubble(_Count(number), type, JPConfig::normBubbleSize, element);
 }
 
-SOA_SpwanBubbleWithElement::SOA_SpwanBubbleWithElement(Value numBubbleSpawn, Value element, BubbleType bubbleType, Value element2)
-    : _numBubbleSpawn(std::move(numBubbleSpawn)), _element(std::move(element)), _element2(std::move(element2)),
+SOA_SpwanBubbleWithElement::SOA_SpwanBubbleWithElement(Value numBubbleSpawn, Value element,
+                                                       BubbleType bubbleType, Value element2)
+    : _numBubbleSpawn(std::move(numBubbleSpawn)),
+      _element(std::move(element)),
+      _element2(std::move(element2)),
       _bubbleType(bubbleType) {
   SetGPValObjs({_element, _element2, _numBubbleSpawn});
 }
@@ -68,7 +71,8 @@ void SOA_ConcentrateBubbles::Activate(engine::Action<> endAction) {
   endAction();
 }
 
-SO_SpawnBubbleDuringUpdate::SO_SpawnBubbleDuringUpdate(Value spawnEveryTurn, Value numSpawn, BubbleType bubbleType)
+SO_SpawnBubbleDuringUpdate::SO_SpawnBubbleDuringUpdate(Value spawnEveryTurn, Value numSpawn,
+                                                       BubbleType bubbleType)
     : _spawnEveryTurn(std::move(spawnEveryTurn)), _numSpawn(std::move(numSpawn)), _bubbleType(bubbleType) {
   SetGPValObjs({_spawnEveryTurn, _numSpawn});
 }
@@ -114,7 +118,8 @@ void SO_IncreaseBubbleElementProb::_ChangeDisable() {
   _Field().ResetElementProb(this);
 }
 
-SO_IncreaseBubbleSizeProb::SO_IncreaseBubbleSizeProb(BubbleSize size, Value chance) : _size(size), _chance(std::move(chance)) {
+SO_IncreaseBubbleSizeProb::SO_IncreaseBubbleSizeProb(BubbleSize size, Value chance)
+    : _size(size), _chance(std::move(chance)) {
   SetGPValObjs({_chance});
 }
 
@@ -152,7 +157,8 @@ SO_EnemyAbsorbSpecialBubble::SO_EnemyAbsorbSpecialBubble(Value type) : _type(std
 
 void SO_EnemyAbsorbSpecialBubble::_Enable() {
   BubbleOutcome::_Enable();
-  constexpr BubbleType kinds[] = {BubbleType::Split, BubbleType::Heal, BubbleType::ChangeDirection, BubbleType::Net};
+  constexpr BubbleType kinds[] = {BubbleType::Split, BubbleType::Heal, BubbleType::ChangeDirection,
+                                  BubbleType::Net};
   auto kind = static_cast<size_t>(_type->GetInt());
   if (kind < std::size(kinds)) _Field().EnemyAbsorbSpecialBubble(kinds[kind], _skill.As<Skill>().Get());
 }
@@ -191,7 +197,8 @@ void SO_AddNormObstacle::RestoreSyncData(SyncData& data) {
   if (count < 0 || count > ObstacleHandler::NumPlaces) return ReportSkippedRecord("the number of blocks");
   std::vector<int32_t> places(static_cast<size_t>(count));
   for (int32_t& place : places) place = data.GetIntData();
-  if (!std::ranges::all_of(places, &ObstacleHandler::IsPlace)) return ReportSkippedRecord("the place of a block");
+  if (!std::ranges::all_of(places, &ObstacleHandler::IsPlace))
+    return ReportSkippedRecord("the place of a block");
   if (places == _obstaclePosIndex) return;
   _obstaclePosIndex = std::move(places);
   _gp->obstacleHandeler->MoveObstacle(this, _obstaclePosIndex);

@@ -21,7 +21,8 @@ class BubbleOutcome : public SkillOutcome {
 // Spawns so many of a kind, and of normal bubbles as many again of a second element.
 class SOA_SpwanBubbleWithElement : public BubbleOutcome {
  public:
-  SOA_SpwanBubbleWithElement(Value numBubbleSpawn, Value element, BubbleType bubbleType, Value element2 = nullptr);
+  SOA_SpwanBubbleWithElement(Value numBubbleSpawn, Value element, BubbleType bubbleType,
+                             Value element2 = nullptr);
   void Activate(engine::Action<> endAction) override;
 
  private:

@@ -30,7 +30,8 @@ namespace {
 
 void HurtWithoutAttacker(Character& character, Long dmg, TakeDmgType type) {
   if (character.isDead) return;
-  character.CalcAndApplyDmg(nullptr, dmg, type, Character::OwnElement, DmgEffectType::Normal, DmgTextType::Normal);
+  character.CalcAndApplyDmg(nullptr, dmg, type, Character::OwnElement, DmgEffectType::Normal,
+                            DmgTextType::Normal);
 }
 
 }  // namespace
@@ -71,7 +72,8 @@ SOA_Attack::SOA_Attack(Value element, Value numOfTimes, Value multiplier)
 
 void SOA_Attack::Preload(bool isPlayer) {
   std::string path = _EffectPath(isPlayer, _element->GetInt());
-  if (!path.empty()) CV::ResourceManager::GetInstance()->Preload(ResourceInfo::Create<engine::Template>(path));
+  if (!path.empty())
+    CV::ResourceManager::GetInstance()->Preload(ResourceInfo::Create<engine::Template>(path));
 }
 
 void SOA_Attack::_Enable() {
@@ -103,9 +105,11 @@ void SOA_Attack::_HitEnemy(bool isOnlyHit) {
   int32_t element = _element->GetInt();
   if (isOnlyHit) _gp->playerIconsAnim->PlayEnemyTakeDmgSkill();
   if (TutorialController::GetInstance()->IsAnyRunning())
-    target->CalcAndApplyDmgTutorial(owner, _Damage(), TakeDmgType::AtkSkill, element, DmgEffectType::Normal, DmgTextType::ActiveSkill);
+    target->CalcAndApplyDmgTutorial(owner, _Damage(), TakeDmgType::AtkSkill, element, DmgEffectType::Normal,
+                                    DmgTextType::ActiveSkill);
   else if (isOnlyHit)
-    target->CalcAndApplyDmg(owner, _Damage(), TakeDmgType::AtkSkill, element, DmgEffectType::Normal, DmgTextType::ActiveSkill);
+    target->CalcAndApplyDmg(owner, _Damage(), TakeDmgType::AtkSkill, element, DmgEffectType::Normal,
+                            DmgTextType::ActiveSkill);
   else
     owner->Attack(target, {_Damage()}, TakeDmgType::AtkSkill, element, {});
 }
@@ -113,7 +117,8 @@ void SOA_Attack::_HitEnemy(bool isOnlyHit) {
 void SOA_Attack::_HitPlayer() {
   Enemy* owner = _character.As<Enemy>().Get();
   std::vector<Player*> targets = owner->ai->GetTargets(1);
-  if (!targets.empty()) owner->Attack(targets, {_Damage()}, TakeDmgType::AtkSkill, _element->GetInt(), {}, false);
+  if (!targets.empty())
+    owner->Attack(targets, {_Damage()}, TakeDmgType::AtkSkill, _element->GetInt(), {}, false);
 }
 
 void SOA_SetPlayerHPOne::_Init() {
@@ -131,8 +136,8 @@ Routine SOA_SetPlayerHPOne::_Attack(engine::Action<> endAction) {
   _ListenToDmgCalc(true, [](EO_CalcCharTakeDmg& calc) { calc.SetForceHP1(); });
   for (Player* player : _gp->playerTeam->players())
     if (!player->isDead)
-      player->CalcAndApplyDmg(_character.Get(), _character->atk(), TakeDmgType::AtkSkill, _character->element(),
-                              DmgEffectType::Normal, DmgTextType::ActiveSkill);
+      player->CalcAndApplyDmg(_character.Get(), _character->atk(), TakeDmgType::AtkSkill,
+                              _character->element(), DmgEffectType::Normal, DmgTextType::ActiveSkill);
   _Undo();
   co_await _End(std::move(endAction));
 }
@@ -149,7 +154,8 @@ void SO_TakeDmg::Activate(engine::Action<> endAction) {
 }
 
 SO_ReduceHPPercent::SO_ReduceHPPercent(PlayerSelector cslector, Value reduceRate)
-    : _cslector(cslector ? std::move(cslector) : std::make_shared<PSelector_Self>()), _hpRate(std::move(reduceRate)) {
+    : _cslector(cslector ? std::move(cslector) : std::make_shared<PSelector_Self>()),
+      _hpRate(std::move(reduceRate)) {
   SetGPValObjs({_cslector, _hpRate});
 }
 
@@ -165,7 +171,8 @@ void SO_ReduceHPPercent::Activate(engine::Action<> endAction) {
 
 void SO_TakeDmgPerTurnStart::_Enable() {
   SkillOutcome::_Enable();
-  _ListenToOwnTurnStart([this] { HurtWithoutAttacker(*_character, _character->currentHP() * 5 / 100, TakeDmgType::Status); });
+  _ListenToOwnTurnStart(
+      [this] { HurtWithoutAttacker(*_character, _character->currentHP() * 5 / 100, TakeDmgType::Status); });
 }
 
 SO_SurviveChance::SO_SurviveChance(Selector dmgTaker, Value numCanSurvive)
@@ -189,7 +196,8 @@ void SO_SurviveChance::_StartTurn() {
 
 void SO_SurviveChance::_EnemyCalcTakeDmgFunc(EO_CalcCharTakeDmg& calc) {
   if (!_dmgTaker->IsValid(calc.defendingChar.Get()) || !_canSurviveThisTurn) return;
-  if (calc.finalAtkValue() >= calc.defendingChar->currentHP() && !std::exchange(_blockedAtkThisTurn, true)) _PlayCutIn();
+  if (calc.finalAtkValue() >= calc.defendingChar->currentHP() && !std::exchange(_blockedAtkThisTurn, true))
+    _PlayCutIn();
   calc.SetForceHP1OnlyWhenDie();
 }
 
@@ -210,7 +218,8 @@ SO_Retribute::SO_Retribute(Value dmgPercent) : _dmgPercent(std::move(dmgPercent)
 void SO_Retribute::_Init() {
   SkillOutcome::_Init();
   if (!_character->isPlayer)
-    _effect = _gp->effectHandler->Get(GPEffectType::RetributeShield, -1, this, engine::Vector3{0, 308.93f, 89});
+    _effect =
+        _gp->effectHandler->Get(GPEffectType::RetributeShield, -1, this, engine::Vector3{0, 308.93f, 89});
 }
 
 void SO_Retribute::_Enable() {
@@ -231,7 +240,8 @@ void SO_Retribute::_TakeDmgFunc(EO_CharTakeDmg& hit) {
   if (_character->isPlayer && hit.defender != _character) return;
   _target = hit.attacker;
   _dmg = hit.finalDmg;
-  _tmpAction = std::make_shared<GPAction>(engine::Action<>(this, &SO_Retribute::_RetributeDuringPreEndTurn), _character, this);
+  _tmpAction = std::make_shared<GPAction>(engine::Action<>(this, &SO_Retribute::_RetributeDuringPreEndTurn),
+                                          _character, this);
   _target->preEndTurnActionManager.AddPreEndTurnAction(_tmpAction);
 }
 
@@ -249,7 +259,8 @@ void SO_Retribute::_RetributeDuringPreEndTurn() {
   if (auto player = _character.As<Player>())
     player->Attack(_target.As<Enemy>().Get(), dmg, TakeDmgType::Retribute, Character::OwnElement, end);
   else
-    _character.As<Enemy>()->Attack({_target.As<Player>().Get()}, dmg, TakeDmgType::Retribute, Character::OwnElement, end, true);
+    _character.As<Enemy>()->Attack({_target.As<Player>().Get()}, dmg, TakeDmgType::Retribute,
+                                   Character::OwnElement, end, true);
 }
 
 void SO_Retribute::_EndAttack() {

@@ -17,7 +17,9 @@ bool IsNormalAttackOf(const EO_CharTakeDmg& hit, const engine::Ref<Character>& a
 }  // namespace
 
 SOA_Heal::SOA_Heal(Value percent, Selector cSelector, bool isLowestHP, Value addHp)
-    : _percent(std::move(percent)), _addHP(std::move(addHp)), _cSelector(OrOwner(std::move(cSelector))),
+    : _percent(std::move(percent)),
+      _addHP(std::move(addHp)),
+      _cSelector(OrOwner(std::move(cSelector))),
       _isLowestHP(isLowestHP) {
   SetGPValObjs({_percent, _cSelector, _addHP ? _addHP : std::make_shared<LongObjConst>(true, false, false)});
   skillColorType = SkillColorType::Green;
@@ -71,10 +73,12 @@ SO_RecoverMPPerSecond::SO_RecoverMPPerSecond(Value recoverVal) : _recoverVal(std
 
 void SO_RecoverMPPerSecond::_Enable() {
   SkillOutcome::_Enable();
-  _Listen(UpdateFrequency::TimePerSecondChange, [this] { _character->ModifyMPWithEffect(_recoverVal->GetVal()); });
+  _Listen(UpdateFrequency::TimePerSecondChange,
+          [this] { _character->ModifyMPWithEffect(_recoverVal->GetVal()); });
 }
 
-SO_AddMPEveryTime::SO_AddMPEveryTime(Value second, Value amount) : _second(std::move(second)), _amount(std::move(amount)) {
+SO_AddMPEveryTime::SO_AddMPEveryTime(Value second, Value amount)
+    : _second(std::move(second)), _amount(std::move(amount)) {
   SetGPValObjs({_second, _amount});
 }
 
@@ -124,7 +128,8 @@ SO_ModifyEnemyMPWhenAtk::SO_ModifyEnemyMPWhenAtk(Value numModify) : _numModify(s
 void SO_ModifyEnemyMPWhenAtk::_Enable() {
   SkillOutcome::_Enable();
   _ListenToDmg(!_character->isPlayer, [this](EO_CharTakeDmg& hit) {
-    if (IsNormalAttackOf(hit, _character) && IsSkillConditionMet()) hit.defender->ModifyMPWithEffect(_numModify->GetVal());
+    if (IsNormalAttackOf(hit, _character) && IsSkillConditionMet())
+      hit.defender->ModifyMPWithEffect(_numModify->GetVal());
   });
 }
 

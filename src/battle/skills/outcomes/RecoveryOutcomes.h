@@ -5,8 +5,8 @@
 // Outcomes that heal, or change MP. A "second" is one ended turn of anybody.
 namespace GP {
 
-// Heals the selected by a share of their maximum HP, plus `addHp`; or only the weakest player. Without `addHp`
-// it still passes over that argument.
+// Heals the selected by a share of their maximum HP, plus `addHp`; or only the weakest player. Without
+// `addHp` it still passes over that argument.
 class SOA_Heal : public SkillOutcome {
  public:
   SOA_Heal(Value percent, Selector cSelector, bool isLowestHP, Value addHp);
@@ -18,7 +18,8 @@ class SOA_Heal : public SkillOutcome {
   bool _isLowestHP;
 };
 
-// Heals at each of the owner's turn starts. Whom is fixed when it is enabled, and without a selector also how much.
+// Heals at each of the owner's turn starts. Whom is fixed when it is enabled, and without a selector also how
+// much.
 class SO_HealEveryTime : public SkillOutcome {
  public:
   SO_HealEveryTime(Value percent, Selector cSelector, bool isLowestHP);

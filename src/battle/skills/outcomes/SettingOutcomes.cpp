@@ -34,7 +34,8 @@ ManagedLock& SO_LockRecoverMP::_Lock() const {
   return _character->recoverMPLock;
 }
 
-SO_AlterGameSetting::SO_AlterGameSetting(Value modifier, GPSettingAttrType attrType, ModifyAttrType modifyType, int32_t priority)
+SO_AlterGameSetting::SO_AlterGameSetting(Value modifier, GPSettingAttrType attrType,
+                                         ModifyAttrType modifyType, int32_t priority)
     : _modifier(std::move(modifier)), _attrType(attrType), _modifyType(modifyType), _priority(priority) {
   SetGPValObjs({_modifier});
 }
@@ -64,7 +65,8 @@ void SO_AlterGameSetting::_SetAttribute(bool isOn) {
   }
 }
 
-SO_AlterPreviewLineLength::SO_AlterPreviewLineLength(Value lengthRatio) : _lengthRatio(std::move(lengthRatio)) {
+SO_AlterPreviewLineLength::SO_AlterPreviewLineLength(Value lengthRatio)
+    : _lengthRatio(std::move(lengthRatio)) {
   SetGPValObjs({_lengthRatio});
 }
 
@@ -84,7 +86,8 @@ void SO_NumShootPerRound::_Enable() {
   _OnDisable([this] { PlayerEatBubbleHandler::GetInstance()->numShoot->Remove(this); });
 }
 
-SO_ModifyResurrectTimeForWholeGame::SO_ModifyResurrectTimeForWholeGame(PlayerSelector pSelector, Value modifyVal)
+SO_ModifyResurrectTimeForWholeGame::SO_ModifyResurrectTimeForWholeGame(PlayerSelector pSelector,
+                                                                       Value modifyVal)
     : _pSelector(std::move(pSelector)),
       _modifyVal(modifyVal ? std::move(modifyVal) : std::make_shared<LongObjConst>(true, false, false)) {
   SetGPValObjs({_pSelector, _modifyVal});
@@ -98,7 +101,8 @@ void SO_ModifyResurrectTimeForWholeGame::_Enable() {
   }
 }
 
-SO_DisplayPassiveCutIn::SO_DisplayPassiveCutIn(SkillColorType colorType, UpdateFrequency updateFrequency, bool displayOnceOnly)
+SO_DisplayPassiveCutIn::SO_DisplayPassiveCutIn(SkillColorType colorType, UpdateFrequency updateFrequency,
+                                               bool displayOnceOnly)
     : _updateFrequency(updateFrequency), _isDisplayOnceOnlye(displayOnceOnly) {
   skillColorType = colorType;
 }

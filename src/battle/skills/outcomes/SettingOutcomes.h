@@ -29,7 +29,8 @@ enum class GPSettingAttrType : int32_t { GPTime, ShootLineLength, ShootLineWidth
 // For the shots of all players. A change of `GPTime` stays, but the turn limit doesn't follow it.
 class SO_AlterGameSetting : public SkillOutcome {
  public:
-  SO_AlterGameSetting(Value modifier, GPSettingAttrType attrType, ModifyAttrType modifyType, int32_t priority);
+  SO_AlterGameSetting(Value modifier, GPSettingAttrType attrType, ModifyAttrType modifyType,
+                      int32_t priority);
 
  private:
   void _Enable() override;

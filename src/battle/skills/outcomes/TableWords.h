@@ -11,8 +11,8 @@
 #include "battle/skills/values/Selectors.h"
 #include "battle/skills/values/Triggers.h"
 
-// The short words in which the six tables are written. Nothing is read while a row is built: the finished tree
-// reads its arguments, each condition before its outcome. The comments name them in that order.
+// The short words in which the six tables are written. Nothing is read while a row is built: the finished
+// tree reads its arguments, each condition before its outcome. The comments name them in that order.
 namespace GP::Words {
 
 using When = UpdateFrequency;
@@ -25,12 +25,12 @@ std::shared_ptr<T> New(Args... args) {
 }
 
 // Values. Each but the last takes one argument; the comments say what 30 becomes.
-Value Arg();                   // 30
-Value Minus();                 // -30
-Value Percent();               // 0.3
-Value MinusPercent();          // -0.3
-Value Rest();                  // 0.7
-Value ArgLessOne();            // 29
+Value Arg();                                                          // 30
+Value Minus();                                                        // -30
+Value Percent();                                                      // 0.3
+Value MinusPercent();                                                 // -0.3
+Value Rest();                                                         // 0.7
+Value ArgLessOne();                                                   // 29
 Value PercentOf(LongObjCharAttrPercent::AttrType attr, When moment);  // 0.3 × the owner's
 Value Const(Long value);
 
@@ -50,15 +50,15 @@ Outcome Critical();  // chance, percent
 Outcome Cut(Hits hits = Hits::Any, DmgFilter filter = nullptr);  // percent, then the filter's
 Outcome Armour();                                                // amount
 
-Outcome Attack();                                        // element, hits, percent
-Outcome Heal(Selector whom = nullptr);                   // percent, one unused
-Outcome PayHP();                                         // percent
-Outcome Spawn(BubbleType type = BubbleType::Norm);       // count
-Outcome SpawnElement();                                  // element, count
-Outcome SpawnTwoElements();                              // element, element, count
-Outcome MaySpawn(BubbleType type, Value count);          // chance, count: at the owner's turn starts
-Outcome StartMP();                                       // value
-Outcome ShortenBadStatuses(When added);                  // turns
+Outcome Attack();                                   // element, hits, percent
+Outcome Heal(Selector whom = nullptr);              // percent, one unused
+Outcome PayHP();                                    // percent
+Outcome Spawn(BubbleType type = BubbleType::Norm);  // count
+Outcome SpawnElement();                             // element, count
+Outcome SpawnTwoElements();                         // element, element, count
+Outcome MaySpawn(BubbleType type, Value count);     // chance, count: at the owner's turn starts
+Outcome StartMP();                                  // value
+Outcome ShortenBadStatuses(When added);             // turns
 
 // Following a condition at these moments.
 Outcome While(Condition condition, When moment, Outcome outcome);

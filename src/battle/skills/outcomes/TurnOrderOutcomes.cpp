@@ -14,7 +14,8 @@
 
 namespace GP {
 
-SOA_AlterATB::SOA_AlterATB(Selector cSelector, Value second) : _cSelector(std::move(cSelector)), _second(std::move(second)) {
+SOA_AlterATB::SOA_AlterATB(Selector cSelector, Value second)
+    : _cSelector(std::move(cSelector)), _second(std::move(second)) {
   SetGPValObjs({_cSelector, _second});
 }
 

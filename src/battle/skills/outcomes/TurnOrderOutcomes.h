@@ -7,7 +7,8 @@
 class CurveAniV3;
 class TexObj;
 
-// Outcomes that ask something of the turn order. It heeds only the pause; of the others, their labels are seen.
+// Outcomes that ask something of the turn order. It heeds only the pause; of the others, their labels are
+// seen.
 namespace GP {
 
 // Advances the selected players, with a label over their faces.

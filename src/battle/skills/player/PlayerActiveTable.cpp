@@ -17,10 +17,18 @@ Row StatusFor(PlayerSelector whom, Outcomes price = {}) {
   return New<AK_AddPlayerStatus>(std::move(whom), std::move(price));
 }
 
-PlayerSelector Self() { return New<PSelector_Self>(); }
-PlayerSelector Team() { return New<PSelector_WholeTeam>(); }
-PlayerSelector Healthiest() { return New<PSelector_HP_Rate>(false); }
-Outcome LoseHP(PlayerSelector who) { return New<SO_ReduceHPPercent>(std::move(who), Percent()); }
+PlayerSelector Self() {
+  return New<PSelector_Self>();
+}
+PlayerSelector Team() {
+  return New<PSelector_WholeTeam>();
+}
+PlayerSelector Healthiest() {
+  return New<PSelector_HP_Rate>(false);
+}
+Outcome LoseHP(PlayerSelector who) {
+  return New<SO_ReduceHPPercent>(std::move(who), Percent());
+}
 
 }  // namespace
 

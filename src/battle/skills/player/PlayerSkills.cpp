@@ -10,7 +10,8 @@ namespace GP {
 namespace {
 
 const PlayerSkillCache& CacheOf(const GPPlayerData& playerData) {
-  const auto& cache = SkillCacheHandler::GetInstance()->playerSkillCache.at(static_cast<size_t>(playerData.index));
+  const auto& cache =
+      SkillCacheHandler::GetInstance()->playerSkillCache.at(static_cast<size_t>(playerData.index));
   if (!cache) throw std::logic_error("the skills of this player were not built");
   return *cache;
 }

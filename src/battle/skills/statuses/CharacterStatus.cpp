@@ -26,12 +26,13 @@ struct Icons {
 Icons IconsOf(StatusType type) {
   using T = Tex::main;
   static constexpr Icons byType[] = {
-      {T::BURN, T::BUFF_debuff}, {T::FEAR, T::BUFF_debuff}, {T::TIRED, T::BUFF_debuff}, {T::SILENCE, T::BUFF_debuff},
-      {T::SLOW, T::BUFF_debuff}, {T::PROVOKE, T::BUFF_debuff}, {T::BUBBLEDOWN, T::BUFF_debuff}, {T::LINEDOWN, T::BUFF_debuff},
-      {T::HEALDOWN, T::BUFF_debuff}, {T::SPDDOWN, T::BUFF_debuff}, {T::DEFDOWN, T::BUFF_debuff}, {T::ATKDOWN, T::BUFF_debuff},
-      {T::BUBBLEUP, T::BUFF_OTHER}, {T::DMGREDUCE, T::BUFF_DEF}, {T::ATKUP, T::BUFF_ATK}, {T::SPDUP, T::BUFF_SPD},
-      {T::HEALUP, T::BUFF_HEAL}, {T::LINEUP, T::BUFF_OTHER}, {T::reflectShield, T::BUFF_DEF}, {T::PROVOKE, T::BUFF_debuff},
-      {T::BUBBLEUP, T::BUFF_OTHER}};
+      {T::BURN, T::BUFF_debuff},       {T::FEAR, T::BUFF_debuff},     {T::TIRED, T::BUFF_debuff},
+      {T::SILENCE, T::BUFF_debuff},    {T::SLOW, T::BUFF_debuff},     {T::PROVOKE, T::BUFF_debuff},
+      {T::BUBBLEDOWN, T::BUFF_debuff}, {T::LINEDOWN, T::BUFF_debuff}, {T::HEALDOWN, T::BUFF_debuff},
+      {T::SPDDOWN, T::BUFF_debuff},    {T::DEFDOWN, T::BUFF_debuff},  {T::ATKDOWN, T::BUFF_debuff},
+      {T::BUBBLEUP, T::BUFF_OTHER},    {T::DMGREDUCE, T::BUFF_DEF},   {T::ATKUP, T::BUFF_ATK},
+      {T::SPDUP, T::BUFF_SPD},         {T::HEALUP, T::BUFF_HEAL},     {T::LINEUP, T::BUFF_OTHER},
+      {T::reflectShield, T::BUFF_DEF}, {T::PROVOKE, T::BUFF_debuff},  {T::BUBBLEUP, T::BUFF_OTHER}};
   auto index = static_cast<size_t>(type);
   return index < std::size(byType) ? byType[index] : Icons{T::BUFF_ICON, T::BUFF_ICON};
 }
@@ -48,7 +49,8 @@ Character* CharacterStatus::receiver() const {
   return _character.Reach();
 }
 
-void CharacterStatus::_SetTree(Condition disableConditon, UpdateFrequency updateFrequency, const Outcomes& so) {
+void CharacterStatus::_SetTree(Condition disableConditon, UpdateFrequency updateFrequency,
+                               const Outcomes& so) {
   _disableConditon = disableConditon ? std::move(disableConditon) : std::make_shared<SkillCondition>();
   _updateFrequency = updateFrequency;
   _AddPart(_disableConditon);
@@ -140,8 +142,9 @@ std::shared_ptr<PlayerStatus> PlayerStatus::Create(const StatusInfo& info) {
   return _Create(info, SourceOf(info));
 }
 
-std::shared_ptr<PlayerStatus> PlayerStatus::CreateManually(std::string name, std::string desc, int32_t effectId,
-                                                           std::vector<Long> args, int32_t characterId, int32_t skillIndex) {
+std::shared_ptr<PlayerStatus> PlayerStatus::CreateManually(std::string name, std::string desc,
+                                                           int32_t effectId, std::vector<Long> args,
+                                                           int32_t characterId, int32_t skillIndex) {
   return _Create({effectId, characterId, skillIndex}, {std::move(name), std::move(desc), std::move(args)});
 }
 
@@ -178,7 +181,8 @@ std::shared_ptr<EnemyStatus> EnemyStatus::Create(const StatusInfo& info) {
 }
 
 std::shared_ptr<EnemyStatus> EnemyStatus::CreateManually(std::string name, std::string desc, int32_t effectId,
-                                                         std::vector<Long> args, int32_t characterId, int32_t skillIndex) {
+                                                         std::vector<Long> args, int32_t characterId,
+                                                         int32_t skillIndex) {
   return _Create({effectId, characterId, skillIndex}, {std::move(name), std::move(desc), std::move(args)});
 }
 

@@ -47,7 +47,8 @@ class CharacterStatus : public SkillBase {
  protected:
   void _SetUp(const StatusInfo& info, const StatusRule& rule, const GPBuffInfo& source);
   // For the generic kinds: when the condition is met at that moment, the status removes itself.
-  void _SetTree(std::shared_ptr<SkillCondition> disableConditon, UpdateFrequency updateFrequency, const Outcomes& so);
+  void _SetTree(std::shared_ptr<SkillCondition> disableConditon, UpdateFrequency updateFrequency,
+                const Outcomes& so);
   void _Init() override;
   void _Enable() override;
 
@@ -68,14 +69,15 @@ class CharacterStatus : public SkillBase {
   UpdateFrequency _updateFrequency = UpdateFrequency::Never;
 };
 
-// It counts its player's turn ends, but not those of an active skill. StatusTables.cpp has the tree of each id;
-// an unknown one is reported and gives an empty status.
+// It counts its player's turn ends, but not those of an active skill. StatusTables.cpp has the tree of each
+// id; an unknown one is reported and gives an empty status.
 class PlayerStatus : public CharacterStatus {
  public:
   using CharacterStatus::CharacterStatus;
   static std::shared_ptr<PlayerStatus> Create(const StatusInfo& info);  // from a skill of the running battle
   static std::shared_ptr<PlayerStatus> CreateManually(std::string name, std::string desc, int32_t effectId,
-                                                      std::vector<Long> args, int32_t characterId, int32_t skillIndex);
+                                                      std::vector<Long> args, int32_t characterId,
+                                                      int32_t skillIndex);
 
   Player* player() const;
 
@@ -95,7 +97,8 @@ class EnemyStatus : public CharacterStatus {
   using CharacterStatus::CharacterStatus;
   static std::shared_ptr<EnemyStatus> Create(const StatusInfo& info);
   static std::shared_ptr<EnemyStatus> CreateManually(std::string name, std::string desc, int32_t effectId,
-                                                     std::vector<Long> args, int32_t characterId, int32_t skillIndex);
+                                                     std::vector<Long> args, int32_t characterId,
+                                                     int32_t skillIndex);
 
   Enemy* enemy() const;
 
@@ -124,12 +127,13 @@ class EmptEnemyStatus : public EnemyStatus {
 template <class Side>
 class GenericStatus : public Side {
  public:
-  GenericStatus(StatusType type_, std::shared_ptr<SkillCondition> disableConditon, UpdateFrequency updateFrequency,
-                const Outcomes& so)
+  GenericStatus(StatusType type_, std::shared_ptr<SkillCondition> disableConditon,
+                UpdateFrequency updateFrequency, const Outcomes& so)
       : Side(type_) {
     this->_SetTree(std::move(disableConditon), updateFrequency, so);
   }
-  GenericStatus(StatusType type_, const Outcomes& so) : GenericStatus(type_, nullptr, UpdateFrequency::Never, so) {}
+  GenericStatus(StatusType type_, const Outcomes& so)
+      : GenericStatus(type_, nullptr, UpdateFrequency::Never, so) {}
   explicit GenericStatus(const Outcomes& so) : GenericStatus(StatusType::Burn, so) {}
 };
 using PS_Generic = GenericStatus<PlayerStatus>;

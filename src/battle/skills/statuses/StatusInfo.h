@@ -4,7 +4,8 @@
 
 // Where a status comes from: enough to build it, also again after a restore.
 struct StatusInfo {
-  // A status's id is its skill's effect id, plus one of these unless an active skill gives it to its own side.
+  // A status's id is its skill's effect id, plus one of these unless an active skill gives it to its own
+  // side.
   static constexpr int32_t fromEnemyPassive = 10000, toOtherSide = 20000, fromPlayerPassive = 40000;
 
   void SetCharacterData(int32_t buffID, int32_t characterID_, int32_t skillIndex_) {
@@ -25,8 +26,27 @@ namespace GP {
 
 // Chooses the icon. What a status does comes from its outcomes; only enemies' aim reads the two provocations.
 enum class StatusType : int32_t {
-  Burn, Fear, Tired, Silence, Slow, Provoke, BubbleDown, LineDown, HealDown, SpdDown, DefDown, AtkDown, BubbleUp,
-  DmgReduce, AtkUp, SpdUp, HealUp, LineUp, Retribute, GoodProvoke, RecoverMP
+  Burn,
+  Fear,
+  Tired,
+  Silence,
+  Slow,
+  Provoke,
+  BubbleDown,
+  LineDown,
+  HealDown,
+  SpdDown,
+  DefDown,
+  AtkDown,
+  BubbleUp,
+  DmgReduce,
+  AtkUp,
+  SpdUp,
+  HealUp,
+  LineUp,
+  Retribute,
+  GoodProvoke,
+  RecoverMP
 };
 
 // The sprites and the number of a status's icon; -1 is none.

@@ -46,12 +46,18 @@ void StatusGiver::_AtStart(const engine::Action<>& action) {
   _character->isPlayer ? _ListenToNextWave(action) : action();
 }
 
-SO_AddStatusWhenConditionMet::SO_AddStatusWhenConditionMet(int32_t statusID, Condition sc, UpdateFrequency checkFrequency,
-                                                           Selector cSelector, bool isSelfRoundOnly, bool checkRemove,
+SO_AddStatusWhenConditionMet::SO_AddStatusWhenConditionMet(int32_t statusID, Condition sc,
+                                                           UpdateFrequency checkFrequency, Selector cSelector,
+                                                           bool isSelfRoundOnly, bool checkRemove,
                                                            bool addAndRemoveSameStatus, bool addAtStart)
-    : StatusGiver(statusID), _sc(OrAlways(std::move(sc))), _checkFrequency(checkFrequency),
-      _cSelector(OrOwner(std::move(cSelector))), _isSelfRoundOnly(isSelfRoundOnly), _isCheckRemove(checkRemove),
-      _isAddAndRemoveSameStatus(addAndRemoveSameStatus), _isAddAtStart(addAtStart) {
+    : StatusGiver(statusID),
+      _sc(OrAlways(std::move(sc))),
+      _checkFrequency(checkFrequency),
+      _cSelector(OrOwner(std::move(cSelector))),
+      _isSelfRoundOnly(isSelfRoundOnly),
+      _isCheckRemove(checkRemove),
+      _isAddAndRemoveSameStatus(addAndRemoveSameStatus),
+      _isAddAtStart(addAtStart) {
   SetGPValObjs({_sc, _cSelector});
 }
 
@@ -107,7 +113,8 @@ void SO_AddStatusObstalce::_Init() {
   StatusGiver::_Init();
   _obstaclePosIndex = _gp->obstacleHandeler->AddObstacle(ObstacleType::AddStatus, this, _addStatusType,
                                                          {this, [this] { _willAddStatus = true; }});
-  _Events().AddEvent({this, &SO_AddStatusObstalce::_CheckAddStatus}, _character.Get(), UpdateFrequency::PlayerEndEatGem, this);
+  _Events().AddEvent({this, &SO_AddStatusObstalce::_CheckAddStatus}, _character.Get(),
+                     UpdateFrequency::PlayerEndEatGem, this);
 }
 
 void SO_AddStatusObstalce::_CheckAddStatus() {
@@ -148,7 +155,8 @@ void SO_ReduceBadStatusTime::_Enable() {
     _Listen(_Events().enemyAddStatusEvent, shorten);
 }
 
-SOA_ReduceAllNewBadStatusTime::SOA_ReduceAllNewBadStatusTime(Selector cSelector, Value modifier, bool isAbsolte)
+SOA_ReduceAllNewBadStatusTime::SOA_ReduceAllNewBadStatusTime(Selector cSelector, Value modifier,
+                                                             bool isAbsolte)
     : _cSelector(OrOwner(std::move(cSelector))), _modifier(std::move(modifier)), _isAbsolte(isAbsolte) {
   SetGPValObjs({_cSelector, _modifier});
 }

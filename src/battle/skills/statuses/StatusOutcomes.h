@@ -28,12 +28,13 @@ class WholeListGiver : public StatusGiver {
   void SetParam(SkillArgsData&) override {}
 };
 
-// Gives it at every such moment at which the condition, if it has one, holds. With `checkRemove`, any other takes
-// it back from everybody.
+// Gives it at every such moment at which the condition, if it has one, holds. With `checkRemove`, any other
+// takes it back from everybody.
 class SO_AddStatusWhenConditionMet : public StatusGiver {
  public:
-  SO_AddStatusWhenConditionMet(int32_t statusID, Condition sc, UpdateFrequency checkFrequency, Selector cSelector,
-                               bool isSelfRoundOnly, bool checkRemove, bool addAndRemoveSameStatus, bool addAtStart);
+  SO_AddStatusWhenConditionMet(int32_t statusID, Condition sc, UpdateFrequency checkFrequency,
+                               Selector cSelector, bool isSelfRoundOnly, bool checkRemove,
+                               bool addAndRemoveSameStatus, bool addAtStart);
 
  private:
   void _Enable() override;

@@ -73,7 +73,8 @@ void AK_AddPlayerStatus::_Activate() {
 
 void AK_AddEnemyStatus::_Activate() {
   bool lands = _DrawChance();
-  for (Enemy* enemy : _gp->enemyTeam->enemies()) lands ? enemy->statuses->AddStatus(_statusInfo) : enemy->PlayMiss();
+  for (Enemy* enemy : _gp->enemyTeam->enemies())
+    lands ? enemy->statuses->AddStatus(_statusInfo) : enemy->PlayMiss();
   _PlayAilmentEffect(EnemyStatus::Create(_statusInfo)->type);
   _Wait(statusShowTime);
 }
@@ -88,7 +89,8 @@ void BAK_AddEnemyStatus::_Activate() {
 }
 
 void BAK_AddPlayerStatus::_Activate() {
-  std::vector<Player*> targets = _isTargetAll ? _gp->playerTeam->players() : _character.As<Enemy>()->ai->GetTargets(1);
+  std::vector<Player*> targets =
+      _isTargetAll ? _gp->playerTeam->players() : _character.As<Enemy>()->ai->GetTargets(1);
   for (Player* player : targets)
     if (!player->isDead) _DrawChance() ? player->statuses->AddStatus(_statusInfo) : player->PlayMiss();
   if (_isTargetAll) _PlayAilmentEffect(PlayerStatus::Create(_statusInfo)->type);

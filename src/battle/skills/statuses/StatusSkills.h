@@ -14,7 +14,8 @@ class StatusSkill : public Side {
   void SetParam(SkillArgsData& args) override;
 
  protected:
-  StatusSkill(bool isForOtherSide, bool isUseChance) : _isForOtherSide(isForOtherSide), _isUseChance(isUseChance) {}
+  StatusSkill(bool isForOtherSide, bool isUseChance)
+      : _isForOtherSide(isForOtherSide), _isUseChance(isUseChance) {}
 
   void _Init() override;
   bool _DrawChance() const;
@@ -60,7 +61,8 @@ class BAK_AddEnemyStatus : public StatusSkill<EnemyActSkill> {
 // To the player whom the enemy aims at, or to each with a chance of its own.
 class BAK_AddPlayerStatus : public StatusSkill<EnemyActSkill> {
  public:
-  BAK_AddPlayerStatus(bool isUseChance, bool isTargetAll) : StatusSkill(true, isUseChance), _isTargetAll(isTargetAll) {}
+  BAK_AddPlayerStatus(bool isUseChance, bool isTargetAll)
+      : StatusSkill(true, isUseChance), _isTargetAll(isTargetAll) {}
 
  private:
   void _Activate() override;

@@ -99,7 +99,8 @@ void Statuses::SaveSyncData(std::vector<SyncData>& data) {
   for (const auto& status : _statuses) {
     SyncData& record = data.emplace_back();
     const StatusInfo& info = status->restoreInfo;
-    for (int32_t value : {info.id, info.characterID, info.skillIndex, info.argCounter}) record.SetIntData(value);
+    for (int32_t value : {info.id, info.characterID, info.skillIndex, info.argCounter})
+      record.SetIntData(value);
     status->SaveSyncData(record);
   }
 }
@@ -139,10 +140,12 @@ std::shared_ptr<CharacterStatus> PlayerStatuses::CreateStatus(const StatusInfo& 
 void PlayerStatuses::_OnAdded(CharacterStatus& status) {
   _owner->gp->eventSystem->playerAddStatusEvent.Invoke(static_cast<PlayerStatus*>(&status));
   if (_owner->gp->isRestoring) return;
-  auto type = status.isBadStatus ? GPEffectType::Buff_effect_all_user_debuff_V2 : GPEffectType::Buff_effect_all_user_V2;
+  auto type = status.isBadStatus ? GPEffectType::Buff_effect_all_user_debuff_V2
+                                 : GPEffectType::Buff_effect_all_user_V2;
   engine::Ref<GPEffect> effect = _owner->gp->effectHandler->Get(type, -1, this);
   for (int32_t slot = 0; slot < PlayerSlots; ++slot)
-    if (auto part = effect->myT()->Find("Parent/" + std::to_string(slot))) part->SetActive(slot == _owner->index());
+    if (auto part = effect->myT()->Find("Parent/" + std::to_string(slot)))
+      part->SetActive(slot == _owner->index());
 }
 
 void PlayerStatuses::_OnRemoved(CharacterStatus& status) {

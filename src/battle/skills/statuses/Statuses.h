@@ -17,13 +17,16 @@ class Statuses : public engine::Owner {
   CharacterStatus* Item(int32_t i) const { return _statuses.at(static_cast<size_t>(i)).get(); }
   CharacterStatus* GetStatusWithID(int32_t id) const;  // null without one
   CharacterStatus* GetStatusFrom(int32_t characterID, int32_t skillIndex) const;
-  bool HasStatus(int32_t characterID, int32_t skillIndex) const { return GetStatusFrom(characterID, skillIndex); }
+  bool HasStatus(int32_t characterID, int32_t skillIndex) const {
+    return GetStatusFrom(characterID, skillIndex);
+  }
   bool HasBadStatus() const;
   bool HasStatusType(StatusType type) const;
 
   // A status for this character's side.
   virtual std::shared_ptr<CharacterStatus> CreateStatus(const StatusInfo& info) const = 0;
-  // One that its source has given already is replaced, or else stays instead of the new one. The fallen take none.
+  // One that its source has given already is replaced, or else stays instead of the new one. The fallen take
+  // none.
   void AddStatus(const std::shared_ptr<CharacterStatus>& status, bool isAddAndRemoveSameStatus);
   void AddStatus(const StatusInfo& info, bool isAddAndRemoveSameStatus = true) {
     AddStatus(CreateStatus(info), isAddAndRemoveSameStatus);

@@ -39,7 +39,8 @@ SC_HPPercent::SC_HPPercent(Value hpRate, CompareMethod compareMethod)
 }
 
 bool SC_HPPercent::IsConditionMet() {
-  return EnumExtenstion::Compare(_compareMethod, _character->currentHP() / _character->maxHP(), _hpRate->GetVal());
+  return EnumExtenstion::Compare(_compareMethod, _character->currentHP() / _character->maxHP(),
+                                 _hpRate->GetVal());
 }
 
 bool SC_MPFull::IsConditionMet() {
@@ -87,7 +88,8 @@ bool SC_MultiAnd::IsConditionMet() {
   return std::ranges::all_of(_sc, &SkillCondition::IsConditionMet);
 }
 
-SC_TakenDmg::SC_TakenDmg(Selector defenderSelector) : _defenderSelector(OrOwner(std::move(defenderSelector))) {
+SC_TakenDmg::SC_TakenDmg(Selector defenderSelector)
+    : _defenderSelector(OrOwner(std::move(defenderSelector))) {
   SetGPValObjs({_defenderSelector});
 }
 
@@ -98,8 +100,11 @@ void SC_TakenDmg::_Enable() {
   });
 }
 
-ShotCondition::ShotCondition(Value threshold, CompareMethod compareMethod, bool resetInEnemyRoundOnly, bool atFirst)
-    : _threshold(std::move(threshold)), _resetInEnemyRoundOnly(resetInEnemyRoundOnly), _compareMethod(compareMethod),
+ShotCondition::ShotCondition(Value threshold, CompareMethod compareMethod, bool resetInEnemyRoundOnly,
+                             bool atFirst)
+    : _threshold(std::move(threshold)),
+      _resetInEnemyRoundOnly(resetInEnemyRoundOnly),
+      _compareMethod(compareMethod),
       _atFirst(atFirst) {
   _isConditionMet = atFirst;
   SetGPValObjs({_threshold});
@@ -119,14 +124,15 @@ bool ShotCondition::_Compare(int32_t observed) const {
 
 SC_EatenBubbleThisRound::SC_EatenBubbleThisRound(Value element, Value numRequire, CompareMethod compareMethod,
                                                  bool resetInEnemyRoundOnly, bool isCountAllUntilReset)
-    : ShotCondition(std::move(numRequire), compareMethod, resetInEnemyRoundOnly, true), _element(std::move(element)),
+    : ShotCondition(std::move(numRequire), compareMethod, resetInEnemyRoundOnly, true),
+      _element(std::move(element)),
       _isCountAllUntilReset(isCountAllUntilReset) {
   SetGPValObjs({_element, _threshold});
 }
 
-SC_EatenBubbleThisRound::SC_EatenBubbleThisRound(BubbleType bubbleType, BubbleSize bubbleSize, Value numRequire,
-                                                 CompareMethod compareMethod, bool resetInEnemyRoundOnly,
-                                                 bool isCountAllUntilReset)
+SC_EatenBubbleThisRound::SC_EatenBubbleThisRound(BubbleType bubbleType, BubbleSize bubbleSize,
+                                                 Value numRequire, CompareMethod compareMethod,
+                                                 bool resetInEnemyRoundOnly, bool isCountAllUntilReset)
     : SC_EatenBubbleThisRound(std::make_shared<LongObjConst>(-1, false), std::move(numRequire), compareMethod,
                               resetInEnemyRoundOnly, isCountAllUntilReset) {
   _bubbleType = bubbleType;

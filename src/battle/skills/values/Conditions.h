@@ -120,8 +120,8 @@ class SC_TakenDmg : public SkillCondition {
 
 class Bubble;
 
-// The base of those that judge each shot of any player when it has eaten. With `resetInEnemyRoundOnly`, the first
-// shot that changes the answer settles it until an enemy's turn starts.
+// The base of those that judge each shot of any player when it has eaten. With `resetInEnemyRoundOnly`, the
+// first shot that changes the answer settles it until an enemy's turn starts.
 class ShotCondition : public SkillCondition {
  protected:
   using Eaten = std::span<Bubble* const>;
@@ -144,10 +144,10 @@ class ShotCondition : public SkillCondition {
 class SC_EatenBubbleThisRound : public ShotCondition {
  public:
   // Normal bubbles of an element; -1 is any.
-  SC_EatenBubbleThisRound(Value element, Value numRequire, CompareMethod compareMethod, bool resetInEnemyRoundOnly,
-                          bool isCountAllUntilReset);
-  SC_EatenBubbleThisRound(BubbleType bubbleType, BubbleSize bubbleSize, Value numRequire, CompareMethod compareMethod,
+  SC_EatenBubbleThisRound(Value element, Value numRequire, CompareMethod compareMethod,
                           bool resetInEnemyRoundOnly, bool isCountAllUntilReset);
+  SC_EatenBubbleThisRound(BubbleType bubbleType, BubbleSize bubbleSize, Value numRequire,
+                          CompareMethod compareMethod, bool resetInEnemyRoundOnly, bool isCountAllUntilReset);
 
  private:
   void _Enable() override;

@@ -26,7 +26,8 @@ bool CalcDmg_DefenderElement::IsValid(const EO_CalcCharTakeDmg& arg) const {
 }
 
 bool CalcDmg_AttackerBetterElement::IsValid(const EO_CalcCharTakeDmg& arg) const {
-  return arg.attackingChar && Element::IsBetterThan(arg.attackingChar->element(), arg.defendingChar->element());
+  return arg.attackingChar &&
+         Element::IsBetterThan(arg.attackingChar->element(), arg.defendingChar->element());
 }
 
 bool CalcDmg_DefenderGender::IsValid(const EO_CalcCharTakeDmg& arg) const {

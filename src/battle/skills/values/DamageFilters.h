@@ -67,7 +67,8 @@ class CalcDmg_DefenderGender : public CalcDmg {
 // Compares the defender's share of its HP with the value.
 class CalcDmg_TargetHP : public CalcDmg {
  public:
-  CalcDmg_TargetHP(Value val, CompareMethod compareMethod) : _val(std::move(val)), _compareMethod(compareMethod) {
+  CalcDmg_TargetHP(Value val, CompareMethod compareMethod)
+      : _val(std::move(val)), _compareMethod(compareMethod) {
     SetGPValObjs({_val});
   }
   bool IsValid(const EO_CalcCharTakeDmg& arg) const override;

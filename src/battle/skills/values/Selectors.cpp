@@ -52,7 +52,8 @@ void PSelector::_CalcVal() {
 bool PSelector::_IsValidCharacter(Character* character) {
   if (!character->isPlayer) return false;
   if (updateFrequency() == UpdateFrequency::Everytime) return _IsValid(static_cast<Player*>(character));
-  return std::ranges::find(_cachedCharacters, character, &engine::Ref<Character>::Get) != _cachedCharacters.end();
+  return std::ranges::find(_cachedCharacters, character, &engine::Ref<Character>::Get) !=
+         _cachedCharacters.end();
 }
 
 bool PSelector_Self::_IsValid(Player* player) {
@@ -73,7 +74,8 @@ bool PSelector_Current::_IsValid(Player* player) {
 }
 
 bool PSelector_HP::_IsValid(Player* player) {
-  return std::ranges::none_of(_Players(), [&](Player* other) { return _Beats(other->currentHP(), player->currentHP()); });
+  return std::ranges::none_of(_Players(),
+                              [&](Player* other) { return _Beats(other->currentHP(), player->currentHP()); });
 }
 
 bool PSelector_HP_Rate::_IsValid(Player* player) {

@@ -78,7 +78,8 @@ class PSelector_WholeTeam : public PSelector {
 
 class PSelector_Self : public PSelector {
  public:
-  explicit PSelector_Self(bool isInverse = false) : PSelector(UpdateFrequency::Never), _isInverse(isInverse) {}
+  explicit PSelector_Self(bool isInverse = false)
+      : PSelector(UpdateFrequency::Never), _isInverse(isInverse) {}
 
  private:
   bool _IsValid(Player* player) override;
@@ -197,7 +198,8 @@ class PSelector_RandWithoutSameStatusPerRound : public RandomSelector {
 // Neither fallen nor about to.
 bool IsStanding(const Character& character);
 
-// The first living player with the least HP, or the least share of them; the first player when all have fallen.
+// The first living player with the least HP, or the least share of them; the first player when all have
+// fallen.
 Player* WeakestPlayer(const GPMainLogic& gp, bool byRate);
 
 }  // namespace GP

@@ -39,13 +39,16 @@ void TimedTrigger::_EnableInnerFor(int32_t turns) {
   _SetInnerEnabled(true);
 }
 
-SO_EnableWhenConditionMet::SO_EnableWhenConditionMet(Condition conditionToActivate, UpdateFrequency updateFrequency,
+SO_EnableWhenConditionMet::SO_EnableWhenConditionMet(Condition conditionToActivate,
+                                                     UpdateFrequency updateFrequency,
                                                      int32_t disableAfterTime, Outcomes so)
-    : TimedTrigger(std::move(conditionToActivate), std::move(so)), _updateFrequency(updateFrequency),
+    : TimedTrigger(std::move(conditionToActivate), std::move(so)),
+      _updateFrequency(updateFrequency),
       _disableAfterTime(disableAfterTime) {}
 
-SO_EnableWhenConditionMet::SO_EnableWhenConditionMet(Condition conditionToActivate, UpdateFrequency updateFrequency,
-                                                     bool checkForDisable, Outcomes so)
+SO_EnableWhenConditionMet::SO_EnableWhenConditionMet(Condition conditionToActivate,
+                                                     UpdateFrequency updateFrequency, bool checkForDisable,
+                                                     Outcomes so)
     : SO_EnableWhenConditionMet(std::move(conditionToActivate), updateFrequency, -1, std::move(so)) {
   _checkForDisable = checkForDisable;
 }
@@ -70,9 +73,11 @@ void SO_EnableWhenConditionMet::RestoreSyncData(SyncData& data) {
   if (FollowsHPOrMP(_updateFrequency)) _Check();
 }
 
-SO_ActivateWhenConditionMet::SO_ActivateWhenConditionMet(Condition conditionToActivate, UpdateFrequency updateFrequency,
+SO_ActivateWhenConditionMet::SO_ActivateWhenConditionMet(Condition conditionToActivate,
+                                                         UpdateFrequency updateFrequency,
                                                          bool displayPassiveSkillCutin, Outcomes so)
-    : Trigger(OrAlways(std::move(conditionToActivate)), std::move(so)), _updateFrequency(updateFrequency),
+    : Trigger(OrAlways(std::move(conditionToActivate)), std::move(so)),
+      _updateFrequency(updateFrequency),
       _displayPassiveSkillCutin(displayPassiveSkillCutin) {}
 
 void SO_ActivateWhenConditionMet::_Enable() {
@@ -83,7 +88,8 @@ void SO_ActivateWhenConditionMet::_Enable() {
 void SO_ActivateWhenConditionMet::_Check() {
   bool wasUnmet = std::exchange(_isLastConditionCheckFalse, !_conditionToActivate->IsConditionMet());
   if (_isLastConditionCheckFalse) return;
-  bool isFrequent = _updateFrequency == UpdateFrequency::TimeChange || _updateFrequency == UpdateFrequency::TimePerSecondChange;
+  bool isFrequent = _updateFrequency == UpdateFrequency::TimeChange ||
+                    _updateFrequency == UpdateFrequency::TimePerSecondChange;
   if (_displayPassiveSkillCutin && (wasUnmet || !isFrequent)) _PlayCutIn();
   _ActivateInner();
 }

@@ -34,10 +34,10 @@ class TimedTrigger : public Trigger {
 // Enables its outcomes at a moment at which the condition holds: once, or following the condition.
 class SO_EnableWhenConditionMet : public TimedTrigger {
  public:
-  SO_EnableWhenConditionMet(Condition conditionToActivate, UpdateFrequency updateFrequency, int32_t disableAfterTime,
-                            Outcomes so);
-  SO_EnableWhenConditionMet(Condition conditionToActivate, UpdateFrequency updateFrequency, bool checkForDisable,
-                            Outcomes so);
+  SO_EnableWhenConditionMet(Condition conditionToActivate, UpdateFrequency updateFrequency,
+                            int32_t disableAfterTime, Outcomes so);
+  SO_EnableWhenConditionMet(Condition conditionToActivate, UpdateFrequency updateFrequency,
+                            bool checkForDisable, Outcomes so);
 
   void RestoreSyncData(SyncData& data) override;  // follows the restored HP and MP
 

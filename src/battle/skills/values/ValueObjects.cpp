@@ -59,7 +59,8 @@ void LongObjConst::SetParam(SkillArgsData& args) {
 
 void LongObjConstPerSelfTurn::_Enable() {
   LongObjConst::_Enable();
-  _Listen(UpdateFrequency::SelfStartNormTurn, {this, &LongObjConstPerSelfTurn::StartTurn}, EventPriority::SetDefault);
+  _Listen(UpdateFrequency::SelfStartNormTurn, {this, &LongObjConstPerSelfTurn::StartTurn},
+          EventPriority::SetDefault);
 }
 
 void LongObjConstPerSelfTurn::SaveSyncData(SyncData& data) {
@@ -78,16 +79,22 @@ void CharacterLongObj::SetParam(SkillArgsData& args) {
 
 Long LongObjCharAttrPercent::_Factor() const {
   switch (_attrType) {
-    case AttrType::maxHP: return _character->maxHP();
-    case AttrType::currMP: return _character->currentMP();
-    case AttrType::currMPRatio: return _character->currentMP() / _character->maxMP();
-    case AttrType::atk: return _character->atk();
-    default: return _character->currentHP();
+    case AttrType::maxHP:
+      return _character->maxHP();
+    case AttrType::currMP:
+      return _character->currentMP();
+    case AttrType::currMPRatio:
+      return _character->currentMP() / _character->maxMP();
+    case AttrType::atk:
+      return _character->atk();
+    default:
+      return _character->currentHP();
   }
 }
 
 int32_t PlayerLongObj::_CountOwnElement() const {
-  return static_cast<int32_t>(std::ranges::count(_gp->playerTeam->players(), _character->element(), &Player::element));
+  return static_cast<int32_t>(
+      std::ranges::count(_gp->playerTeam->players(), _character->element(), &Player::element));
 }
 
 Long NumDifferentElementPlayerLongObj::_Factor() const {

@@ -81,7 +81,7 @@ class LongObjConst : public LongObj {
     _offset = offset;
     return this;
   }
-  void SetNewVal(Long val);  // without telling the listeners
+  void SetNewVal(Long val);                     // without telling the listeners
   void SetParam(SkillArgsData& args) override;  // its value is known from here on
 
  protected:
@@ -129,7 +129,8 @@ class CharacterLongObj : public LongObj {
   void SetParam(SkillArgsData& args) override;
 
  protected:
-  CharacterLongObj(UpdateFrequency updateFrequency, bool isPercent) : LongObj(updateFrequency), _isPercent(isPercent) {}
+  CharacterLongObj(UpdateFrequency updateFrequency, bool isPercent)
+      : LongObj(updateFrequency), _isPercent(isPercent) {}
   virtual Long _Factor() const = 0;
 
  private:
@@ -172,7 +173,8 @@ class NumSameElementPlayerLongObj : public PlayerLongObj {
 
 class NumDifferentElementPlayerLongObj : public PlayerLongObj {
  public:
-  explicit NumDifferentElementPlayerLongObj(bool isPercent) : PlayerLongObj(UpdateFrequency::Never, isPercent) {}
+  explicit NumDifferentElementPlayerLongObj(bool isPercent)
+      : PlayerLongObj(UpdateFrequency::Never, isPercent) {}
 
  private:
   Long _Factor() const override;
