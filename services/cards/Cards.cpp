@@ -5,122 +5,167 @@
 namespace services {
 namespace {
 
-constexpr const char* tutorColumns =
-    "id copies level created maxLevel hp atk spd exp reqExp reqCoin skillExp skillLevel monsterId step "
-    "activeSkillIds passiveSkillIds";
-constexpr const char* heroColumns =
-    "id monsterId name tier coins hp atk spd skillLevel activeSkillIds passiveSkillIds tutor1 tutor2 tutor3 "
-    "tutor4 tutor5 created score level reqExp role expId";
-constexpr const char* growingValues[] = {"hp", "atk", "spd"};
-constexpr const char* tutorTarget = "1";
-constexpr const char* heroTarget = "2";
+constexpr int64_t tutorTarget = 1, heroTarget = 2;
 constexpr int64_t coinsPerLevel = 20;
+constexpr size_t tutorsOfHero = 5;
 
 // What a card of this level has: the values of its first level and what each further one added.
-void Grow(Json& card, const Json& first, const char* target, const std::string& role, const Tables& master) {
-  const int64_t level = ToNumber(card["level"]);
-  for (const char* name : growingValues) {
-    int64_t value = ToNumber(first.at(name));
-    for (const Json& row : master.Rows("growthCard")) {
-      if (row["target"] != target || row["role"] != role) continue;
-      const int64_t steps = std::min(level - 1, ToNumber(row["toLevel"])) - ToNumber(row["fromLevel"]) + 1;
-      value += std::max<int64_t>(0, steps) * ToNumber(row[name]);
-    }
-    card[name] = std::to_string(value);
+void Grow(const Call& call, Card& card, const Fields& first, int64_t target, int64_t role) {
+  card.hp = first.Number("hp");
+  card.atk = first.Number("atk");
+  card.spd = first.Number("spd");
+  for (const Fields& gain : call.master.Where("growthCard", "target", target)) {
+    const int64_t levels = std::min(card.level - 1, gain.Number("toLevel")) - gain.Number("fromLevel") + 1;
+    if (gain.Number("role") != role || levels <= 0) continue;
+    card.hp += levels * gain.Number("hp");
+    card.atk += levels * gain.Number("atk");
+    card.spd += levels * gain.Number("spd");
   }
-  card["reqExp"] = "0";
-  for (const Json& row : master.Rows("heroExpSettings")) {
-    if (row["type"] == "1" && row["level"] == card["level"]) {
-      card["reqExp"] = std::to_string(ToNumber(row["exp"]) - ToNumber(card.value("exp", "")));
-    }
+  card.reqExp = 0;
+  for (const Fields& need : call.master.Where("heroExpSettings", "level", card.level)) {
+    if (need.Number("type") == 1) card.reqExp = need.Number("exp") - card.exp;
   }
 }
+
+void TakeFromMaster(const Call& call, Card& card, int64_t monsterId, const Fields& master) {
+  card.monsterId = monsterId;
+  card.created = call.now;
+  card.activeSkillIds = master.Text("activeSkillIds");
+  card.passiveSkillIds = master.Text("passiveSkillIds");
+}
+
+std::string ItemKey(int64_t type, int64_t id) {
+  return Record({type, id}, ':');
+}
+
+template <class Owned, class Write>
+std::vector<std::string> Records(const Owned& owned, Write write) {
+  std::vector<std::string> records;
+  for (const auto& [id, entry] : owned) records.push_back(write(entry));
+  return records;
+}
+
+void AddInventories(Call& call, Json& reply) {
+  const Inventory& inventory = call.player().Own<Inventory>();
+  reply["tutorInventory"] = Records(inventory.tutors, TutorRecord);
+  reply["heroInventory"] = Records(inventory.heroes, HeroRecord);
+  reply["itemInventory"] = Records(inventory.items, ItemRecord);
+}
+
+void AddToUser(Call& call, Json& user) {
+  user["heroCount"] = Field(call.player().Own<Inventory>().heroes.size());
+}
+
+void AddToUserData(Call&, Json& userData) {
+  for (const char* list : {"favouriteTutors", "favouriteHeroes", "bookMarkHeroes"})
+    userData[list] = Json::array();
+}
+
+using enum Account;
+constexpr Handler notYet = PENDING("raising, selling and marking cards, and using items");
+
+const AddFeature feature({
+    .name = "cards",
+    .endpoints =
+        {
+            {"v2/tutor/max_level_up", First, "tutorId:id maxLevelUpId:int", notYet},
+            {"v2/tutor/level_up", First, "tutorId:id levelUpId:int", notYet},
+            {"v2/tutor/upgrade", First, "tutorId:id", notYet},
+            {"tutor/buy", First, "tutorId:id quantity:int", notYet},
+            {"v2/tutor/sell", First, "tutorId:id quantity:int", notYet},
+            {"v2/tutor/batch_sell", First, "tutorIds:ids", notYet},
+            {"v2/tutor/favourite", First, "tutorIds:ids", notYet},
+            {"hero/favourite", First, "bookMarkHeroes?:pairs heroIds:ids", notYet},
+            {"hero/sell", First, "heroIds:ids", notYet},
+            {"hero/change_name", First, "heroId:id heroName:text", notYet},
+            {"growth/hero", First, "heroId:id exp:int", notYet},
+            {"growth/tutor", First, "tutorId:id itemIds:pairs test?:flag", notYet},
+            {"growth/tutor_skill", First, "targetTutorId:id tutorIds:ids test?:flag", notYet},
+            {"growth/tutor_limit_break", First, "tutorId:id test?:flag", notYet},
+            {"user/item_consume", First, "itemId:int amount:int", notYet},
+        },
+    .steps = {{200, R"(
+      UPDATE accounts SET player = json_set(json_remove(player, '$.tutors', '$.heroes', '$.items'),
+        '$.inventory', json_object('tutors', player -> 'tutors', 'heroes', player -> 'heroes',
+          'items', player -> 'items',
+          'lastHeroId', (SELECT max(CAST(key AS INTEGER)) FROM json_each(player, '$.heroes')))))"}},
+    .addToLogin = AddInventories,
+    .addToUser = AddToUser,
+    .addToUserData = AddToUserData,
+});
 
 }  // namespace
 
-void AddTutor(Player& player, const std::string& monster, int64_t copies, const Tables& master, int64_t now) {
-  Json& tutors = player.data["tutors"];
-  if (tutors.contains(monster)) {
-    tutors[monster]["copies"] = std::to_string(ToNumber(tutors[monster]["copies"]) + copies);
-    return;
+const Card* Inventory::FindMember(size_t slot, int64_t id) const {
+  if (slot == 0) return heroes.contains(id) ? &heroes.at(id) : nullptr;
+  return tutors.contains(id) ? &tutors.at(id) : nullptr;
+}
+
+int64_t Inventory::ItemAmount(int64_t type, int64_t id) const {
+  const auto item = items.find(ItemKey(type, id));
+  return item == items.end() ? 0 : item->second.amount;
+}
+
+void Inventory::AddItem(int64_t type, int64_t id, int64_t amount) {
+  items[ItemKey(type, id)] = {id, type, ItemAmount(type, id) + amount};
+}
+
+Tutor& AddTutor(Call& call, Player& player, int64_t monsterId, int64_t count) {
+  const Fields& master = call.master.Get("tutors", "id", monsterId);
+  const auto [entry, isNew] = player.Own<Inventory>().tutors.try_emplace(monsterId);
+  Tutor& tutor = entry->second;
+  tutor.copies += count - isNew;
+  if (isNew) {
+    tutor.id = monsterId;
+    tutor.maxLevel = master.Number("maxLevel");
+    TakeFromMaster(call, tutor, monsterId, master);
+    UpdateTutor(call, tutor);
   }
-  const Json& card = master.Find("tutors", "id", monster);
-  if (card.empty()) throw std::runtime_error("no tutor " + monster);
-  Json& tutor = tutors[monster] = {{"id", monster},
-                                   {"monsterId", monster},
-                                   {"copies", std::to_string(copies - 1)},
-                                   {"level", "1"},
-                                   {"created", std::to_string(now)},
-                                   {"maxLevel", card["maxLevel"]},
-                                   {"exp", "0"},
-                                   {"skillExp", "0"},
-                                   {"skillLevel", "1"},
-                                   {"step", "0"},
-                                   {"activeSkillIds", card["activeSkillIds"]},
-                                   {"passiveSkillIds", card["passiveSkillIds"]}};
-  UpdateTutor(tutor, master);
+  return tutor;
 }
 
-std::string AddHero(Player& player, const std::string& monster, const Tables& master, int64_t now) {
-  const Json& card = master.Find("heros", "monster", monster);
-  if (card.empty()) throw std::runtime_error("no hero " + monster);
-  Json& heroes = player.data["heroes"];
-  int64_t last = 0;
-  for (const auto& [id, hero] : heroes.items()) last = std::max(last, ToNumber(id));
-  const std::string id = std::to_string(last + 1);
-  Json& hero = heroes[id] = {{"id", id},
-                             {"monsterId", monster},
-                             {"name", card["name"]},
-                             {"tier", "1"},
-                             {"coins", "0"},
-                             {"skillLevel", "1"},
-                             {"activeSkillIds", card["activeSkillIds"]},
-                             {"passiveSkillIds", card["passiveSkillIds"]},
-                             {"created", std::to_string(now)},
-                             {"score", "0"},
-                             {"level", "1"},
-                             {"exp", "0"},
-                             {"role", "1"},
-                             {"expId", "1"}};
-  UpdateHero(hero, master);
-  return id;
+Hero& AddHero(Call& call, Player& player, int64_t monsterId) {
+  const Fields& master = call.master.Get("heros", "monster", monsterId);
+  Inventory& inventory = player.Own<Inventory>();
+  Hero& hero = inventory.heroes[++inventory.lastHeroId];
+  hero.id = inventory.lastHeroId;
+  hero.name = master.Text("name");
+  TakeFromMaster(call, hero, monsterId, master);
+  UpdateHero(call, hero);
+  return hero;
 }
 
-int64_t ItemAmount(const Player& player, const std::string& type, const std::string& id) {
-  const Json& items = player.data["items"];
-  const auto item = items.find(type + ":" + id);
-  return item == items.end() ? 0 : ToNumber((*item)["amount"]);
+void UpdateTutor(const Call& call, Tutor& tutor) {
+  const Fields& master = call.master.Get("tutors", "id", tutor.monsterId);
+  Grow(call, tutor, master, tutorTarget, master.Number("role"));
+  tutor.reqCoin = coinsPerLevel * tutor.level;
 }
 
-void AddItem(Player& player, const std::string& type, const std::string& id, int64_t amount) {
-  player.data["items"][type + ":" + id] = {
-      {"id", id}, {"type", type}, {"amount", std::to_string(ItemAmount(player, type, id) + amount)}};
+void UpdateHero(const Call& call, Hero& hero) {
+  Grow(call, hero, call.master.Get("heros", "monster", hero.monsterId), heroTarget, hero.role);
 }
 
-void UpdateTutor(Json& tutor, const Tables& master) {
-  const Json& card = master.Find("tutors", "id", tutor["monsterId"]);
-  Grow(tutor, card, tutorTarget, card["role"], master);
-  tutor["reqCoin"] = std::to_string(coinsPerLevel * ToNumber(tutor["level"]));
+std::string TutorRecord(const Tutor& tutor) {
+  return Record({tutor.id, tutor.copies, tutor.level, tutor.created, tutor.maxLevel, tutor.hp, tutor.atk,
+                 tutor.spd, tutor.exp, tutor.reqExp, tutor.reqCoin, tutor.skillExp, tutor.skillLevel,
+                 tutor.monsterId, tutor.step, tutor.activeSkillIds, tutor.passiveSkillIds});
 }
 
-void UpdateHero(Json& hero, const Tables& master) {
-  Grow(hero, master.Find("heros", "monster", hero["monsterId"]), heroTarget, "1", master);
+std::string HeroRecord(const Hero& hero) {
+  std::vector<std::string> tutors = hero.tutors;
+  tutors.resize(tutorsOfHero);
+  return Record({hero.id, hero.monsterId, hero.name, hero.tier, hero.coins, hero.hp, hero.atk, hero.spd,
+                 hero.skillLevel, hero.activeSkillIds, hero.passiveSkillIds, Join(tutors, '|'), hero.created,
+                 hero.score, hero.level, hero.reqExp, hero.role, hero.expId});
 }
 
-std::string TutorRecord(const Json& tutor) {
-  return Record(tutor, tutorColumns);
-}
-std::string HeroRecord(const Json& hero) {
-  return Record(hero, heroColumns);
-}
-std::string ItemRecord(const Json& item) {
-  return Record(item, "id type amount");
+std::string ItemRecord(const Item& item) {
+  return Record({item.id, item.type, item.amount});
 }
 
-Json Inventory(const Json& cards, std::string (*record)(const Json&)) {
-  Json records = Json::array();
-  for (const auto& [id, card] : cards.items()) records.push_back(record(card));
-  return records;
+void ReplyBelongings(Call& call) {
+  call.ReplyUser();
+  AddInventories(call, call.reply);
 }
 
 }  // namespace services

@@ -1,25 +1,66 @@
 #pragma once
 
-#include "core/Player.h"
+#include "core/Call.h"
 
 namespace services {
 
-// Cards hold their values as their records do: all texts, by the names of the record's fields.
+// What tutors and heroes have in common.
+struct Card {
+  int64_t id = 0, monsterId = 0, created = 0;
+  int64_t level = 1, exp = 0, reqExp = 0;
+  int64_t hp = 0, atk = 0, spd = 0;
+  int64_t skillLevel = 1;
+  std::string activeSkillIds, passiveSkillIds;  // "301,304"
+};
 
-// Another copy of a tutor who is there already only raises the number of copies.
-void AddTutor(Player& player, const std::string& monster, int64_t copies, const Tables& master, int64_t now);
-// Returns the new hero's number.
-std::string AddHero(Player& player, const std::string& monster, const Tables& master, int64_t now);
-int64_t ItemAmount(const Player& player, const std::string& type, const std::string& id);
-void AddItem(Player& player, const std::string& type, const std::string& id, int64_t amount);
+// A player has one card of each tutor, whose id is the monster's. Further ones are its `copies`.
+struct Tutor : Card {
+  int64_t copies = 0, maxLevel = 0, reqCoin = 0, skillExp = 0, step = 0;
+  STORED(id, monsterId, created, level, exp, reqExp, hp, atk, spd, skillLevel, activeSkillIds,
+         passiveSkillIds, copies, maxLevel, reqCoin, skillExp, step)
+};
+
+struct Hero : Card {
+  std::string name;
+  int64_t tier = 1, coins = 0, score = 0, role = 1, expId = 1;
+  std::vector<std::string> tutors;  // who raised it, at most five times "id,level"
+  STORED(id, monsterId, created, level, exp, reqExp, hp, atk, spd, skillLevel, activeSkillIds,
+         passiveSkillIds, name, tier, coins, score, role, expId, tutors)
+};
+
+struct Item {
+  int64_t id = 0, type = 0, amount = 0;
+  STORED(id, type, amount)
+};
+
+// A player's cards and items.
+struct Inventory {
+  static constexpr const char* storedAs = "inventory";
+
+  std::map<int64_t, Tutor> tutors;
+  std::map<int64_t, Hero> heroes;
+  std::map<std::string, Item> items;  // by "type:id"
+  int64_t lastHeroId = 0;             // an id is never used again
+  STORED(tutors, heroes, items, lastHeroId)
+
+  // The card in a slot of a hero team, whose first holds a hero and whose others hold tutors; or none.
+  const Card* FindMember(size_t slot, int64_t id) const;
+  int64_t ItemAmount(int64_t type, int64_t id) const;
+  void AddItem(int64_t type, int64_t id, int64_t amount);
+};
+
+Tutor& AddTutor(Call& call, Player& player, int64_t monsterId, int64_t count);
+Hero& AddHero(Call& call, Player& player, int64_t monsterId);
 
 // Brings all values up to date that follow from a card's level.
-void UpdateTutor(Json& tutor, const Tables& master);
-void UpdateHero(Json& hero, const Tables& master);
+void UpdateTutor(const Call& call, Tutor& tutor);
+void UpdateHero(const Call& call, Hero& hero);
 
-std::string TutorRecord(const Json& tutor);
-std::string HeroRecord(const Json& hero);
-Json Inventory(const Json& cards, std::string (*record)(const Json&));
-std::string ItemRecord(const Json& item);
+std::string TutorRecord(const Tutor& tutor);
+std::string HeroRecord(const Hero& hero);
+std::string ItemRecord(const Item& item);
+
+// `user` and the three inventories, whole: the game drops what a list lacks.
+void ReplyBelongings(Call& call);
 
 }  // namespace services

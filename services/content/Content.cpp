@@ -2,6 +2,7 @@
 
 #include <librsvg/rsvg.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <memory>
@@ -44,6 +45,23 @@ std::optional<std::string> DrawPng(const std::string& svg) {
   return png;
 }
 
+// The file that `path` names in `folder`. Only plain names count: others could lead out of the folder, or end
+// before their extension.
+std::optional<std::filesystem::path> NameIn(const std::string& folder, const std::string& path) {
+  if (!path.starts_with(folder)) return std::nullopt;
+  const std::string name = path.substr(folder.size());
+  const auto isPlain = [](unsigned char sign) {
+    return std::isalnum(sign) || sign == '.' || sign == '-' || sign == '_';
+  };
+  if (!std::all_of(name.begin(), name.end(), isPlain)) return std::nullopt;
+  return name;
+}
+
+std::optional<Content::File> FileOf(const char* type, std::optional<std::string> bytes) {
+  if (!bytes) return std::nullopt;
+  return Content::File{type, std::move(*bytes)};
+}
+
 }  // namespace
 
 std::string Content::BundleList() const {
@@ -52,22 +70,19 @@ std::string Content::BundleList() const {
 }
 
 std::optional<Content::File> Content::Find(const std::string& path) const {
-  const auto slash = path.rfind('/');
-  if (slash == std::string::npos) return std::nullopt;
-  const std::string folder = path.substr(0, slash);
-  const std::filesystem::path name = path.substr(slash + 1);
-  const auto file = [](const char* type, std::optional<std::string> bytes) {
-    return bytes ? std::optional(File{type, *bytes}) : std::nullopt;
-  };
-  if (folder == "/bundles" && !_bundles.empty())
-    return file("application/octet-stream", ReadFile(_bundles / name));
-  if (folder == "/pages" && name.extension() == ".html") {
-    return file("text/html; charset=utf-8", ReadFile(_pages / name));
+  const auto bundle = NameIn("/bundles/", path);
+  if (bundle && !_bundles.empty()) return FileOf("application/octet-stream", ReadFile(_bundles / *bundle));
+  return FindPage(path);
+}
+
+std::optional<Content::File> Content::FindPage(const std::string& path) const {
+  if (const auto page = NameIn("/pages/", path)) {
+    if (page->extension() == ".html") return FileOf("text/html; charset=utf-8", ReadFile(_pages / *page));
+    if (page->extension() == ".css") return FileOf("text/css", ReadFile(_pages / *page));
   }
-  if (folder == "/pages" && name.extension() == ".css") return file("text/css", ReadFile(_pages / name));
-  if (folder == "/pictures" && name.extension() == ".png") {
-    const auto svg = ReadFile((_pages / name).replace_extension(".svg"));
-    return svg ? file("image/png", DrawPng(*svg)) : std::nullopt;
+  if (const auto picture = NameIn("/pictures/", path); picture && picture->extension() == ".png") {
+    const auto svg = ReadFile((_pages / *picture).replace_extension(".svg"));
+    if (svg) return FileOf("image/png", DrawPng(*svg));
   }
   return std::nullopt;
 }

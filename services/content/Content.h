@@ -19,7 +19,8 @@ class Content {
     std::string bytes;
   };
   std::optional<File> Find(const std::string& path) const;
-  std::string BundleList() const;  // empty without bundles
+  std::optional<File> FindPage(const std::string& path) const;  // all but the bundles
+  std::string BundleList() const;                               // empty without bundles
 
  private:
   std::filesystem::path _pages;

@@ -123,7 +123,7 @@ std::optional<std::string> Aes(const std::string& input, const std::string& key,
 
 std::string Zip(const std::string& text) {
   z_stream stream{};
-  Check(deflateInit2(&stream, 9, Z_DEFLATED, 15 + 16, 8, Z_DEFAULT_STRATEGY) == Z_OK);
+  Check(deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, 15 + 16, 8, Z_DEFAULT_STRATEGY) == Z_OK);
   std::string zipped(deflateBound(&stream, text.size()), '\0');
   stream.next_in = const_cast<Bytef*>(Bytes(text));
   stream.avail_in = static_cast<uInt>(text.size());
@@ -210,10 +210,11 @@ std::string Sha256(const std::string& text) {
   return Digest(text, EVP_sha256());
 }
 
-std::string HashPassword(const std::string& password, const std::string& salt) {
+std::string HashPassword(const std::string& password, const std::string& salt, int64_t rounds) {
   std::string hash(32, '\0');
   Check(PKCS5_PBKDF2_HMAC(password.data(), static_cast<int>(password.size()), Bytes(salt),
-                          static_cast<int>(salt.size()), 100'000, EVP_sha256(), 32, Bytes(hash)) == 1);
+                          static_cast<int>(salt.size()), static_cast<int>(rounds), EVP_sha256(), 32,
+                          Bytes(hash)) == 1);
   return Hex(hash);
 }
 
@@ -226,10 +227,12 @@ std::optional<std::string> Unpack(const std::string& bytes, const std::string& k
   return zipped ? Unzip(*zipped) : std::nullopt;
 }
 
-std::optional<std::string> OpenRequest(const std::string& body, const std::string& serverKey) {
+TrafficCipher::TrafficCipher(const Identity& identity)
+    : _serverKey(ReadKey(identity.serverKey)), _clientKey(ReadKey(identity.clientKey)) {}
+
+std::optional<std::string> TrafficCipher::OpenRequest(const std::string& body) const {
   if (body.size() <= keyBlockSize) return std::nullopt;
-  const Key reader = ReadKey(serverKey);
-  const KeyContext context(EVP_PKEY_CTX_new(reader.get(), nullptr));
+  const KeyContext context(EVP_PKEY_CTX_new(_serverKey.get(), nullptr));
   std::string key(keyBlockSize, '\0');
   size_t size = key.size();
   Check(EVP_PKEY_decrypt_init(context.get()) == 1 &&
@@ -240,9 +243,8 @@ std::optional<std::string> OpenRequest(const std::string& body, const std::strin
   return Unpack(body.substr(keyBlockSize), key);
 }
 
-std::string SealReply(const std::string& text, const std::string& clientKey) {
-  const Key receiver = ReadKey(clientKey);
-  const KeyContext context(EVP_PKEY_CTX_new(receiver.get(), nullptr));
+std::string TrafficCipher::SealReply(const std::string& text) const {
+  const KeyContext context(EVP_PKEY_CTX_new(_clientKey.get(), nullptr));
   const std::string key = Random(keySize);
   std::string block(keyBlockSize, '\0');
   size_t size = block.size();

@@ -1,7 +1,11 @@
 #pragma once
 
+#include <cstdint>
+#include <memory>
 #include <optional>
 #include <string>
+
+struct evp_pkey_st;
 
 namespace services {
 
@@ -24,14 +28,23 @@ std::string Random(size_t bytes);
 std::string Hex(const std::string& bytes);
 std::string Md5(const std::string& text);     // 32 hexadecimal digits
 std::string Sha256(const std::string& text);  // 32 bytes
-std::string HashPassword(const std::string& password, const std::string& salt);
+std::string HashPassword(const std::string& password, const std::string& salt, int64_t rounds);  // slow
 
 // Zipped and encrypted text; `key` is 48 bytes long, the AES key and the start vector.
 std::string Pack(const std::string& text, const std::string& key);
 std::optional<std::string> Unpack(const std::string& bytes, const std::string& key);
 
-// The traffic cipher: a fresh key, encrypted for the receiver, in front of the packed text.
-std::optional<std::string> OpenRequest(const std::string& body, const std::string& serverKey);
-std::string SealReply(const std::string& text, const std::string& clientKey);
+// The traffic cipher: a fresh key, encrypted for the receiver, in front of the packed text. Any thread may
+// use it.
+class TrafficCipher {
+ public:
+  explicit TrafficCipher(const Identity& identity);
+
+  std::optional<std::string> OpenRequest(const std::string& body) const;
+  std::string SealReply(const std::string& text) const;
+
+ private:
+  std::shared_ptr<evp_pkey_st> _serverKey, _clientKey;
+};
 
 }  // namespace services

@@ -2,29 +2,28 @@
 
 #include <sqlite3.h>
 
-#include <memory>
-#include <stdexcept>
+#include "core/Text.h"
 
 namespace services {
 
-Database::Database(const std::string& path) {
-  if (sqlite3_open(path.c_str(), &_handle) != SQLITE_OK) {
-    const std::string reason = sqlite3_errmsg(_handle);
-    sqlite3_close(_handle);
-    throw std::runtime_error(path + ": " + reason);
-  }
-  sqlite3_busy_timeout(_handle, 5000);
+Database::Database(const std::string& path) : _handle(nullptr, sqlite3_close) {
+  sqlite3* opened = nullptr;
+  const int result = sqlite3_open(path.c_str(), &opened);
+  _handle.reset(opened);
+  if (result != SQLITE_OK) _Fail(path);
+  sqlite3_busy_timeout(opened, 5000);
+  // Closing writes to the file, and mustn't until that is known to be sound.
+  sqlite3_db_config(opened, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
+  const std::string verdict = Run("PRAGMA quick_check(1)").at(0).at(0);
+  if (verdict != "ok") throw Error(verdict, Error::Cause::Damaged);
+  sqlite3_db_config(opened, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 0, nullptr);
   Run("PRAGMA journal_mode = WAL");
-  Run("PRAGMA synchronous = NORMAL");
-}
-
-Database::~Database() {
-  sqlite3_close(_handle);
+  Run("PRAGMA synchronous = FULL");
 }
 
 std::vector<Database::Row> Database::Run(const std::string& statement, const std::vector<Value>& values) {
   sqlite3_stmt* prepared = nullptr;
-  int result = sqlite3_prepare_v2(_handle, statement.c_str(), -1, &prepared, nullptr);
+  int result = sqlite3_prepare_v2(_handle.get(), statement.c_str(), -1, &prepared, nullptr);
   const std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)> owner(prepared, sqlite3_finalize);
   for (size_t i = 0; result == SQLITE_OK && i < values.size(); ++i) {
     const int place = static_cast<int>(i) + 1;
@@ -45,13 +44,40 @@ std::vector<Database::Row> Database::Run(const std::string& statement, const std
       row.emplace_back(bytes ? bytes : "", sqlite3_column_bytes(prepared, column));
     }
   }
-  if (result != SQLITE_DONE)
-    throw std::runtime_error(std::string(sqlite3_errmsg(_handle)) + ": " + statement);
+  if (result != SQLITE_DONE) _Fail(statement);
   return rows;
 }
 
+int64_t Database::Number(const std::string& statement, const std::vector<Value>& values) {
+  const std::vector<Row> rows = Run(statement, values);
+  return rows.empty() ? 0 : ToNumber(rows[0][0]);
+}
+
+void Database::RunScript(const std::string& statements) {
+  if (sqlite3_exec(_handle.get(), statements.c_str(), nullptr, nullptr, nullptr) != SQLITE_OK)
+    _Fail(statements);
+}
+
+void Database::_Fail(const std::string& statement) const {
+  const std::string text = std::string(sqlite3_errmsg(_handle.get())) + ": " + statement;
+  switch (sqlite3_errcode(_handle.get())) {
+    case SQLITE_CORRUPT:
+    case SQLITE_NOTADB:
+      throw Error(text, Error::Cause::Damaged);
+    case SQLITE_FULL:
+    case SQLITE_IOERR:
+      throw Error(text, Error::Cause::NoRoom);
+    case SQLITE_READONLY:
+    case SQLITE_CANTOPEN:
+    case SQLITE_PERM:
+      throw Error(text, Error::Cause::NotWritable);
+    default:
+      throw Error(text, Error::Cause::Other);
+  }
+}
+
 int64_t Database::LastId() const {
-  return sqlite3_last_insert_rowid(_handle);
+  return sqlite3_last_insert_rowid(_handle.get());
 }
 
 Database::Transaction::Transaction(Database& database) : _database(database) {
@@ -59,7 +85,7 @@ Database::Transaction::Transaction(Database& database) : _database(database) {
 }
 
 Database::Transaction::~Transaction() {
-  if (_open) sqlite3_exec(_database._handle, "ROLLBACK", nullptr, nullptr, nullptr);
+  if (_open) sqlite3_exec(_database._handle.get(), "ROLLBACK", nullptr, nullptr, nullptr);
 }
 
 void Database::Transaction::Commit() {

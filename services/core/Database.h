@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
+#include <stdexcept>
 #include <string>
 #include <variant>
 #include <vector>
@@ -15,15 +17,21 @@ class Database {
   using Value = std::variant<int64_t, std::string>;
   using Row = std::vector<std::string>;
 
-  explicit Database(const std::string& path);
-  ~Database();
-  Database(const Database&) = delete;
-  Database& operator=(const Database&) = delete;
+  struct Error : std::runtime_error {
+    enum class Cause { Damaged, NoRoom, NotWritable, Other };
+    Error(const std::string& text, Cause why) : runtime_error(text), cause(why) {}
+    Cause cause;
+  };
+
+  explicit Database(const std::string& path);  // throws for a damaged file, and leaves that as it is
 
   std::vector<Row> Run(const std::string& statement, const std::vector<Value>& values = {});
+  // The first column of the first row; 0 without one.
+  int64_t Number(const std::string& statement, const std::vector<Value>& values = {});
+  void RunScript(const std::string& statements);
   int64_t LastId() const;
 
-  // What was run since its creation is undone unless `Commit` is called.
+  // What was run since its creation is undone unless `Commit` is called; then it is on the disk.
   class Transaction {
    public:
     explicit Transaction(Database& database);
@@ -36,7 +44,9 @@ class Database {
   };
 
  private:
-  sqlite3* _handle = nullptr;
+  [[noreturn]] void _Fail(const std::string& statement) const;
+
+  std::unique_ptr<sqlite3, int (*)(sqlite3*)> _handle;
 };
 
 }  // namespace services

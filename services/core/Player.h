@@ -1,35 +1,45 @@
 #pragma once
 
-#include <cstdint>
-#include <string>
+#include <functional>
+#include <map>
+#include <memory>
 
 #include "core/Settings.h"
-#include "core/Tables.h"
+#include "core/Stored.h"
 
 namespace services {
 
-// What one player owns, as it is stored. All values are texts, as in the replies: "user", "portfolio" and
-// "userData" are the records of those names, "tutors", "heroes" and "items" the cards and items by their id.
-struct Player {
-  int64_t uid = 0;
-  Json data;
+// All that one player owns. Requests get players from their `Call`, which also saves them.
+class Player {
+ public:
+  Player(int64_t uid, const std::string& stored, const Settings& settings);
+  Player(const Player&) = delete;
 
-  int64_t Number(const std::string& name) const;  // of the user record
-  void Set(const std::string& name, int64_t value);
-  // What `data` has under this name for one id; an empty object without it.
-  Json Kept(const char* name, const std::string& id) const;
+  const int64_t uid;
+  // The records of these names. The settings "user.…" and "portfolio.…" name their members and first values.
+  Fields user, portfolio;
+
+  // What a feature keeps for each player: a struct with `STORED` members, and with a name in `storedAs`.
+  template <class Part>
+  Part& Own() {
+    Loaded& loaded = _parts[Part::storedAs];
+    if (!loaded.part) {
+      const auto part = std::make_shared<Part>(Restore<Part>(_stored[Part::storedAs]));
+      loaded = {part, [part] { return Store(*part); }};
+    }
+    return *static_cast<Part*>(loaded.part.get());
+  }
+
+  std::string StoredText();
+
+ private:
+  struct Loaded {
+    std::shared_ptr<void> part;
+    std::function<Json()> store;
+  };
+
+  Json _stored;
+  std::map<std::string, Loaded> _parts;
 };
-
-Player NewPlayer(const Settings& settings, const Tables& master, int64_t now);
-
-// Brings stamina and tickets up to the time `now`.
-void Recharge(Player& player, const Settings& settings, int64_t now);
-
-// The records of the replies. The user record is always complete.
-Json UserRecord(const Player& player, const Settings& settings, int64_t now);
-Json PortfolioRecord(const Player& player, const Settings& settings, const Tables& master);
-Json Belongings(const Player& player, const Settings& settings, int64_t now);  // with cards and items
-Json PlayerRecords(const Player& player, const Settings& settings,
-                   int64_t now);  // all that a login refreshes
 
 }  // namespace services

@@ -1,10 +1,7 @@
 #include "core/Settings.h"
 
-#include <cstdlib>
 #include <fstream>
 #include <stdexcept>
-
-#include "core/Tables.h"
 
 namespace services {
 namespace {
@@ -16,41 +13,62 @@ std::string Trimmed(const std::string& text) {
 
 }  // namespace
 
-void Settings::Read(const std::string& path) {
-  std::ifstream file(path);
-  if (!file) throw std::runtime_error(path + " can't be read");
-  for (std::string line; std::getline(file, line);) Set(line);
+std::pair<std::string, std::string> ReadAssignment(const std::string& line) {
+  const auto sign = line.find('=');
+  if (sign == std::string::npos) throw std::runtime_error("\"" + line + "\" is no line \"name = value\"");
+  return {Trimmed(line.substr(0, sign)), Trimmed(line.substr(sign + 1))};
 }
 
-void Settings::Set(const std::string& line) {
-  const std::string text = Trimmed(line);
-  if (text.empty() || text[0] == '#') return;
-  const auto sign = text.find('=');
-  if (sign == std::string::npos) throw std::runtime_error("\"" + text + "\" is no line \"name = value\"");
-  Set(Trimmed(text.substr(0, sign)), Trimmed(text.substr(sign + 1)));
+void Settings::Read(const std::filesystem::path& folder) {
+  const std::lock_guard lock(_mutex);
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+    if (entry.path().filename() != "settings.txt") continue;
+    std::ifstream file(entry.path());
+    for (std::string line; std::getline(file, line);) {
+      if (Trimmed(line).empty() || Trimmed(line)[0] == '#') continue;
+      const auto [name, value] = ReadAssignment(line);
+      if (!_values.emplace(name, Expand(value)).second) {
+        throw std::runtime_error(entry.path().string() + ": the setting \"" + name + "\" stands twice");
+      }
+    }
+  }
+}
+
+void Settings::Change(const std::string& line) {
+  const auto [name, value] = ReadAssignment(line);
+  Set(name, value);
 }
 
 void Settings::Set(const std::string& name, std::string value) {
   const std::lock_guard lock(_mutex);
-  _values[name] = Replace(std::move(value), "@SERVER", _values["server"]);
+  Text(name);
+  _values[name] = Expand(std::move(value));
+}
+
+void Settings::DefineMark(const std::string& mark, std::string value) {
+  const std::lock_guard lock(_mutex);
+  _marks[mark] = std::move(value);
+}
+
+std::string Settings::Expand(std::string text) const {
+  const std::lock_guard lock(_mutex);
+  for (const auto& [mark, value] : _marks) text = Replace(std::move(text), mark, value);
+  return text;
 }
 
 std::string Settings::Text(const std::string& name) const {
   const std::lock_guard lock(_mutex);
   const auto found = _values.find(name);
-  return found == _values.end() ? "" : found->second;
+  if (found == _values.end()) throw std::runtime_error("no setting \"" + name + "\"");
+  return found->second;
 }
 
-int Settings::Number(const std::string& name) const {
-  return std::atoi(Text(name).c_str());
-}
-
-std::map<std::string, std::string> Settings::Group(const std::string& prefix) const {
+Fields Settings::Group(const std::string& prefix) const {
   const std::lock_guard lock(_mutex);
-  std::map<std::string, std::string> group;
+  Fields group;
   for (auto entry = _values.lower_bound(prefix); entry != _values.end() && entry->first.starts_with(prefix);
        ++entry) {
-    group[entry->first.substr(prefix.size())] = entry->second;
+    group.Add(entry->first.substr(prefix.size()), entry->second);
   }
   return group;
 }

@@ -1,7 +1,7 @@
 #include "core/Tables.h"
 
-#include <filesystem>
 #include <fstream>
+#include <set>
 #include <sstream>
 
 #include "core/Calendar.h"
@@ -9,11 +9,11 @@
 namespace services {
 namespace {
 
-std::vector<std::vector<std::string>> ReadCsv(const std::string& path, const std::string& server) {
+std::vector<std::vector<std::string>> ReadCsv(const std::string& path, const Settings& settings) {
   std::ifstream file(path);
   std::stringstream read;
   read << file.rdbuf();
-  const std::string text = Replace(read.str(), "@SERVER", server);
+  const std::string text = settings.Expand(read.str());
   std::vector<std::vector<std::string>> rows;
   std::vector<std::string> row;
   std::string cell;
@@ -36,25 +36,42 @@ std::vector<std::vector<std::string>> ReadCsv(const std::string& path, const std
   return rows;
 }
 
+std::vector<Fields> ReadTable(const std::string& path, const Settings& settings) {
+  const auto cells = ReadCsv(path, settings);
+  if (cells.empty()) throw std::runtime_error(path + " names no columns");
+  const auto& columns = cells[0];
+  if (std::set(columns.begin(), columns.end()).size() != columns.size()) {
+    throw std::runtime_error(path + " names a column twice");
+  }
+  std::vector<Fields> rows;
+  for (size_t line = 1; line < cells.size(); ++line) {
+    if (cells[line].size() != columns.size()) {
+      throw std::runtime_error(path + ": row " + std::to_string(line + 1) + " has " +
+                               std::to_string(cells[line].size()) + " cells for " +
+                               std::to_string(columns.size()) + " columns");
+    }
+    Fields& row = rows.emplace_back();
+    for (size_t i = 0; i < columns.size(); ++i) row.Add(columns[i], cells[line][i]);
+  }
+  return rows;
+}
+
+std::string ReadCell(const std::string& cell, int64_t now) {
+  const bool isWeek = cell.starts_with("@WEEK");
+  if (!isWeek && !cell.starts_with("@DAY")) return cell;
+  const auto sign = cell.find_first_of("+-");
+  const int64_t days = sign == cell.npos ? 0 : std::stoll(cell.substr(sign));
+  const int64_t today = DayOf(now);
+  return std::to_string(StartOf((isWeek ? FirstDayOfWeek(today) : today) + days));
+}
+
 }  // namespace
 
-Tables::Tables(const std::string& folder, const std::string& server) {
-  for (const auto& file : std::filesystem::directory_iterator(folder)) {
+Tables::Tables(const std::filesystem::path& folder, const Settings& settings) {
+  for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
     if (file.path().extension() != ".csv") continue;
-    const auto cells = ReadCsv(file.path(), server);
-    if (cells.empty()) throw std::runtime_error(file.path().string() + " names no columns");
-    const auto& columns = cells[0];
-    std::vector<Row>& rows = _tables[file.path().stem()];
-    for (size_t line = 1; line < cells.size(); ++line) {
-      if (cells[line].size() != columns.size()) {
-        throw std::runtime_error(file.path().string() + ": row " + std::to_string(line + 1) + " has " +
-                                 std::to_string(cells[line].size()) + " cells for " +
-                                 std::to_string(columns.size()) + " columns");
-      }
-      Row& row = rows.emplace_back(Row::object());
-      for (size_t i = 0; i < columns.size(); ++i) row[columns[i]] = cells[line][i];
-      if (row.size() != columns.size())
-        throw std::runtime_error(file.path().string() + " names a column twice");
+    if (!_tables.emplace(file.path().stem(), ReadTable(file.path(), settings)).second) {
+      throw std::runtime_error(file.path().string() + " has the name of another table");
     }
   }
 }
@@ -65,71 +82,53 @@ std::vector<std::string> Tables::Names() const {
   return names;
 }
 
-const std::vector<Tables::Row>& Tables::Rows(const std::string& table) const {
+const std::vector<Fields>& Tables::Rows(const std::string& table) const {
   const auto found = _tables.find(table);
   if (found == _tables.end()) throw std::runtime_error("no table " + table);
   return found->second;
 }
 
-const Tables::Row& Tables::Find(const std::string& table, const std::string& column,
-                                const std::string& value) const {
-  static const Row none = Row::object();
-  for (const Row& row : Rows(table)) {
-    if (row.at(column) == value) return row;
+std::vector<Fields> Tables::Where(const std::string& table, const char* column, const Field& value) const {
+  std::vector<Fields> rows;
+  for (const Fields& row : Rows(table)) {
+    if (row.Text(column) == value.text) rows.push_back(row);
   }
-  return none;
+  return rows;
 }
 
-std::string ReadTime(const std::string& cell, int64_t now) {
-  const bool isWeek = cell.starts_with("@WEEK");
-  if (!isWeek && !cell.starts_with("@DAY")) return cell;
-  const auto sign = cell.find_first_of("+-");
-  const int64_t days = sign == cell.npos ? 0 : std::stoll(cell.substr(sign));
-  const int64_t today = DayOf(now);
-  return std::to_string(StartOf((isWeek ? FirstDayOfWeek(today) : today) + days));
-}
-
-bool IsOpen(const Tables::Row& row, int64_t now) {
-  const int64_t end = ToNumber(ReadTime(row["endTime"], now));
-  return ToNumber(ReadTime(row["startTime"], now)) <= now && (end == 0 || now < end);
-}
-
-std::string Record(const Tables::Row& row, int64_t now) {
-  std::string record;
-  for (const auto& [column, cell] : row.items()) {
-    if (!column.starts_with('#')) record += "|" + ReadTime(cell, now);
+const Fields* Tables::Find(const std::string& table, const char* column, const Field& value) const {
+  for (const Fields& row : Rows(table)) {
+    if (row.Text(column) == value.text) return &row;
   }
-  return record.substr(1);
+  return nullptr;
 }
 
-Json Records(const std::vector<Tables::Row>& rows, int64_t now) {
-  Json records = Json::array();
-  for (const Tables::Row& row : rows) records.push_back(Record(row, now));
+const Fields& Tables::Get(const std::string& table, const char* column, const Field& value) const {
+  if (const Fields* row = Find(table, column, value)) return *row;
+  throw std::runtime_error("the table " + table + " has no " + column + " " + value.text);
+}
+
+std::string RowRecord(const Fields& row, int64_t now) {
+  std::vector<Field> fields;
+  for (const auto& [column, cell] : row) {
+    if (!column.starts_with('#')) fields.emplace_back(ReadCell(cell, now));
+  }
+  return Record(fields);
+}
+
+std::vector<std::string> RowRecords(const std::vector<Fields>& rows, int64_t now) {
+  std::vector<std::string> records;
+  for (const Fields& row : rows) records.push_back(RowRecord(row, now));
   return records;
 }
 
-std::string Record(const Json& object, const std::string& names) {
-  std::string record;
-  for (const std::string& name : Split(names, ' ')) record += "|" + object.value(name, "");
-  return record.substr(1);
+int64_t TimeOf(const Fields& row, const char* column, int64_t now) {
+  return ToNumber(ReadCell(row.Text(column), now));
 }
 
-int64_t ToNumber(const std::string& text) {
-  return std::atoll(text.c_str());
-}
-
-std::string Replace(std::string text, const std::string& from, const std::string& to) {
-  for (size_t at = text.find(from); at != text.npos; at = text.find(from, at + to.size())) {
-    text.replace(at, from.size(), to);
-  }
-  return text;
-}
-
-std::vector<std::string> Split(const std::string& text, char separator) {
-  std::istringstream parts(text);
-  std::vector<std::string> result;
-  for (std::string part; std::getline(parts, part, separator);) result.push_back(part);
-  return result;
+bool IsOpen(const Fields& row, int64_t now, const char* start, const char* end) {
+  const int64_t endTime = TimeOf(row, end, now);
+  return TimeOf(row, start, now) <= now && (endTime == 0 || now < endTime);
 }
 
 }  // namespace services

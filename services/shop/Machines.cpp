@@ -1,118 +1,116 @@
+// The machines that draw cards.
 #include <algorithm>
 #include <numeric>
-#include <random>
 
+#include "cards/Cards.h"
 #include "core/Calendar.h"
-#include "core/Rewards.h"
-#include "shop/Shop.h"
+#include "rewards/Rewards.h"
 
 namespace services {
 namespace {
 
-constexpr const char *multiDraw = "1", *coolDown = "3", *pool = "4", *friendDraw = "6";
-constexpr const char* rarities[] = {"10", "20", "30", "40"};
+constexpr int64_t multiDraw = 1, coolDown = 3, pool = 4, friendDraw = 6;
+constexpr int64_t rarities[] = {10, 20, 30, 40};
 constexpr int64_t cardsOfMultiDraw = 10, leastCardsPerDraw = 5;
 constexpr int cannotPay = 170, poolIsTooEmpty = 504, machineHasChanged = 505;
 
-// The machine with what the player has done to it.
-Json OwnMachine(const Call& call, Json machine) {
-  machine.update(call.player.Kept("machines", machine["id"]));
-  return machine;
-}
-void KeepOwn(Call& call, const Json& machine) {
-  Json& kept = call.player.data["machines"][machine["id"].get<std::string>()];
-  for (const char* name : {"remain", "freeTime", "drawCount"}) kept[name] = machine[name];
+// What a player has done to the machines, as the cells of their rows.
+struct Draws {
+  static constexpr const char* storedAs = "draws";
+
+  struct OfMachine {
+    std::string remain;  // the cards in a pool by their rarity, as "60,28,10,2"
+    int64_t freeTime = 0, drawCount = 0;
+    STORED(remain, freeTime, drawCount)
+  };
+  std::map<int64_t, OfMachine> machines;
+  STORED(machines)
+};
+
+Draws::OfMachine& OwnOf(Call& call, const Fields& machine) {
+  const Draws::OfMachine untouched{machine.Text("remain"), machine.Number("freeTime")};
+  return call.player().Own<Draws>().machines.try_emplace(machine.Number("id"), untouched).first->second;
 }
 
-Json FindMachine(const Call& call) {
-  const Json& machine = call.world.lists.Find("machines", "id", call.Parameter("machineId"));
-  if (machine.empty() || machine["isClosed"] == "1" || !IsOpen(machine, call.now))
-    throw Refusal{0, machineHasChanged, "the machine is closed"};
-  return OwnMachine(call, machine);
+std::string MachineRecord(Call& call, Fields machine) {
+  const auto& touched = call.player().Own<Draws>().machines;
+  if (const auto own = touched.find(machine.Number("id")); own != touched.end()) {
+    machine.Set("remain", own->second.remain);
+    machine.Set("freeTime", own->second.freeTime);
+    machine.Set("drawCount", own->second.drawCount);
+  }
+  return RowRecord(machine, call.now);
 }
 
-// Counts of cards by their rarity, as "60,28,10,2".
-std::vector<int64_t> ReadCounts(const std::string& text) {
-  std::vector<int64_t> counts;
-  for (const std::string& count : Split(text, ',')) counts.push_back(ToNumber(count));
-  return counts;
-}
-std::string WriteCounts(const std::vector<int64_t>& counts) {
-  std::string text;
-  for (const int64_t count : counts) text += (text.empty() ? "" : ",") + std::to_string(count);
-  return text;
+const Fields& AskedMachine(const Call& call) {
+  const Fields* machine = call.lists.Find("machines", "id", call.parameters.Number("machineId"));
+  if (!machine || machine->Number("isClosed") || !IsOpen(*machine, call.now)) {
+    throw Refusal(machineHasChanged, "the machine is closed");
+  }
+  return *machine;
 }
 
-void PayDraw(Call& call, Json& machine, bool isSingle) {
-  if (machine["type"] == coolDown && isSingle && ToNumber(machine["freeTime"]) <= call.now) {
-    machine["freeTime"] = std::to_string(StartOf(DayOf(call.now) + 1));
+void PayDraw(Call& call, const Fields& machine, bool isSingle) {
+  int64_t& freeTime = OwnOf(call, machine).freeTime;
+  if (machine.Number("type") == coolDown && isSingle && freeTime <= call.now) {
+    freeTime = StartOf(DayOf(call.now) + 1);
     return;
   }
-  const std::string fallback = machine["fallbackCost"];
-  if (Pay(call.player, ReadReward(machine[isSingle ? "cost" : "multiCost"]))) return;
-  if (fallback.empty() || !Pay(call.player, Times(ReadReward(fallback), isSingle ? 1 : cardsOfMultiDraw)))
-    throw Refusal{0, cannotPay, "the player can't pay the draw"};
+  if (Pay(call.player(), ReadReward(machine.Text(isSingle ? "cost" : "multiCost")))) return;
+  const std::string& fallback = machine.Text("fallbackCost");
+  if (fallback.empty() || !Pay(call.player(), ReadReward(fallback).Times(isSingle ? 1 : cardsOfMultiDraw))) {
+    throw Refusal(cannotPay, "the player can't pay the draw");
+  }
 }
 
 // How often each rarity comes.
-std::vector<int64_t> Rates(const Call& call, const Json& machine) {
+std::vector<int64_t> Rates(const Call& call, const Fields& machine) {
   std::vector<int64_t> rates(std::size(rarities));
-  for (const Json& rate : call.world.lists.Rows("machineRates")) {
-    const auto* rarity = std::find(std::begin(rarities), std::end(rarities), rate["rarity"]);
-    if (rate["machine"] == machine["id"]) rates.at(rarity - rarities) = ToNumber(rate["weight"]);
+  for (const Fields& rate : call.lists.Where("machineRates", "machine", machine.Text("id"))) {
+    const auto* rarity = std::find(std::begin(rarities), std::end(rarities), rate.Number("rarity"));
+    rates.at(rarity - rarities) = rate.Number("weight");
   }
   return rates;
 }
 
-std::mt19937& Dice() {
-  static std::mt19937 dice{std::random_device{}()};
-  return dice;
-}
-
-std::string DrawCard(const Call& call, const std::string& rarity) {
-  std::vector<std::string> cards;
-  for (const Json& card : call.world.master.Rows("tutors")) {
-    if (card["rarity"] == rarity && card["isCollectable"] == "1") cards.push_back(card["id"]);
+int64_t DrawCard(Call& call, int64_t rarity) {
+  std::vector<int64_t> cards;
+  for (const Fields& card : call.master.Rows("tutors")) {
+    if (card.Number("rarity") == rarity && card.Number("isCollectable")) cards.push_back(card.Number("id"));
   }
-  return cards.at(std::uniform_int_distribution<size_t>(0, cards.size() - 1)(Dice()));
+  return cards[call.dice.Below(cards.size())];
 }
 
 void Draw(Call& call, bool fromPool) {
-  Json machine = FindMachine(call);
-  const std::string type = machine["type"];
-  const int64_t quantity = ToNumber(call.Parameter("quantity"));
-  const bool isSingle = quantity == ToNumber(machine["minimum"]);
+  const Fields& machine = AskedMachine(call);
+  const int64_t type = machine.Number("type");
+  const int64_t quantity = call.parameters.Number("quantity");
+  const bool isSingle = quantity == machine.Number("minimum");
   const bool hasMultiDraw = type == multiDraw || type == pool || type == friendDraw;
-  if (fromPool != (type == pool) || (!isSingle && !(hasMultiDraw && quantity == cardsOfMultiDraw)))
-    throw Refusal{2, 0, "the machine has no such draw"};
+  if (fromPool != (type == pool) || (!isSingle && !(hasMultiDraw && quantity == cardsOfMultiDraw))) {
+    throw Refusal(Respond::Error, "the machine has no such draw");
+  }
 
-  std::vector<int64_t> rates = fromPool ? ReadCounts(machine["remain"]) : Rates(call, machine);
-  if (fromPool && std::accumulate(rates.begin(), rates.end(), int64_t{0}) < leastCardsPerDraw * quantity)
-    throw Refusal{0, poolIsTooEmpty, "too few cards left"};
+  Draws::OfMachine& own = OwnOf(call, machine);
+  std::vector<int64_t> rates = fromPool ? ToNumbers(own.remain) : Rates(call, machine);
+  if (fromPool && std::accumulate(rates.begin(), rates.end(), int64_t{0}) < leastCardsPerDraw * quantity) {
+    throw Refusal(poolIsTooEmpty, "too few cards left");
+  }
   PayDraw(call, machine, isSingle);
 
   Json cards = Json::array();
   for (int64_t i = 0; i < quantity; ++i) {
-    const size_t rarity = std::discrete_distribution<size_t>(rates.begin(), rates.end())(Dice());
-    const std::string card = DrawCard(call, rarities[rarity]);
-    Receive(call.player, {Tutor, 1, card}, call.world.master, call.now);
-    cards.push_back({{"id", ToNumber(card)}, {"tutorId", card}});
+    const size_t rarity = call.dice.Weighted(rates);
+    const int64_t card = DrawCard(call, rarities[rarity]);
+    AddTutor(call, call.player(), card, 1);
+    cards.push_back({{"id", card}, {"tutorId", Field(card)}});
     if (fromPool) --rates[rarity];
   }
-  if (fromPool) machine["remain"] = WriteCounts(rates);
-  machine["drawCount"] = std::to_string(ToNumber(machine["drawCount"]) + 1);
-  KeepOwn(call, machine);
-  call.reply = Belongings(call.player, call.world.settings, call.now);
-  call.reply["data"]["machines"] = Json::array({Record(machine, call.now)});
+  if (fromPool) own.remain = Join(rates, ',');
+  ++own.drawCount;
+  ReplyBelongings(call);
+  call.reply["data"]["machines"] = Json::array({MachineRecord(call, machine)});
   call.reply["data"]["packs"] = Json::array({{{"cardIds", cards}}});
-}
-
-}  // namespace
-
-void ListMachines(Call& call) {
-  Json& records = call.reply["data"]["machines"] = Json::array();
-  for (const Json& machine : call.world.lists.Rows("machines"))
-    records.push_back(Record(OwnMachine(call, machine), call.now));
 }
 
 void DrawCards(Call& call) {
@@ -122,12 +120,33 @@ void DrawFromPool(Call& call) {
   Draw(call, true);
 }
 
-void ResetPool(Call& call) {
-  Json machine = FindMachine(call);
-  if (machine["type"] != pool) throw Refusal{2, 0, "the machine has no pool"};
-  machine["remain"] = call.world.lists.Find("machines", "id", machine["id"])["remain"];
-  KeepOwn(call, machine);
-  call.reply["data"]["machines"] = Json::array({Record(machine, call.now)});
+void ListMachines(Call& call) {
+  Json& records = call.reply["data"]["machines"] = Json::array();
+  for (const Fields& machine : call.lists.Rows("machines")) records.push_back(MachineRecord(call, machine));
 }
 
+void ResetPool(Call& call) {
+  const Fields& machine = AskedMachine(call);
+  if (machine.Number("type") != pool) throw Refusal(Respond::Error, "the machine has no pool");
+  OwnOf(call, machine).remain = machine.Text("remain");
+  call.reply["data"]["machines"] = Json::array({MachineRecord(call, machine)});
+}
+
+using enum Account;
+
+const AddFeature feature({
+    .name = "machines",
+    .endpoints =
+        {
+            {"shop/list_luckydraw", First, "", ListMachines},
+            {"shop/gacha", First, "machineId:int quantity:int", DrawFromPool},
+            {"shop/draw_card", First, "machineId:int quantity:int", DrawCards},
+            {"shop/reset_draw", First, "machineId:int", ResetPool},
+        },
+    .steps = {{401, R"(
+      UPDATE accounts SET player = json_set(json_remove(player, '$.machines'),
+        '$.draws', json_object('machines', player -> 'machines')))"}},
+});
+
+}  // namespace
 }  // namespace services

@@ -1,66 +1,83 @@
-#include "shop/Shop.h"
-
+// The shop, and the exchange of level-up items.
+#include "cards/Cards.h"
 #include "core/Calendar.h"
-#include "core/Rewards.h"
+#include "rewards/Rewards.h"
 
 namespace services {
 namespace {
 
-constexpr const char *shop = "1", *exchange = "2";
+enum class Place { Shop = 1, Exchange = 2 };
 constexpr int offerHasChanged = 503;
 
+struct Purchases {
+  static constexpr const char* storedAs = "purchases";
+
+  struct OfOffer {
+    int64_t period = -1, count = 0;
+    STORED(period, count)
+  };
+  std::map<int64_t, OfOffer> offers;
+  STORED(offers)
+};
+
 // How many of an offer the player has bought since its limit began anew.
-int64_t Bought(const Call& call, const Json& offer) {
-  const Json sales = call.player.Kept("sales", offer["id"]);
-  const int64_t period = PeriodOf(call.now, ToNumber(offer["reset"]));
-  return sales.value("period", int64_t{-1}) == period ? sales["count"].get<int64_t>() : 0;
+int64_t& Bought(Call& call, const Fields& offer) {
+  Purchases::OfOffer& bought = call.player().Own<Purchases>().offers[offer.Number("id")];
+  const int64_t period = PeriodOf(call.now, offer.Number("reset"));
+  if (bought.period != period) bought = {period, 0};
+  return bought.count;
 }
 
-int64_t Remaining(const Call& call, const Json& offer) {
-  return ToNumber(offer["limit"]) - Bought(call, offer);
+bool IsLimited(const Fields& offer) {
+  return offer.Number("limit") != 0;
+}
+int64_t Remaining(Call& call, const Fields& offer) {
+  return offer.Number("limit") - Bought(call, offer);
 }
 
-void ListOffers(Call& call, const std::string& place) {
-  Json& records = call.reply["data"]["shopItems"] = Json::array();
-  for (Json offer : call.world.lists.Rows("shopItems")) {
-    if (offer["#shop"] != place) continue;
-    if (offer["limit"] != "0") offer["remaining"] = std::to_string(Remaining(call, offer));
-    records.push_back(Record(offer, call.now));
+template <Place place>
+void ListOffers(Call& call) {
+  std::vector<Fields> offers = call.lists.Where("shopItems", "#shop", place);
+  for (Fields& offer : offers) {
+    if (IsLimited(offer)) offer.Set("remaining", Remaining(call, offer));
   }
+  call.reply["data"]["shopItems"] = RowRecords(offers, call.now);
 }
 
-void Buy(Call& call, const std::string& place) {
-  const int64_t quantity = ToNumber(call.Parameter("quantity"));
-  const Json& offer = call.world.lists.Find("shopItems", "id", call.Parameter("shopItemId"));
-  if (quantity < 1) throw Refusal{2, 0, "nothing to buy"};
-  if (offer.empty() || offer["#shop"] != place || !IsOpen(offer, call.now) ||
-      (offer["limit"] != "0" && Remaining(call, offer) < quantity)) {
-    throw Refusal{0, offerHasChanged, "not on sale"};
+template <Place place>
+void Buy(Call& call) {
+  const int64_t quantity = call.parameters.Number("quantity");
+  const Fields* offer = call.lists.Find("shopItems", "id", call.parameters.Number("shopItemId"));
+  if (quantity < 1) throw Refusal(Respond::Error, "nothing to buy");
+  if (!offer || offer->Text("#shop") != Field(place).text || !IsOpen(*offer, call.now) ||
+      (IsLimited(*offer) && Remaining(call, *offer) < quantity)) {
+    throw Refusal(offerHasChanged, "not on sale");
   }
-  Charge(call.player, Times(ReadReward(offer["price"]), quantity));
-  const Reward item = Times(ReadReward(offer["item"]), quantity);
-  Receive(call.player, item, call.world.master, call.now);
-  call.player.data["sales"][offer["id"].get<std::string>()] = {
-      {"period", PeriodOf(call.now, ToNumber(offer["reset"]))}, {"count", Bought(call, offer) + quantity}};
+  const Reward item = ReadReward(offer->Text("item")).Times(quantity);
+  Charge(call.player(), ReadReward(offer->Text("price")).Times(quantity));
+  Receive(call, call.player(), item);
+  Bought(call, *offer) += quantity;
 
-  call.reply = Belongings(call.player, call.world.settings, call.now);
-  ListOffers(call, place);
-  ListReward(call.reply["data"], call.player, item);
+  ReplyBelongings(call);
+  ListOffers<place>(call);
+  ListReward(call.reply["data"], call.player(), item);
 }
+
+using enum Account;
+
+const AddFeature feature({
+    .name = "shop",
+    .endpoints =
+        {
+            {"shop/list_item", First, "", ListOffers<Place::Shop>},
+            {"shop/buy_item", First, "shopItemId:int quantity:int", Buy<Place::Shop>},
+            {"v2/tutor/list_exchange", First, "", ListOffers<Place::Exchange>},
+            {"v2/tutor/buy_item", First, "shopItemId:int quantity:int", Buy<Place::Exchange>},
+        },
+    .steps = {{400, R"(
+      UPDATE accounts SET player = json_set(json_remove(player, '$.sales'),
+        '$.purchases', json_object('offers', player -> 'sales')))"}},
+});
 
 }  // namespace
-
-void ListShop(Call& call) {
-  ListOffers(call, shop);
-}
-void BuyInShop(Call& call) {
-  Buy(call, shop);
-}
-void ListExchange(Call& call) {
-  ListOffers(call, exchange);
-}
-void BuyInExchange(Call& call) {
-  Buy(call, exchange);
-}
-
 }  // namespace services

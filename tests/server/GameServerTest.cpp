@@ -58,7 +58,7 @@ TEST_F(GameServerTest, ARefusedChangeIsShownAndStillAnswered) {
 }
 
 TEST_F(GameServerTest, AnotherAuthorityIsNotTrusted) {
-  ServerProcess other;
+  ServerProcess other({}, {"--identity", ""});
   engine::Setting::ReadArgument("--certificate-authority=" + (other.Data() / "authority.pem").string());
   Accounts()->LoginWithGuest();
   Wait();

@@ -6,6 +6,7 @@
 #include <openssl/x509.h>
 #include <zlib.h>
 
+#include <atomic>
 #include <ctime>
 
 namespace {
@@ -111,9 +112,10 @@ GameClient::GameClient(const ServerProcess& server, std::string deviceKey) : dev
 }
 
 GameClient::Request GameClient::Make(const std::string& path, const Parameters& own) {
-  const std::string now = std::to_string(std::time(nullptr));
+  const std::string now = std::to_string(std::time(nullptr) + _clockShift);
+  static std::atomic<int> made = 0;
   char nonce[44];
-  snprintf(nonce, sizeof nonce, "%-24.24s%012ld%07d", "abcdefghijklmnopqrstuvEE", std::stol(now), ++_nonce);
+  snprintf(nonce, sizeof nonce, "%-24.24s%012ld%07d", "abcdefghijklmnopqrstuvEE", std::stol(now), ++made);
   Json parameters = Json::object();
   for (const auto& [name, value] : own) parameters[name] = value;
   for (const auto& [name, value] : Parameters{{"namespace", "orlunde"},
@@ -132,15 +134,19 @@ GameClient::Request GameClient::Make(const std::string& path, const Parameters& 
     request.query +=
         (request.query.empty() ? "?" : "&") + std::string(name) + "=" + parameters[name].get<std::string>();
   }
+  request.body = Encrypt(parameters.dump());
+  return request;
+}
+
+std::string GameClient::Encrypt(const std::string& plain) const {
   Bytes key(48);
   RAND_bytes(key.data(), static_cast<int>(key.size()));
   const Bytes der = FromBase64(Setting("rsa-server-public-key-512"));
   const unsigned char* start = der.data();
   Bytes body = Rsa(d2i_PUBKEY(nullptr, &start, static_cast<long>(der.size())), key, true);
-  const Bytes text = Aes(key, Gzip(parameters.dump()), true);
+  const Bytes text = Aes(key, Gzip(plain), true);
   body.insert(body.end(), text.begin(), text.end());
-  request.body.assign(body.begin(), body.end());
-  return request;
+  return {body.begin(), body.end()};
 }
 
 GameClient::Json GameClient::Send(const Request& request) {
@@ -157,14 +163,19 @@ GameClient::Json GameClient::Send(const Request& request) {
   const std::string text = Gunzip(Aes(key, {bytes.begin() + 64, bytes.end()}, false));
   Json reply = Json::parse(text, nullptr, false);
   if (reply.is_discarded()) return nullptr;
+  _clockShift = std::stoll(reply.at("serverTime").get<std::string>()) - std::time(nullptr);
   reply["hashIsRight"] = reply.value("phash", "") == request.expectedHash;
   return reply;
 }
 
-GameClient::Json GameClient::AccountCall(const std::string& path, const Parameters& own) {
+GameClient::Request GameClient::MakeWithAccount(const std::string& path, const Parameters& own) {
   Parameters parameters = _Account();
   parameters.insert(parameters.end(), own.begin(), own.end());
-  return Call(path, parameters);
+  return Make(path, parameters);
+}
+
+GameClient::Json GameClient::AccountCall(const std::string& path, const Parameters& own) {
+  return Send(MakeWithAccount(path, own));
 }
 
 GameClient::Json GameClient::LastCall(const std::string& path, const Parameters& own) {

@@ -24,8 +24,11 @@ class GameClient {
     std::string expectedHash;
   };
   Request Make(const std::string& path, const Parameters& parameters);
+  std::string Encrypt(const std::string& text) const;
   // The decrypted reply; null when the connection failed or the reply can't be read.
   Json Send(const Request& request);
+
+  Request MakeWithAccount(const std::string& path, const Parameters& parameters);
 
   // A request without the account's parameters, with them in front, and with them behind its own.
   Json Call(const std::string& path, const Parameters& parameters) { return Send(Make(path, parameters)); }
@@ -48,5 +51,13 @@ class GameClient {
 
   std::map<std::string, std::string> _settings;
   std::unique_ptr<httplib::Client> _http;
-  int _nonce = 0;
+  int64_t _clockShift = 0;  // as the last reply told
 };
+
+// Of a reply; -1 for none, and for the sub-code of one that wasn't refused.
+inline int Respond(const GameClient::Json& reply) {
+  return reply.is_null() ? -1 : reply.at("respond").get<int>();
+}
+inline int Subcode(const GameClient::Json& reply) {
+  return Respond(reply) == 0 ? reply.at("errorDetail").at("subcode").get<int>() : -1;
+}

@@ -17,7 +17,8 @@
 class ServerProcess {
  public:
   // Without `data`, the server begins anew in a folder that is removed afterwards. `options` go to the server
-  // as they are: {"--set", "dailyUpdateExpire=5"}.
+  // as they are: {"--set", "dailyUpdateExpire=5"}. All have the same keys, unless {"--identity", ""} asks
+  // for new ones.
   explicit ServerProcess(std::filesystem::path data = {}, const std::vector<std::string>& options = {})
       : _data(std::move(data)) {
     const std::filesystem::path program =
@@ -28,14 +29,17 @@ class ServerProcess {
       _data = name;
       _ownsData = true;
     }
-    std::filesystem::create_directories(_data);
+    std::error_code ignored;  // the server tells what is wrong with its folder
+    std::filesystem::create_directories(_data, ignored);
     std::vector<std::string> words = {program,
                                       "--data",
                                       _data,
                                       "--content",
                                       "content",
                                       "--bundles",
-                                      program.parent_path() / "content/bundles"};
+                                      program.parent_path() / "content/bundles",
+                                      "--identity",
+                                      program.parent_path() / "test-identity"};
     words.insert(words.end(), options.begin(), options.end());
     std::vector<char*> arguments;
     for (std::string& word : words) arguments.push_back(word.data());
@@ -48,15 +52,21 @@ class ServerProcess {
     posix_spawn_file_actions_init(&actions);
     posix_spawn_file_actions_adddup2(&actions, input[0], STDIN_FILENO);
     posix_spawn_file_actions_adddup2(&actions, output[1], STDOUT_FILENO);
-    posix_spawn_file_actions_addopen(&actions, STDERR_FILENO, (_data / "server.log").c_str(),
-                                     O_WRONLY | O_CREAT | O_APPEND, 0600);
+    if (std::filesystem::is_directory(_data)) {
+      posix_spawn_file_actions_addopen(&actions, STDERR_FILENO, (_data / "server.log").c_str(),
+                                       O_WRONLY | O_CREAT | O_APPEND, 0600);
+    }
     const int result = posix_spawn(&_process, program.c_str(), &actions, nullptr, arguments.data(), environ);
     posix_spawn_file_actions_destroy(&actions);
     close(input[0]);
     close(output[1]);
     _input = input[1];
     _output = fdopen(output[0], "r");
-    if (result != 0 || _ReadLine() != "ready") throw std::runtime_error("the server did not start: " + Log());
+    if (result != 0) throw std::runtime_error("the server can't be run");
+    if (const std::string said = _ReadLine(); said != "ready") {
+      const int status = Stop();
+      throw std::runtime_error(said + " (exit code " + std::to_string(WEXITSTATUS(status)) + ")\n" + Log());
+    }
   }
 
   ~ServerProcess() {
@@ -71,11 +81,14 @@ class ServerProcess {
   //   wait:MILLISECONDS  drop (the connection)  cut:SIZE  damage:PLACE (one byte)  page (an HTML error page)
   //   hash (a wrong one)  respond:CODE[,SUBCODE]
   // Set("fault", "drop user/login 1") drops the reply to the next login, which is applied all the same.
+  // Set("give " + uid, "20,1,1003 2,50,") gives a player rewards.
   void Set(const std::string& name, const std::string& value) {
+    const std::string answer = Ask(name, value);
+    if (answer != "ok") throw std::runtime_error("the server answers \"" + answer + "\": " + Log());
+  }
+  std::string Ask(const std::string& name, const std::string& value) {
     const std::string line = name + " = " + value + "\n";
-    if (write(_input, line.data(), line.size()) != static_cast<ssize_t>(line.size()) || _ReadLine() != "ok") {
-      throw std::runtime_error("the server does not answer: " + Log());
-    }
+    return write(_input, line.data(), line.size()) == static_cast<ssize_t>(line.size()) ? _ReadLine() : "";
   }
 
   // Ends the server as its parent's end does; returns its exit code.

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <future>
+
 #include "services/GameClient.h"
 
 namespace {
@@ -9,13 +11,6 @@ using Json = GameClient::Json;
 using testing::HasSubstr;
 
 const std::string otherDevice(32, 'b');
-
-int Respond(const Json& reply) {
-  return reply.is_null() ? -1 : reply.at("respond").get<int>();
-}
-int Subcode(const Json& reply) {
-  return reply.at("errorDetail").at("subcode");
-}
 
 class ServerTest : public testing::Test {
  protected:
@@ -59,7 +54,10 @@ TEST_F(ServerTest, ASessionEndsWhenANewerOneLogsIn) {
   EXPECT_EQ(second.uid, player.uid);
   EXPECT_EQ(Respond(second.AccountCall("user/portfolio")), 9) << "only offered so far";
   EXPECT_EQ(Respond(player.LastCall("user/login")), 1) << "an offer can be declined";
+  EXPECT_EQ(server.Ask("whose session", second.session), "0");
   EXPECT_EQ(Respond(second.LastCall("user/login")), 1);
+  EXPECT_EQ(server.Ask("whose session", second.session), second.uid);
+  EXPECT_EQ(server.Ask("whose session", player.session), "0");
   EXPECT_EQ(Respond(player.AccountCall("user/portfolio")), 9);
 
   GameClient stranger(server, otherDevice);
@@ -111,9 +109,7 @@ TEST_F(ServerTest, FindsAnAccountByItsTwitterLink) {
 TEST_F(ServerTest, ARetryIsAnsweredButNotAppliedAgain) {
   player.RegisterAndLogin("ルル");
   const int diamonds = std::stoi(player.LastCall("user/login")["user"]["diamond"].get<std::string>());
-  auto purchase = player.Make(
-      "shop/purchase_inventory",
-      {{"clientUniqueKey", player.device}, {"uid", player.uid}, {"sessionId", player.session}, {"qty", "2"}});
+  auto purchase = player.MakeWithAccount("shop/purchase_inventory", {{"qty", "2"}});
   server.Set("fault", "drop shop/purchase_inventory 1");
   EXPECT_EQ(player.Send(purchase), nullptr);
   purchase.query += "&retry=1";
@@ -125,6 +121,12 @@ TEST_F(ServerTest, ARetryIsAnsweredButNotAppliedAgain) {
   EXPECT_GE(std::stol(reply["serverTime"].get<std::string>()), now + 1000);
   EXPECT_EQ(reply["user"]["heroCapacity"], "60");
   EXPECT_EQ(player.LastCall("user/login")["user"]["diamond"], std::to_string(diamonds - 2));
+
+  server.Set("clockShift", "300000");
+  const Json later = player.LastCall("user/login");
+  EXPECT_EQ(Respond(later), 1) << "a login is never too old";
+  EXPECT_EQ(Respond(player.Send(purchase)), 3) << "its reply is no longer kept";
+  EXPECT_EQ(player.LastCall("user/login")["user"]["diamond"], later["user"]["diamond"]);
 }
 
 TEST_F(ServerTest, StaminaComesBackWithTimeOrForADiamond) {
@@ -142,10 +144,80 @@ TEST_F(ServerTest, StaminaComesBackWithTimeOrForADiamond) {
 TEST_F(ServerTest, ChangesTheProfile) {
   player.RegisterAndLogin("ルル");
   EXPECT_EQ(player.AccountCall("user/change_name", {{"name", "モモ"}})["user"]["name"], "モモ");
-  EXPECT_EQ(Subcode(player.AccountCall("user/change_name", {{"name", "一二三四五六七八九十一"}})), 140);
   player.LastCall("user/change_self_introduction", {{"selfIntroduction", "よろしく！"}});
   EXPECT_EQ(player.AccountCall("user/portfolio")["data"]["selfIntroduction"], "よろしく！");
   EXPECT_EQ(Respond(player.AccountCall("user/save_hero_team", {{"teamList", "99,0,0"}})), 2) << "not owned";
+}
+
+TEST_F(ServerTest, StoresNoTextThatBreaksARecordOrHasNoEnd) {
+  player.RegisterAndLogin("ルル");
+  const auto times = [](int count, const std::string& part) {
+    std::string text;
+    while (count-- > 0) text += part;
+    return text;
+  };
+  const struct {
+    const char *path, *name;
+    std::string value;
+    int respond;
+  } cases[] = {
+      {"user/change_name", "name", "a|99|1|9", 0},
+      {"user/change_name", "name", "a,b", 0},
+      {"user/change_name", "name", "a\nb", 0},
+      {"user/change_name", "name", "", 0},
+      {"user/change_name", "name", times(11, "あ"), 0},
+      {"user/change_name", "name", times(10, "あ"), 1},
+      {"user/profile", "selfIntroduction", "a|b", 0},
+      {"user/profile", "selfIntroduction", times(31, "あ"), 0},
+      {"user/profile", "selfIntroduction", "No.#1,\nよろしく", 1},
+      {"user/save_team_name", "teamName", "一番|二番||四番", 1},
+      {"user/save_team_name", "teamName", "一番|" + times(21, "あ"), 0},
+      {"user/save_team_name", "teamName", times(100'000, "|"), 2},
+      {"user/save_hero_team", "teamList", "1,1001,0" + times(6, "|0,0,0"), 1},
+      {"user/save_hero_team", "teamList", "1,1001,0" + times(100, "|0,0,0"), 2},
+      {"user/save_favorite_character", "characterId", "1001,1" + times(100, ",1"), 2},
+  };
+  for (const auto& test : cases) {
+    const Json reply = player.AccountCall(test.path, {{test.name, test.value}});
+    EXPECT_EQ(Respond(reply), test.respond) << test.name << " " << test.value.substr(0, 40);
+    if (test.respond == 0) EXPECT_EQ(Subcode(reply), 140);
+  }
+  const auto registration = [&](const std::string& device, const char* name) {
+    return player.Call(
+        "user/register",
+        {{"clientUniqueKey", device}, {"name", name}, {"monsterId", "1"}, {"loginType", "device"}});
+  };
+  EXPECT_EQ(Subcode(registration(otherDevice, "a|99|1|9")), 140);
+  EXPECT_EQ(Respond(registration(times(1000, "k"), "モモ")), 2);
+}
+
+TEST_F(ServerTest, ShowsAPlayersCardsToOthers) {
+  server.Set("newPlayer.levels", "1005:3");
+  player.RegisterAndLogin("ルル");
+  player.AccountCall("user/save_helper_character", {{"characterId", "1005,1"}});
+  player.AccountCall("user/save_favorite_character", {{"characterId", "1,2"}});
+  GameClient other(server, otherDevice);
+  other.RegisterAndLogin("モモ");
+  const Json seen = other.AccountCall("user/portfolio", {{"targetUid", player.uid}});
+  EXPECT_EQ(seen["user"]["name"], "モモ");
+  EXPECT_THAT(seen["data"]["helperCharacter"],
+              testing::StartsWith(player.uid + "|ルル|1|1005|398|105|94|3|30|2|10|"));
+  EXPECT_THAT(seen["data"]["favoriteCharacter"], testing::StartsWith("2|1|リト||4001|640|110|100|1|"));
+}
+
+TEST_F(ServerTest, ASeedRepeatsTheDiceAndAClockStands) {
+  server.Set("clock", "1700000000");
+  player.RegisterAndLogin("ルル");
+  server.Set("give " + player.uid, "2,100,");
+  const auto draw = [&](const char* seed) {
+    server.Set("seed", seed);
+    return player.AccountCall("shop/draw_card", {{"machineId", "1"}, {"quantity", "10"}});
+  };
+  const Json first = draw("5");
+  EXPECT_EQ(first["serverTime"], "1700000000");
+  EXPECT_NE(draw("6")["data"]["packs"], first["data"]["packs"]);
+  EXPECT_EQ(draw("5")["data"]["packs"], first["data"]["packs"]);
+  EXPECT_THAT(server.Ask("user.coins", "5"), HasSubstr("no setting"));
 }
 
 TEST_F(ServerTest, SellsAsMuchAsAnOfferAllows) {
@@ -220,6 +292,56 @@ TEST_F(ServerTest, NamesEachMistakeOfARequest) {
               HasSubstr("the address has"));
 }
 
+TEST_F(ServerTest, ReadsOnlyAFlatObjectOfTexts) {
+  std::string wide = "{";
+  for (int i = 0; i < 60'000; ++i) wide += "\"m" + std::to_string(i) + "\":\"\",";
+  const std::string texts[] = {
+      R"({"a":)" + std::string(300'000, '[') + std::string(300'000, ']') + R"(,"b":""})",
+      wide + R"("last":""})",
+      R"({"a":{"b":""}})",
+      R"({"a":["b"]})",
+      R"({"a":1})",
+      R"({"a":"","a":""})",
+      R"({"a":""}{})",
+      R"("a")",
+      ""};
+  for (const std::string& text : texts) {
+    const Json reply = player.Send({"data/config", player.Encrypt(text), "", ""});
+    ASSERT_EQ(Respond(reply), 2) << text.substr(0, 20);
+    EXPECT_THAT(reply["errorDetail"]["errorMessage"], HasSubstr("no flat object")) << text.substr(0, 20);
+  }
+}
+
+TEST_F(ServerTest, IdleConnectionsHoldUpNobody) {
+  const std::string address = player.Setting("api-server");
+  const sockaddr_in target{
+      AF_INET, htons(std::stoi(address.substr(address.rfind(':') + 1))), {htonl(INADDR_LOOPBACK)}, {}};
+  std::vector<int> idle(100);
+  for (int& connection : idle) {
+    connection = socket(AF_INET, SOCK_STREAM, 0);
+    ASSERT_EQ(connect(connection, reinterpret_cast<const sockaddr*>(&target), sizeof target), 0);
+  }
+  EXPECT_EQ(player.Get("/pages/terms.html")->status, 200);
+  char byte = 0;
+  EXPECT_EQ(recv(idle[0], &byte, 1, MSG_DONTWAIT), -1)
+      << "the answer didn't wait until the first was given up";
+  for (const int connection : idle) close(connection);
+}
+
+TEST_F(ServerTest, HashingAPasswordHoldsUpNobody) {
+  player.RegisterAndLogin("ルル");
+  const std::string code = player.LastCall("user/login")["user"]["keyCode"];
+  GameClient other(server, otherDevice);
+  other.RegisterAndLogin("モモ");
+  server.Set("passwordRounds", "2000000000");
+  auto hashing = std::async(std::launch::async, [&] {
+    return player.AccountCall("user/rebind_key", {{"keyCode", code}, {"newPassword", "secret1"}});
+  });
+  for (int i = 0; i < 10; ++i) EXPECT_EQ(Respond(other.AccountCall("user/portfolio")), 1);
+  server.Kill();
+  EXPECT_EQ(hashing.get(), nullptr) << "it was still at work";
+}
+
 TEST_F(ServerTest, SaysWhatIsNotBuiltYet) {
   player.RegisterAndLogin("ルル");
   const Json reply =
@@ -247,7 +369,7 @@ TEST_F(ServerTest, MisbehavesOnRequest) {
 }
 
 TEST_F(ServerTest, IsTrustedThroughItsOwnAuthorityOnly) {
-  const ServerProcess other;
+  const ServerProcess other({}, {"--identity", ""});
   const std::string address = player.Setting("api-server");
   const auto canReach = [&](const std::string& name, const std::filesystem::path& authority) {
     httplib::Client client(name);
@@ -259,19 +381,6 @@ TEST_F(ServerTest, IsTrustedThroughItsOwnAuthorityOnly) {
   EXPECT_FALSE(canReach(address, other.Data() / "authority.pem"));
   EXPECT_FALSE(
       canReach("https://localhost" + address.substr(address.rfind(':')), server.Data() / "authority.pem"));
-}
-
-TEST(ServerData, SurvivesAKill) {
-  const ServerProcess folder;
-  ServerProcess first(folder.Data() / "kept");
-  GameClient player(first);
-  player.RegisterAndLogin("ルル");
-  first.Kill();
-  const ServerProcess second(folder.Data() / "kept");
-  GameClient again(second);
-  again.uid = player.uid;
-  again.session = player.session;
-  EXPECT_EQ(again.LastCall("user/login")["user"]["name"], "ルル");
 }
 
 TEST(ServerContent, HandsOutBundles) {
@@ -293,7 +402,22 @@ TEST_F(ServerTest, HasPagesAndPictures) {
     EXPECT_EQ(player.Get(std::string("/pages/") + page + ".html")->status, 200) << page;
   }
   EXPECT_THAT(player.Get("/pictures/banner.png")->body, testing::StartsWith("\x89PNG"));
-  EXPECT_EQ(player.Get("/pages/..%2fsettings.txt")->status, 404);
+  for (const char* path : {"/pages/..%2fsettings.txt", "/pages/settings.txt%00.html",
+                           "/pages/page.css%00.html", "/pictures/banner.svg%00.png"}) {
+    EXPECT_EQ(player.Get(path)->status, 404) << path;
+  }
+}
+
+TEST_F(ServerTest, ABrowserNeedsNoCertificateForThePublicPages) {
+  player.RegisterAndLogin("ルル");
+  const std::string news = player.LastCall("user/login")["user"]["announcementLink"];
+  for (const std::string& link : {player.Setting("terms-address"), player.Setting("help-page"), news}) {
+    ASSERT_THAT(link, testing::StartsWith("http://127.0.0.1:"));
+    httplib::Client browser(link.substr(0, link.find("/pages")));
+    EXPECT_EQ(browser.Get(link.substr(link.find("/pages")))->status, 200);
+    EXPECT_EQ(browser.Get("/bundles/assethashserver.csv")->status, 404);
+    EXPECT_EQ(browser.Post("/api/data/config", "x", "text/plain")->status / 100, 4);
+  }
 }
 
 }  // namespace

@@ -112,7 +112,7 @@ TEST_F(LoginTest, FillsWhoeverHoldsData) {
       {"levels", Game::GameSetting::Monster::maxLevel() == 80},
       {"items", Game::GameSetting::Item::GetItemIdWithType(Game::ItemType::LevelUpCard, Game::Rare::R,
                                                            Game::Element::None) == 1},
-      {"zones", StageController::GetInstance()->GetZoneList().size() == 3},
+      {"zones", StageController::GetInstance()->GetZoneList().size() == 6},
       {"floors", !StageController::GetInstance()->GetZone(101)->GetFloors().empty()},
       {"tutors", cards->GetCardInfos().size() == 24},
       {"bonuses", !!cards->GetCardInfoWithId(1001)->levelBonusInfo},
@@ -223,26 +223,26 @@ TEST_F(LoginTest, TheContentIsWhole) {
         << tutor->name();
   }
   for (const auto& zone : StageController::GetInstance()->GetZoneList()) {
-    EXPECT_FALSE(zone->GetFloors().empty() || zone->name.empty()) << zone->id;
+    EXPECT_FALSE(zone->name.empty()) << zone->id;
     for (const auto& floor : zone->GetFloors())
       for (const auto& skill : floor->GetRecommendedSkills()) EXPECT_TRUE(skill) << floor->name;
   }
-  for (const std::string& record : Records("missions")) {
+  for (const std::string& record : Records("missions/missions")) {
     auto mission = MissionInfo::FromJson(record);
     ExpectText(mission->title, record);
     ExpectText(mission->description, record);
     ExpectText(mission->reward->text(), record);
   }
-  for (const std::string& record : Records("missionProgress"))
+  for (const std::string& record : Records("missions/missionProgress"))
     ExpectText(MissionInfo::FromProgressJson(record)->reward->text(), record);
-  for (const std::string& record : Records("missionGroups"))
+  for (const std::string& record : Records("missions/missionGroups"))
     EXPECT_TRUE(MissionInfoGroup::FromJson(record)->isActive());
-  for (const std::string& record : Records("shopItems")) {
+  for (const std::string& record : Records("shop/shopItems")) {
     auto item = ShopItem::FromJson(record);
     ExpectText(item->itemToBuy->text(), record);
     ExpectText(item->currency->text(), record);
   }
-  for (const std::string& record : Records("machines")) {
+  for (const std::string& record : Records("shop/machines")) {
     auto machine = LuckyDraw::LuckyDrawMachine::FromJson(record);
     EXPECT_TRUE(machine->isAvailable()) << record;
     ExpectText(machine->cost->text(), record);

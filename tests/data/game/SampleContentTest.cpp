@@ -92,10 +92,10 @@ TEST_F(SampleContentTest, IsWhole) {
   }
 
   auto* stages = StageController::GetInstance();
-  EXPECT_EQ(stages->GetZoneList().size(), 3u);
+  EXPECT_EQ(stages->GetZoneList().size(), 6u);
   for (const auto& zone : stages->GetZoneList()) {
     EXPECT_TRUE(zone->isAvailable()) << zone->name;
-    EXPECT_FALSE(zone->GetFloors().empty()) << zone->name;
+    EXPECT_EQ(zone->GetFloors().empty(), zone->type == Game::ZoneType::Dungeon) << zone->name;
   }
   auto* growth = Growth::GrowthInfoController::GetInstance();
   EXPECT_EQ(growth->GetStory(1)->GetChapters(2).size(), 1u);

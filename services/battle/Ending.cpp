@@ -1,0 +1,168 @@
+// The ways out of a battle: the victory with all that it gives, and the defeat.
+#include <algorithm>
+
+#include "battle/Levels.h"
+#include "battle/Score.h"
+#include "cards/Cards.h"
+#include "stages/HellBoss.h"
+#include "stages/Rankings.h"
+
+namespace services {
+namespace {
+
+struct Tutorial {
+  static constexpr const char* storedAs = "tutorialBattle";
+
+  bool isWon = false;
+  STORED(isWon)
+};
+
+// A member of the portfolio that counts cards: "id,count|id,count", the highest first.
+void CountCard(Fields& portfolio, const char* member, int64_t id, int64_t times = 1) {
+  if (id == 0 || times == 0) return;
+  std::map<int64_t, int64_t> counts = {{id, times}};
+  for (const std::string& entry : Split(portfolio.Text(member), '|')) {
+    const std::vector<int64_t> idAndCount = ToNumbers(entry);
+    counts[idAndCount.at(0)] += idAndCount.at(1);
+  }
+  std::multimap<int64_t, std::string, std::greater<>> ordered;
+  for (const auto& [card, count] : counts) ordered.emplace(count, Record({card, count}, ','));
+  std::vector<Field> entries;
+  for (const auto& [count, entry] : ordered) entries.emplace_back(entry);
+  portfolio.Set(member, Record(entries));
+}
+
+void CountBattle(Fields& portfolio, const Battle& battle, const Statistics& statistics) {
+  portfolio.Raise("totalPvpCount", 1);
+  portfolio.Raise("totalActiveSkillCount", statistics.skillUses);
+  portfolio.Raise("bubbleCollect", statistics.combos);  // no line of the statistics counts the bubbles
+  portfolio.Set("maxCombo", std::max(portfolio.Number("maxCombo"), statistics.bestCombo));
+  portfolio.Set("maxDamage", std::max(portfolio.Number("maxDamage"), statistics.bestDamage));
+  const int64_t hero = battle.team.at(0);
+  CountCard(portfolio, "heroUsed", hero);
+  CountCard(portfolio, "pvpCount", hero);
+  CountCard(portfolio, "activeSkillCount", hero, statistics.captainSkillUses);
+  for (size_t slot = 1; slot < battle.team.size(); ++slot)
+    CountCard(portfolio, "tutorUsed", battle.team[slot]);
+}
+
+// Returns `userExp`.
+std::vector<std::string> GiveSpoils(Call& call, Player& player, const Spoils& spoils) {
+  Receive(call, player, {Reward::Coins, spoils.coin});
+  player.portfolio.Raise("totalCoin", spoils.coin);
+  player.user.Raise("heroExp", spoils.heroExp);
+  for (const Spoils::Box& box : spoils.waves) {
+    for (const Reward& reward : box.rewards) Receive(call, player, reward);
+  }
+  return GainExperience(call, player, spoils.exp);
+}
+
+Clearing ClearTutorial(Call& call, const Fields& floor) {
+  Clearing clearing;
+  if (std::exchange(call.player().Own<Tutorial>().isWon, true) || floor.Text("extraReward").empty())
+    return clearing;
+  clearing.firstReward = ReadReward(floor.Text("extraReward"));
+  Receive(call, call.player(), *clearing.firstReward);
+  return clearing;
+}
+
+// Others may have hurt the boss meanwhile, so only what this battle took comes off. The floor is cleared by
+// whoever fells it.
+Clearing HurtBoss(Call& call, const Battle& battle, const Fields& zone, const Fields& floor) {
+  const int64_t left = call.parameters.Has("bossRemainingHp") ? call.parameters.Number("bossRemainingHp") : 0;
+  const int64_t taken = battle.bossHp - std::clamp<int64_t>(left, 0, battle.bossHp);
+  AddPoints(call, call.uid, zone, battle.period, taken);
+  return HellBoss(call, zone, battle.period).Hurt(taken) ? ClearFloor(call, zone, floor) : Clearing{};
+}
+
+const Fields* ZoneOf(const Call& call, const Battle& battle) {
+  return call.master.Find("zones", "id", battle.zoneId);
+}
+
+Victory Win(Call& call, const Battle& battle) {
+  Player& player = call.player();
+  const Fields* zone = ZoneOf(call, battle);
+  const Fields* floor = battle.zoneId == 0 ? &TutorialFloor(call)
+                        : zone             ? FindFloor(call, *zone, battle.floorId)
+                                           : nullptr;
+  const bool isHell = zone && TypeOf(*zone) == ZoneType::Hell;
+  if (!floor) throw Refusal(cannotEnter, "the floor is gone from the tables");
+  if (!isHell && call.parameters.Has("bossRemainingHp")) throw Refusal(cannotEnter, "the floor has no boss");
+
+  const bool isStory = floor->Number("waves") == 0;
+  const Statistics statistics = Statistics::Read(isStory ? "" : call.parameters.Text("battleStat"));
+  const Score score(call, battle, zone, *floor, statistics);
+  int64_t& best = player.Own<Battles>().bestScores[battle.floorId];
+  Victory victory{battle, score.record, score.total > best, GiveSpoils(call, player, battle.spoils), {}};
+  best = std::max(best, score.total);
+  if (!isStory) CountBattle(player.portfolio, battle, statistics);
+
+  if (!zone) {
+    victory.clearing = ClearTutorial(call, *floor);
+  } else if (isHell) {
+    victory.clearing = HurtBoss(call, battle, *zone, *floor);
+  } else {
+    AddPoints(call, call.uid, *zone, battle.period, score.total);
+    victory.clearing = ClearFloor(call, *zone, *floor);
+  }
+  return victory;
+}
+
+// The result as it was, and everything else as it is today.
+void ReplyVictory(Call& call, const Victory& victory) {
+  ReplyBelongings(call);
+  call.ReplyUserData();
+  const Clearing& clearing = victory.clearing;
+  Json& data = call.reply["data"] = {{"isNewRecord", Field(victory.isNewRecord)},
+                                     {"totalScore", victory.totalScore},
+                                     {"rewardBoxes", victory.battle.spoils.RewardBoxes(call.uid)},
+                                     {"userExp", victory.userExp}};
+  if (clearing.firstReward) data["firstCompleteReward"] = Json::array({clearing.firstReward->Text('|')});
+  if (clearing.zoneReward) data["zoneCompleteReward"] = clearing.zoneReward->Text();
+  if (!clearing.previousFloors.empty()) data["previousDungeonFloors"] = clearing.previousFloors;
+  if (const Fields* zone = ZoneOf(call, victory.battle)) {
+    ListZone(call, *zone, data);
+    // The game takes it for the event's after a battle there, and for the normal zone's after any other.
+    data["pvpScore"] = Standing(call, TypeOf(*zone) == ZoneType::Event ? ZoneType::Event : ZoneType::Normal);
+  }
+}
+
+void Complete(Call& call) {
+  Battles& battles = call.player().Own<Battles>();
+  if (!battles.WasWon(call)) {
+    battles.lastVictory = Win(call, battles.Asked(call));
+    battles.open.reset();
+  }
+  ReplyVictory(call, *battles.lastVictory);
+}
+
+void Fail(Call& call) {
+  Battles& battles = call.player().Own<Battles>();
+  if (!battles.WasWon(call)) {
+    battles.Asked(call);
+    battles.open.reset();
+  }
+  call.ReplyUser();
+}
+
+using enum Account;
+constexpr const char* report = "floorId:int zoneId:int floorHash:text endWave:int battleStat:report";
+
+const AddFeature feature({
+    .name = "ending battles",
+    .endpoints =
+        {
+            {"pvp/complete", First, report, Complete},
+            {"dungeon/complete", First, report, Complete},
+            {"mainline/complete", First, report, Complete},
+            {"pvp/tutorial_complete", First, "floorHash:text endWave:int battleStat:report", Complete},
+            {"pvp/update_hell", First,
+             "zoneId:int floorId:int floorHash:text battleStat:report bossRemainingHp:int", Complete},
+            {"pvp/fail", First, "zoneId:int floorId:int floorHash:text", Fail},
+            {"dungeon/fail", First, "zoneId:int floorId:int floorHash:text", Fail},
+            {"mainline/fail", First, "floorId:int floorHash:text", Fail},
+        },
+});
+
+}  // namespace
+}  // namespace services

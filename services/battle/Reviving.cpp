@@ -1,0 +1,55 @@
+// Going on after the team has fallen. A game that was killed asks again, and mustn't pay twice.
+#include "battle/Battles.h"
+
+namespace services {
+namespace {
+
+// A revival names no battle. That the game was killed before it could use one shows only in a login right
+// after it.
+struct Revival {
+  static constexpr const char* storedAs = "revival";
+
+  enum class State { None, JustGiven, Owed };
+  State state = State::None;
+  STORED(state)
+};
+
+void Retry(Call& call) {
+  Battle& battle = call.player().Own<Battles>().Asked(call);
+  if (battle.paidRetries.insert(call.parameters.Number("retryCount")).second) {
+    Charge(call.player(), {Reward::Diamonds, call.settings.Number("settings.diamondFloorRetry")});
+  }
+  call.ReplyUser();
+}
+
+void Revive(Call& call) {
+  Revival::State& state = call.player().Own<Revival>().state;
+  if (state != Revival::State::Owed)
+    Charge(call.player(), {Reward::Diamonds, call.settings.Number("revivalPrice")});
+  state = Revival::State::JustGiven;
+  call.ReplyUser();
+  call.reply["data"]["valid"] = Field(true);
+}
+
+void OnRequest(Call& call) {
+  Revival::State& state = call.player().Own<Revival>().state;
+  if (state != Revival::State::JustGiven) return;
+  state = call.path == "user/login" ? Revival::State::Owed : Revival::State::None;
+}
+
+using enum Account;
+constexpr const char* retry = "zoneId:int floorId:int floorHash:text retryCount:int totalRounds:int";
+
+const AddFeature feature({
+    .name = "reviving",
+    .endpoints =
+        {
+            {"pvp/retry", First, retry, Retry},
+            {"dungeon/retry", First, retry, Retry},
+            {"pvp/revival", First, "", Revive},
+        },
+    .onRequest = OnRequest,
+});
+
+}  // namespace
+}  // namespace services

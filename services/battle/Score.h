@@ -1,0 +1,18 @@
+#pragma once
+
+#include "battle/Battles.h"
+#include "battle/Statistics.h"
+
+namespace services {
+
+// The points of a won battle, and the 18 fields in which the game reads how they came about.
+struct Score {
+  // The tutorial's battle has no zone.
+  Score(Call& call, const Battle& battle, const Fields* zone, const Fields& floor,
+        const Statistics& statistics);
+
+  int64_t total = 0;
+  std::string record;
+};
+
+}  // namespace services

@@ -1,0 +1,43 @@
+#include "core/Sessions.h"
+
+#include "core/Crypto.h"
+#include "core/Feature.h"
+
+namespace services {
+namespace {
+
+const AddFeature feature({
+    .name = "sessions",
+    // The first databases had these tables, and no steps.
+    .steps = {{1, R"(
+      CREATE TABLE IF NOT EXISTS accounts (uid INTEGER PRIMARY KEY AUTOINCREMENT, device TEXT UNIQUE,
+        keyCode TEXT UNIQUE, password TEXT, twitter TEXT UNIQUE, player TEXT);
+      CREATE TABLE IF NOT EXISTS sessions (id INTEGER PRIMARY KEY AUTOINCREMENT, digest TEXT UNIQUE,
+        uid INTEGER, device TEXT, used INTEGER DEFAULT 0))"}},
+});
+
+}  // namespace
+
+std::string Sessions::Offer(int64_t uid, const std::string& device) {
+  std::string sessionId = Hex(Random(16));
+  _database.Run("INSERT INTO sessions (digest, uid, device) VALUES (?, ?, ?)",
+                {Hex(Sha256(sessionId)), uid, device});
+  return sessionId;
+}
+
+void Sessions::TakeUp(const std::string& sessionId) {
+  const auto offers =
+      _database.Run("UPDATE sessions SET used = 1 WHERE digest = ? AND NOT used RETURNING id, uid, device",
+                    {Hex(Sha256(sessionId))});
+  if (offers.empty()) return;
+  const std::string &id = offers[0][0], &uid = offers[0][1], &device = offers[0][2];
+  _database.Run("DELETE FROM sessions WHERE uid = ? AND id < ?", {uid, id});
+  _database.Run("UPDATE accounts SET device = NULL WHERE device = ?", {device});
+  _database.Run("UPDATE accounts SET device = ? WHERE uid = ?", {device, uid});
+}
+
+int64_t Sessions::OwnerOf(const std::string& sessionId) {
+  return _database.Number("SELECT uid FROM sessions WHERE digest = ? AND used", {Hex(Sha256(sessionId))});
+}
+
+}  // namespace services

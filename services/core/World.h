@@ -1,0 +1,44 @@
+#pragma once
+
+#include <functional>
+#include <mutex>
+
+#include "content/Content.h"
+#include "core/Database.h"
+#include "core/Dice.h"
+#include "core/Tables.h"
+
+namespace services {
+
+class Call;
+
+// The players and all that they share. Any thread may call it.
+class World {
+ public:
+  // Brings the database up to date.
+  World(Settings& settings, Database& database, const std::filesystem::path& contentFolder,
+        const std::filesystem::path& bundles);
+
+  // The only way to the database. One piece of work runs at a time, and all that it has changed is saved
+  // together; when it throws, nothing is.
+  void Run(const std::function<void(Call&)>& work);
+  // The uid of the player who is logged in with this session, else 0. Not from within `Run`.
+  int64_t OwnerOfSession(const std::string& sessionId);
+  int64_t Now() const;
+  void Close() { _mutex.lock(); }  // waits for the work that is running, and lets no more begin
+
+  Settings& settings;
+  const Tables master;  // content/master, the lists of the login reply
+  const Tables lists;   // content/server, all others
+  const Content content;
+
+ private:
+  friend class Call;
+
+  Database& _database;
+  Dice _dice;
+  std::mutex _mutex;
+  std::mutex _slowMutex;  // slow work takes one processor at most
+};
+
+}  // namespace services

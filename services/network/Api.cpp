@@ -1,0 +1,127 @@
+#include "network/Api.h"
+
+#include <iostream>
+
+#include "core/Call.h"
+#include "core/Sessions.h"
+#include "network/FlatObject.h"
+#include "network/Request.h"
+
+namespace services {
+namespace {
+
+const AddFeature feature({
+    .name = "replies",
+    .steps = {{2, R"(
+      CREATE TABLE IF NOT EXISTS replies (request TEXT PRIMARY KEY, time INTEGER, reply BLOB);
+      CREATE INDEX repliesByTime ON replies (time))"}},
+});
+
+bool NeedsSession(const Endpoint& endpoint) {
+  return endpoint.account == Account::First || endpoint.account == Account::Last;
+}
+
+int64_t OldestKeptTime(const Call& call) {
+  return call.now - call.settings.Number("keepReplies");
+}
+
+void CheckSession(Call& call) {
+  Sessions sessions(call.database);
+  const std::string& sessionId = call.parameters.Text("sessionId");
+  const bool isLogin = call.path == "user/login";
+  if (isLogin) sessions.TakeUp(sessionId);
+  call.uid = sessions.OwnerOf(sessionId);
+  if (call.uid == 0 || std::to_string(call.uid) != call.parameters.Text("uid")) {
+    throw Refusal(Respond::NoSession, "no such session");
+  }
+  if (!isLogin && call.parameters.Number("serverTimestamp") < OldestKeptTime(call)) {
+    throw Refusal(Respond::LoginAgain, "so old that it may have been applied before");
+  }
+}
+
+// Every request holds a random part, so the same text again can only be a retry. It gets the reply that was
+// kept, which only that text opens.
+void ApplyOnce(Call& call, const Endpoint& endpoint, const std::string& text) {
+  const std::string request = Hex(Sha256(call.path + '\n' + text));
+  const std::string key = Sha256("reply\n" + text) + std::string(16, '\0');
+  const auto kept = call.database.Run("SELECT reply FROM replies WHERE request = ?", {request});
+  if (!kept.empty()) {
+    call.reply = Json::parse(Unpack(kept[0][0], key).value());
+    return;
+  }
+
+  int64_t time = call.now;
+  if (NeedsSession(endpoint)) {
+    CheckSession(call);
+    time = std::max(time, call.parameters.Number("serverTimestamp"));  // the game's clock may be ahead
+    TellFeatures(&Feature::onRequest, call);
+  }
+  if (!endpoint.answer) throw Refusal(Respond::Notice, "not built yet");
+  endpoint.answer(call);
+  call.reply["respond"] = Respond::Accepted;
+  call.database.Run("DELETE FROM replies WHERE time < ?", {OldestKeptTime(call)});
+  call.database.Run("INSERT INTO replies VALUES (?, ?, CAST(? AS BLOB))",
+                    {request, time, Pack(call.reply.dump(), key)});
+}
+
+// "CODE[,SUBCODE]"
+Refusal OrderedRefusal(const Fault& fault) {
+  std::vector<int64_t> codes = ToNumbers(fault.value);
+  codes.resize(2);
+  Refusal refusal(static_cast<Respond>(codes[0]), "on request");
+  refusal.subcode = static_cast<int>(codes[1]);
+  return refusal;
+}
+
+Json RefusalReply(const Refusal& refusal, const Settings& settings) {
+  const Fields messages = settings.Group("message.");
+  const std::string code = Field(refusal.respond).text;
+  const std::string shown = messages.Has(code) ? messages.Text(code) : "";
+  return {{"respond", refusal.respond},
+          {"errorDetail",
+           {{"subcode", refusal.subcode},
+            {"errorMessage", shown.empty() ? refusal.message : shown},
+            {"wait", settings.Number("maintenanceWait")},
+            {"displayMessage", shown}}}};
+}
+
+}  // namespace
+
+std::string Api::Answer(const std::string& path, const std::string& body, const Fields& query,
+                        const Fault& fault) {
+  Fields given;
+  Json reply;
+  try {
+    const auto text = _cipher.OpenRequest(body);
+    if (!text) throw Refusal(Respond::Error, "the request can't be decrypted");
+    auto object = FlatObject::Read(*text);
+    if (!object) throw Refusal(Respond::Error, "the request is no flat object of texts");
+    given = std::move(object->texts);
+    const Endpoint* endpoint = FindEndpoint(path);
+    if (!endpoint) throw Refusal(Respond::Error, "no endpoint \"" + path + "\"");
+    const Fields parameters = CheckedParameters(*endpoint, given);
+    CheckQuery(given, query);
+    if (fault.kind == "respond") throw OrderedRefusal(fault);
+    _world.Run([&](Call& call) {
+      call.path = path;
+      call.parameters = parameters;
+      ApplyOnce(call, *endpoint, *text);
+      reply = std::move(call.reply);
+    });
+  } catch (const Refusal& refusal) {
+    std::cerr << path + " refused with " + Record({refusal.respond, refusal.subcode}, ',') + ": " +
+                     refusal.message + "\n";
+    reply = RefusalReply(refusal, _world.settings);
+  } catch (const std::exception& error) {
+    std::cerr << path + " failed: " + error.what() + "\n";
+    reply = RefusalReply(Refusal(Respond::Error, "internal error"), _world.settings);
+  }
+  const auto parameter = [&](const char* name) { return given.Has(name) ? given.Text(name) : ""; };
+  reply["serverTime"] = Field(_world.Now());
+  reply["m_web_addr"] = _world.settings.Text("officialSite");
+  reply["phash"] = Md5(parameter("serverTimestamp") + _checkText + parameter("pstring") +
+                       (fault.kind == "hash" ? "wrong" : ""));
+  return _cipher.SealReply(reply.dump(-1, ' ', false, Json::error_handler_t::replace));
+}
+
+}  // namespace services

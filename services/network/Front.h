@@ -1,0 +1,41 @@
+#pragma once
+
+#include <memory>
+#include <mutex>
+#include <string>
+
+#include "network/Api.h"
+
+namespace httplib {
+class Server;
+struct Response;
+}  // namespace httplib
+
+namespace services {
+
+// The web side on the loopback address, and the ways in which it misbehaves on request. The game speaks
+// HTTPS. A browser doesn't know the server's authority, so the public pages have a port with plain HTTP as
+// well.
+class Front {
+ public:
+  // Port 0 takes any free one.
+  Front(const Identity& identity, Settings& settings, int port);
+  ~Front();
+
+  std::string Address() const { return "https://127.0.0.1:" + std::to_string(_port); }
+  std::string PagesAddress() const { return "http://127.0.0.1:" + std::to_string(_pagesPort); }
+  void Start(Api& api, const Content& content);  // serves until the process ends
+
+ private:
+  Fault _TakeFault(const std::string& path);
+  void _SendFile(httplib::Response& response, const std::string& path, std::optional<Content::File> file);
+  void _Send(httplib::Response& response, int status, const std::string& type, std::string bytes,
+             const Fault& fault);
+
+  Settings& _settings;
+  std::unique_ptr<httplib::Server> _server, _pagesServer;
+  int _port = 0, _pagesPort = 0;
+  std::mutex _mutex;
+};
+
+}  // namespace services

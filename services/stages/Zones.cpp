@@ -1,0 +1,166 @@
+#include "stages/Zones.h"
+
+#include <algorithm>
+#include <set>
+
+#include "rewards/Mail.h"
+#include "stages/Dungeons.h"
+#include "stages/HellBoss.h"
+
+namespace services {
+namespace {
+
+struct Progress {
+  static constexpr const char* storedAs = "stages";
+
+  std::set<int64_t> clearedFloors, rewardedZones;
+  STORED(clearedFloors, rewardedZones)
+};
+
+// Also the name of their list in replies.
+const char* FloorTableOf(const Fields& zone) {
+  if (TypeOf(zone) == ZoneType::MainLine) return "mainlineFloors";
+  return TypeOf(zone) == ZoneType::Dungeon ? "dungeonFloors" : "floors";
+}
+
+std::vector<Fields> AllFloors(const Call& call, const Fields& zone) {
+  return call.master.Where(FloorTableOf(zone), "zone", zone.Text("id"));
+}
+
+bool IsCleared(Call& call, const Fields& floor) {
+  return call.player().Own<Progress>().clearedFloors.contains(floor.Number("id"));
+}
+
+bool IsComplete(Call& call, const Fields& zone) {
+  if (TypeOf(zone) == ZoneType::Dungeon) return RunOf(call, zone).isWon;
+  const std::vector<Fields> floors = AllFloors(call, zone);
+  return std::all_of(floors.begin(), floors.end(),
+                     [&](const Fields& floor) { return IsCleared(call, floor); });
+}
+
+std::string ZoneRecord(Call& call, Fields zone) {
+  zone.Set("isClaimed", call.player().Own<Progress>().rewardedZones.contains(zone.Number("id")));
+  if (TypeOf(zone) == ZoneType::Dungeon) RunOf(call, zone).ShowIn(zone);
+  if (TypeOf(zone) == ZoneType::Hell) HellBoss(call, zone, ZonePeriod(call, zone)).ShowIn(zone);
+  return RowRecord(zone, call.now);
+}
+
+std::vector<std::string> ZoneRecords(Call& call) {
+  std::vector<std::string> records;
+  for (const Fields& zone : call.master.Rows("zones")) records.push_back(ZoneRecord(call, zone));
+  return records;
+}
+
+std::optional<Reward> RewardZone(Call& call, const Fields& zone) {
+  if (zone.Text("completeReward").empty() || !IsComplete(call, zone)) return std::nullopt;
+  if (!call.player().Own<Progress>().rewardedZones.insert(zone.Number("id")).second) return std::nullopt;
+  const Reward reward = ReadReward(zone.Text("completeReward"));
+  SendMail(call, call.uid, reward, call.settings.Text("zoneReward.title"),
+           Replace(call.settings.Text("zoneReward.message"), "@ZONE", zone.Text("name")));
+  return reward;
+}
+
+void ClearFirstFloors(Call& call, Player& player) {
+  std::set<int64_t>& cleared = player.Own<Progress>().clearedFloors;
+  for (const int64_t id : ToNumbers(call.settings.Text("newPlayer.cleared"), ' ')) cleared.insert(id);
+  const std::vector<Fields>& mainLine = call.master.Rows("mainlineFloors");
+  auto floor = std::find_if(mainLine.rbegin(), mainLine.rend(),
+                            [&](const Fields& row) { return cleared.contains(row.Number("id")); });
+  for (; floor != mainLine.rend(); ++floor) cleared.insert(floor->Number("id"));
+}
+
+void OnFullLogin(Call& call, Json& data) {
+  data["zones"] = ZoneRecords(call);
+  for (const char* list : {"floors", "mainlineFloors", "dungeonFloors"}) data[list] = Json::array();
+  for (const Fields& zone : call.master.Rows("zones")) {
+    for (const Fields& floor : OpenFloors(call, zone))
+      data[FloorTableOf(zone)].push_back(RowRecord(floor, call.now));
+  }
+}
+
+void AddToUserData(Call& call, Json& userData) {
+  userData["userRewardHistory"] = Json::array();
+  Json& cleared = userData["completedMainlineFloor"] = Json::array();
+  for (const Fields& floor : call.master.Rows("mainlineFloors")) {
+    if (IsCleared(call, floor)) cleared.push_back(Record({floor.Text("zone"), floor.Text("id")}));
+  }
+}
+
+using enum Account;
+
+const AddFeature feature({
+    .name = "zones",
+    .endpoints =
+        {
+            {"pvp/shuffle", First, "zoneId:int difficulty:int", PENDING("dealing a zone's floors")},
+            {"mainline/helper_list", First, "", PENDING("support cards")},
+        },
+    .onNewPlayer = ClearFirstFloors,
+    .onFullLogin = OnFullLogin,
+    .addToUserData = AddToUserData,
+});
+
+}  // namespace
+
+ZoneType TypeOf(const Fields& zone) {
+  return static_cast<ZoneType>(zone.Number("type"));
+}
+
+int64_t ZonePeriod(const Call& call, const Fields& zone) {
+  return TimeOf(zone, "eventStart", call.now);
+}
+
+const Fields& AskedZone(const Call& call) {
+  const Fields* zone = call.master.Find("zones", "id", call.parameters.Number("zoneId"));
+  if (!zone) throw Refusal(cannotEnter, "no such zone");
+  if (!IsOpen(*zone, call.now, "eventStart", "eventEnd")) throw Refusal(zoneIsClosed, "the zone is closed");
+  return *zone;
+}
+
+const Fields* FindFloor(const Call& call, const Fields& zone, int64_t floorId) {
+  const Fields* floor = call.master.Find(FloorTableOf(zone), "id", floorId);
+  return floor && floor->Text("zone") == zone.Text("id") ? floor : nullptr;
+}
+
+std::vector<Fields> OpenFloors(Call& call, const Fields& zone) {
+  if (TypeOf(zone) == ZoneType::Dungeon) return RunOf(call, zone).Floors(call, zone);
+  std::vector<Fields> open;
+  for (Fields& floor : AllFloors(call, zone)) {
+    const bool isCleared = IsCleared(call, floor);
+    floor.Set("isCleared", isCleared);
+    open.push_back(std::move(floor));
+    if (TypeOf(zone) == ZoneType::MainLine && !isCleared) break;
+  }
+  return open;
+}
+
+Clearing ClearFloor(Call& call, const Fields& zone, const Fields& floor) {
+  Clearing clearing;
+  const bool isFirst = call.player().Own<Progress>().clearedFloors.insert(floor.Number("id")).second;
+  if (TypeOf(zone) == ZoneType::Dungeon) clearing.previousFloors = RunOf(call, zone).Leave(call, zone, floor);
+  for (const Reward& extra : ReadRewards(floor.Text("extraReward"))) {
+    if (DungeonRun::Keeps(extra)) {
+      RunOf(call, zone).Collect(extra);
+    } else if (isFirst) {
+      Receive(call, call.player(), extra);
+    } else {
+      continue;
+    }
+    clearing.firstReward = extra;
+  }
+  clearing.zoneReward = RewardZone(call, zone);
+  return clearing;
+}
+
+// In the game, `zone` wipes that zone's floors, so they always come with it. `zones` keeps them, but drops
+// what the screens of hell and dungeon need to show the change.
+void ListZone(Call& call, const Fields& zone, Json& data) {
+  data[FloorTableOf(zone)] = RowRecords(OpenFloors(call, zone), call.now);
+  if (TypeOf(zone) == ZoneType::Hell || TypeOf(zone) == ZoneType::Dungeon) {
+    data["zone"] = ZoneRecord(call, zone);
+  } else {
+    data["zones"] = ZoneRecords(call);
+  }
+}
+
+}  // namespace services

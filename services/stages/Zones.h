@@ -1,0 +1,34 @@
+#pragma once
+
+#include "rewards/Rewards.h"
+
+namespace services {
+
+// Zones and floors as the player of a call has them. A zone or a floor is its row of the master tables.
+
+enum class ZoneType { Normal = 1, Event, MainLine, Other, Boss, Hell, Dungeon, Daily, Search };
+constexpr int cannotEnter = 802, zoneIsClosed = 803, floorIsLocked = 804;
+
+ZoneType TypeOf(const Fields& zone);
+// A zone that returns week after week begins anew each time. Its start tells which time it is.
+int64_t ZonePeriod(const Call& call, const Fields& zone);
+// The zone of the parameter "zoneId"; refuses an unknown or closed one.
+const Fields& AskedZone(const Call& call);
+
+const Fields* FindFloor(const Call& call, const Fields& zone, int64_t floorId);
+// Those that the player sees, with their cleared marks: of the main line the cleared ones and the next, of a
+// dungeon the level that the run has reached.
+std::vector<Fields> OpenFloors(Call& call, const Fields& zone);
+
+// What a won floor has given beside its drops.
+struct Clearing {
+  std::optional<Reward> firstReward, zoneReward;
+  std::vector<std::string> previousFloors;  // the level of a dungeon that was left
+  STORED(firstReward, zoneReward, previousFloors)
+};
+Clearing ClearFloor(Call& call, const Fields& zone, const Fields& floor);
+
+// Adds to a reply's data what the game needs to bring this zone and its floors up to date.
+void ListZone(Call& call, const Fields& zone, Json& data);
+
+}  // namespace services
