@@ -2,11 +2,13 @@
 
 #include <array>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "engine/objects/Owner.h"
 #include "foundation/numbers/Long.h"
+#include "render2d/text/MFont.h"
 
 class BaseView;
 class CustomBar;
@@ -16,7 +18,6 @@ class MText;
 class TexObj;
 class XBar;
 namespace engine {
-class Routine;
 class SceneObject;
 class Tween;
 }  // namespace engine
@@ -102,23 +103,25 @@ class MainUI : public engine::Owner {
  private:
   using Object = engine::Ref<engine::SceneObject>;
 
-  // At the layer of their name, below `gpUIParent`. Numbers and back quads follow `SetAlpha`.
+  // At their layers, below `gpUIParent`. The back quads follow `SetAlpha`.
   engine::Ref<TexObj> _Quad(int32_t texID, float z);
   engine::Ref<TexObj> _BackQuad(int32_t texID, float z);
+  engine::Ref<MText> _Number(const std::string& layer, MFont::FontType font, int digits, float z,
+                             float scale = 1);
 
   void _BuildEnemyPanel();
   void _BuildCamShakes();
-  void _OpenEnemyStatuses();
 
   void _BuildCounters();
   void _BuildDropBox();
   void _ShowBoxes(int32_t wave);
 
   void _BuildFever();
-  Object _LoadFeverEffect(const std::string& name, engine::Vector3 pos);
+  Object _LoadFeverEffect(const std::string& name, std::optional<engine::Vector3> pos);
   void _ShowFeverCount(float f);
   void _SendFeverEnergy();
-  engine::Routine _BringRushButton();
+  void _ShowRushButton();
+  void _FlashRushButton();
 
   bool _BeginDetailMenu();
   void _BeginMenu();
@@ -126,7 +129,6 @@ class MainUI : public engine::Owner {
 
   GPMainLogic* _gp = nullptr;
   std::vector<engine::Ref<TexObj>> _backQuads;
-  std::vector<engine::Ref<MText>> _backNumbers;
 
   engine::Ref<TexObj> _elementIconTO;
   std::shared_ptr<DamageTrail> _trail;

@@ -30,14 +30,13 @@ class ReadyIcon : public engine::Owner {
   void _Hide();
   virtual void _SetGrey(engine::Color32 color);
 
-  engine::Ref<engine::Tween> _heartBeat, _brightenTween, _darkenTween, _unshowTween;
+  engine::Ref<engine::Tween> _brightenTween, _darkenTween, _unshowTween;
   bool _isShown = false;
 
  private:
   void _BuildShowTween();
   void _BuildUnshowTween();
   void _SetQuadsShown(bool isShown);
-  void _SetQuadsAlpha(float alpha);
 
   std::vector<engine::Ref<TexObj>> _quads;
   engine::Ref<engine::Tween> _showTween;

@@ -100,8 +100,10 @@ void Animator::_Advance(size_t i) {
   _Write(layer);
   if (!_CallEvents(i, from, begins)) return;
   int number = static_cast<int>(i);
-  for (const auto& behaviour : std::vector(_layers[i].behaviours))
+  for (size_t k = 0; i < _layers.size() && k < _layers[i].behaviours.size(); ++k) {
+    std::shared_ptr<StateBehaviour> behaviour = _layers[i].behaviours[k];
     begins ? behaviour->OnEnter(*this, number) : behaviour->OnUpdate(*this, number);
+  }
   if (_changes == changes && !state.next.empty() && layer.time >= static_cast<double>(state.length))
     Play(state.next, number, 0.f);
 }

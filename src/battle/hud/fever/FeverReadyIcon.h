@@ -23,6 +23,7 @@ class FeverReadyIcon : public ReadyIcon {
 
  private:
   GPMainLogic* _gp = nullptr;
+  engine::Ref<engine::Tween> _heartBeat;
 };
 
 }  // namespace GP

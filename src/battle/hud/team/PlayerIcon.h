@@ -10,13 +10,11 @@ class CustomTexObj;
 class TexObj;
 class TexObjParent;
 namespace engine {
-class Material;
 class SceneObject;
 }  // namespace engine
 
 namespace GP {
 
-class FaceGestures;
 class GPMainLogic;
 class Player;
 
@@ -35,6 +33,8 @@ class DummyPlayerIcon {
   engine::Ref<engine::SceneObject> myT;
 
  private:
+  void _BlendBorders();
+
   std::array<engine::Ref<TexObjParent>, 4> _copies;  // in the order of the constructor
   engine::Color _borderColor;
   float _flash = -1, _grey = -1, _currentBorderValue = 0;
@@ -77,14 +77,17 @@ class PlayerIcon : public engine::Owner {
   engine::Ref<TexObj> goldBorderTO, blackBorderTO, elementIconTO, elementIconBgTO, playerNumTO;
 
  private:
+  class ButtonHandler;
+
   void _BuildQuads();
   void _BuildLights();
   std::array<engine::Ref<TexObj>, 5> _BorderQuads() const;
+  void _BlendBorders();
 
   engine::Ref<Player> _player;
-  std::shared_ptr<FaceGestures> _gestures;
+  std::shared_ptr<ButtonHandler> _buttonHandler;
   engine::Ref<TexObj> _dieTitleTO;
-  std::shared_ptr<engine::Material> _iconLight, _elementIconLight;
+  engine::Ref<CustomTexObj> _iconEffectTO, _elementIconEffectTO;
   engine::Color _borderColor;
   float _borderFlash = -1, _currentBorderValue = -1, _geryValue = -1;
 };

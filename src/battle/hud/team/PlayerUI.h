@@ -49,7 +49,8 @@ class PlayerUI : public engine::Owner {
  private:
   struct StatusPlace {
     bool TakesTurns() const { return used > 1; }
-    void ShowNext() { index = used > 0 ? (index + 1) % used : -1; }
+    void ShowNext() { index = icons.empty() ? -1 : index + 1 < used ? index + 1 : 0; }
+    void SetAlphaOfShown(float alpha);
 
     engine::Vector3 pos;                               // below `myT`
     std::vector<std::shared_ptr<GPStatusIcon>> icons;  // it only grows
