@@ -1,7 +1,7 @@
 #include "render2d/bars/CustomBar.h"
 
 #include "app/resource/ResourceManager.h"
-#include "render2d/bars/BarPlace.h"
+#include "battle/presentation/layout/GPUIBuilder.h"
 #include "render2d/shading/ShaderLib.h"
 
 CustomBar::CustomBar(Type type) {
@@ -14,14 +14,14 @@ CustomBar::CustomBar(Type type) {
   material->SetTexture("_AlphaTex", picture);
   material->SetTexture("_MaskTex", resources->Load<engine::Texture>("GPTextures/maskRight"));
 
-  BarPlace layer = BarPlace::Of(Tex::main::FEVER_GAGE_MAX, false);
+  auto layer = GpUiHandler::uiBuilderBattle().GetInfo(Tex::main::FEVER_GAGE_MAX);
   _widthWhenZero = isRunning ? 0.001f : 0;
-  _widthWhenOne = layer.size.x;
+  _widthWhenOne = layer->width();
   _myT = engine::SceneObject::Create("CustomBar");
   barTO = CustomTexObj::Create(_widthWhenOne, material);
   barTO->myT()->SetParent(_myT);
   _quads.emplace_back(barTO);
-  _myT->SetPosition({layer.center.x, layer.center.y, isRunning ? -65.9f : -66});
+  _myT->SetPosition(layer->GetPos(isRunning ? -65.9f : -66));
   _ChangeMesh(_widthWhenOne);
 }
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "render2d/bars/BarPlace.h"
+#include "battle/presentation/layout/GPUIBuilder.h"
 #include "render2d/meshes/ModifyMesh.h"
 #include "render2d/sprites/ScalableTexObj.h"
 
@@ -50,18 +50,18 @@ constexpr Kind Kinds[] = {
     {Type::TeamHPBar, false, Sprite::T_HP_BAR, Sprite::T_HP_BAR, 0.005f, Start::Center, {0, 0, -56}},
 };
 
-Vector2 PlaceOf(Start start, const BarPlace& layer) {
+Vector2 PlaceOf(Start start, const PsdUIRectInfo& layer) {
   switch (start) {
     case Start::LeftEdge:
-      return layer.center - Vector2(layer.size.x / 2, 0);
+      return {layer.x - layer.width() / 2, layer.y};
     case Start::BottomEdge:
-      return layer.center - Vector2(0, layer.size.y / 2);
+      return {layer.x, layer.y - layer.height() / 2};
     case Start::Center:
-      return layer.center;
+      return {layer.x, layer.y};
     case Start::Unplaced:
       break;
   }
-  return {-layer.size.x / 2, 0};
+  return {-layer.width() / 2, 0};
 }
 
 }  // namespace
@@ -69,11 +69,12 @@ Vector2 PlaceOf(Start start, const BarPlace& layer) {
 XBar::XBar(Type type) {
   const Kind* kind = std::ranges::find(Kinds, type, &Kind::type);
   if (kind == std::end(Kinds)) return;
-  BarPlace layer = BarPlace::Of(kind->layer, kind->inMainLayout);
+  auto layer =
+      (kind->inMainLayout ? GpUiHandler::uiBuilder() : GpUiHandler::uiBuilderBattle()).GetInfo(kind->layer);
   _widthWhenZero = kind->widthWhenZero;
   _myT = engine::SceneObject::Create("XBar");
-  _InitInnerBar(kind->fill, layer.size, {});
-  _myT->SetPosition(Vector3(PlaceOf(kind->start, layer)) + kind->offset);
+  _InitInnerBar(kind->fill, {layer->width(), layer->height()}, {});
+  _myT->SetPosition(Vector3(PlaceOf(kind->start, *layer)) + kind->offset);
 }
 
 XBar::XBar(int borderTex, int barTex, int optionalBackgroundTex, float pixelWidth, float pixelHeight,
