@@ -93,6 +93,15 @@ void AddTables(const fs::path& folder, std::vector<Step>* steps) {
   }
 }
 
+void AddPlainTexts(const fs::path& folder, std::vector<Step>* steps) {
+  for (const fs::path& file : FilesBelow(folder, {".txt"})) {
+    std::string path = ResourcePath(file, folder);
+    steps->push_back({path, "plain text", {file}, [=]() -> std::vector<BuiltFile> {
+                        return {{path + ".txt", ReadWhole(file)}};
+                      }});
+  }
+}
+
 void AddTexts(const fs::path& folder, std::vector<Step>* steps) {
   if (fs::exists(folder)) steps->push_back(TextsStep(FilesBelow(folder, {".csv"})));
 }
@@ -158,6 +167,7 @@ void BuildAll(const fs::path& content, Builder* builder) {
   for (const std::string& error : families.Errors()) builder->Report(error);
   add(AddFonts, "fonts.txt");
   add(AddTables, "tables");
+  add(AddPlainTexts, "plain");
   add(AddTexts, "texts");
   add(AddShaders, "shaders");
   add(AddSounds, "sounds");

@@ -163,8 +163,7 @@ void GameBattleLogic::Revive(engine::Action<> onComplete, OnFailed onFailed) {
     API::Message message = API::GetErrorMessageFromJson(reply);
     if (message->subCode == TooFewDiamonds) return onFailed(message);
     ResetAllGameplayData();
-    DialogController::APIError::ErrorDialog(message, nullptr, true);
-    PENDING("the blocking dialog after a refused retry");
+    DialogController::APIError::RetryDialog(nullptr, message, 10);
   };
   GameEnterLogic* entry = GameEnterLogic::GetInstance();
   const auto& retry = entry->currentZoneType() == Game::ZoneType::Dungeon ? API::DungeonRetry : API::PvpRetry;

@@ -53,7 +53,7 @@ class GPMainLogic : public engine::Owner {
   // With a `progress` that holds a turn, it goes on from there.
   GPMainLogic(std::shared_ptr<GPData> data, std::shared_ptr<BattleProgress> progress,
               std::shared_ptr<Cam2DControl> camera2D, std::shared_ptr<Cam3DControl> camera3D,
-              engine::Action<GPEndState> endGameFunc, std::shared_ptr<GPScene> scene);
+              engine::Action<GPEndState> endGameFunc, std::unique_ptr<GPScene> scene);
   virtual ~GPMainLogic();
 
   virtual void Init();
@@ -103,25 +103,25 @@ class GPMainLogic : public engine::Owner {
   std::shared_ptr<GPData> gpData;
   std::shared_ptr<Cam2DControl> cam2D;
   std::shared_ptr<Cam3DControl> cam3D;
-  std::shared_ptr<GPScene> gpScene;
+  std::unique_ptr<GPScene> gpScene;
 
-  std::shared_ptr<GPEventSystem> eventSystem;
-  std::shared_ptr<MainUI> mainUI;
-  std::shared_ptr<GPEffectHandler> effectHandler;
-  std::shared_ptr<GPTimeHandler> timeHandler;
-  std::shared_ptr<PlayerTeam> playerTeam;
-  std::shared_ptr<EnemyTeam> enemyTeam;
-  std::shared_ptr<WaveLogic> waveLogic;
-  std::shared_ptr<ATBHandler> aTBHandler;
-  std::shared_ptr<BubbleHandler> bubbleHandler;
-  std::shared_ptr<EmojiHandler> emojiHandler;
-  std::shared_ptr<AudioHandler> audioHandler;
-  std::shared_ptr<FloorAttributes> floorAttributes;
-  std::shared_ptr<GPAnimatorController> playerIconsAnim;
-  std::shared_ptr<ComboTextAnim> comboTextAnim;
-  std::shared_ptr<SkillPercentTextAnim> skillPercentTextAnim;  // only in the style CircleGP_JP
-  std::shared_ptr<TimerTextAnim> timerTextAnim;
-  std::shared_ptr<ObstacleHandler> obstacleHandeler;
+  std::unique_ptr<GPEventSystem> eventSystem;
+  std::unique_ptr<MainUI> mainUI;
+  std::unique_ptr<GPEffectHandler> effectHandler;
+  std::unique_ptr<GPTimeHandler> timeHandler;
+  std::unique_ptr<PlayerTeam> playerTeam;
+  std::unique_ptr<EnemyTeam> enemyTeam;
+  std::unique_ptr<WaveLogic> waveLogic;
+  std::unique_ptr<ATBHandler> aTBHandler;
+  std::unique_ptr<BubbleHandler> bubbleHandler;
+  std::unique_ptr<EmojiHandler> emojiHandler;
+  std::unique_ptr<AudioHandler> audioHandler;
+  std::unique_ptr<FloorAttributes> floorAttributes;
+  std::unique_ptr<GPAnimatorController> playerIconsAnim;
+  std::unique_ptr<ComboTextAnim> comboTextAnim;
+  std::unique_ptr<SkillPercentTextAnim> skillPercentTextAnim;  // only in the style CircleGP_JP
+  std::unique_ptr<TimerTextAnim> timerTextAnim;
+  std::unique_ptr<ObstacleHandler> obstacleHandeler;
 
  protected:
   using OnFailed = engine::Action<std::shared_ptr<Common::Message>>;
@@ -152,7 +152,6 @@ class GPMainLogic : public engine::Owner {
  private:
   void _AddFloorRules();
   void _InitCutIns();
-  void _InitPlayStyle();
   void _StartNewBattle();
   void _Restore();
   void _ResumeTurn();
@@ -167,7 +166,7 @@ class GPMainLogic : public engine::Owner {
 
   std::shared_ptr<BattleProgress> _progress;  // the one it was made with
   engine::Action<GPEndState> _endGameFunc;
-  std::shared_ptr<GameOverCutIn> _gameOverCutin;
+  std::unique_ptr<GameOverCutIn> _gameOverCutin;
 };
 
 }  // namespace GP

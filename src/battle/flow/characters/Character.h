@@ -97,13 +97,17 @@ class Character : public engine::Owner {
  protected:
   Character(GPMainLogic* gp_, GPCharacterData* data, bool isPlayer_);
 
+  static constexpr double CutInTime = 1.967;  // from the call of an active skill to its effect
+
   void _MakeTextPools(int dmgTexts, int healTexts);
   float _HPRate() const;
+  void _PlayElementSound() const;  // of a blow
   Long _WithElement(Long atkValue, const Character* attacker, int32_t overrideElement) const;
-  void _LoseHP(int32_t dmg, const EO_CharTakeDmg& record);
-  Long _GainHP(Long healVal);  // gives what is left of it after the lock
-  void _SetRecordedValues(const CharacterSyncData& data);
+  void _LoseHP(Long dmg, const EO_CharTakeDmg& record);
+  Long _GainHP(Long healVal);  // gives what the lock has left of it
   void _SetMP(Long value) { ModifyCurrentMP(value - _currentMP); }
+  void _ShowDmg(const EO_CharTakeDmg& record, Long dmg, engine::Vector3 position);
+  static engine::Vector3 _Near(engine::Vector3 place, float spread, float depth);  // where a number starts
 
   Long _currentHP, _currentMP, _currentCDRemain;
 

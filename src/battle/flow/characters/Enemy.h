@@ -77,25 +77,25 @@ class Enemy : public Character {
   void SaveSyncData(CharacterSyncData& data) override;
   void RestoreSyncData(const CharacterSyncData& data, bool isCheckError) override;
 
-  std::shared_ptr<EnemyStatuses> statuses;
+  std::unique_ptr<EnemyStatuses> statuses;
   std::shared_ptr<EnemyActiveSkills> activeSkills;
   std::shared_ptr<EnemyPassiveSkills> passiveSkills;
   std::unique_ptr<EnemyAI> ai;
   MaxLong _numEatBubbleBeforeAtk{1};  // skills add to it; the turn doesn't ask
   int32_t enemyTurn = 0;              // how often its script was asked
 
-  std::shared_ptr<SpineMonster> spineMonster;
+  std::unique_ptr<SpineMonster> spineMonster;
   EnemyIconAnim* enemyIconAnim = nullptr;  // of the battle's `playerIconsAnim`
   engine::Vector3 atkPos3D;                // where hits land
 
  private:
   void _AddShadow();
+  int32_t _AskScript(int32_t turn);
   void _NormalAttack();
   void _UseActiveSkill();
   void _EndProcessTurn();
-  void _EndProcessTurn2();
   engine::Routine _EndTurnLogic();
-  void _ShowHit(const EO_EnemyTakeDmg& record, int32_t dmg);
+  void _ShakeCamera();
   engine::Vector3 _TextPosition(float spread) const;
 
   std::unique_ptr<Gorsefin::EnemyAction> _enemyAction;

@@ -96,16 +96,16 @@ class Player : public Character {
   void RestoreSyncData(const CharacterSyncData& data, bool isCheckError) override;
 
   ManagedLong maxResurrectTimeManager;
-  std::shared_ptr<PlayerStatuses> statuses;
+  std::unique_ptr<PlayerStatuses> statuses;
   std::shared_ptr<PlayerPassiveSkills> passiveSkills;
   std::shared_ptr<PlayerActSkills> activeSkills;  // the first is the one it uses
   bool isUsingActiveSkill = false;
 
   engine::Ref<engine::SceneObject> myT;
   engine::Color oriColor{1, 1, 1, 1};  // tints its face and its panel
-  std::shared_ptr<PlayerIcon> playerIcon;
-  std::shared_ptr<PlayerUI> ui;
-  std::shared_ptr<PlayerSpineMonsterEffect> spineMonsterEffect;
+  std::unique_ptr<PlayerIcon> playerIcon;
+  std::unique_ptr<PlayerUI> ui;
+  std::unique_ptr<PlayerSpineMonsterEffect> spineMonsterEffect;
   PlayerIconAnim* playerIconAnim = nullptr;  // one of the battle's `playerIconsAnim`
 
  private:
@@ -118,7 +118,6 @@ class Player : public Character {
   void _Shoot(float flightTime, GPEffectType hitEffect);
   engine::Routine _Rush(int32_t num, int32_t divider);
   void _EndProcessTurn();
-  void _EndProcessTurn2();
   engine::Routine _EndTurnLogic();
   void _HoldEndTurn(double seconds);
   void _UnlockEndTurn();

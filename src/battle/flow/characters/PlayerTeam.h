@@ -9,7 +9,6 @@
 namespace GP {
 
 class ComboTextHandler;
-class EmptyPlayer;
 class Player;
 class SkillPercentTextHandler;
 struct GPPlayerData;
@@ -37,13 +36,12 @@ class PlayerTeam : public Team {
   void SetCurrentPlayer(Player* player);
   engine::Ref<Player> currentPlayer;  // none between turns
 
-  std::shared_ptr<ComboTextHandler> comboTextHandler;
-  std::shared_ptr<SkillPercentTextHandler> skillTextHandler;  // only in the style CircleGP_JP
+  std::unique_ptr<ComboTextHandler> comboTextHandler;
+  std::unique_ptr<SkillPercentTextHandler> skillTextHandler;  // only in the style CircleGP_JP
 
  private:
   std::vector<std::unique_ptr<Player>> _owned;
   std::vector<Player*> _players;
-  std::vector<std::shared_ptr<EmptyPlayer>> _emptySlots;
 };
 
 }  // namespace GP

@@ -77,6 +77,8 @@ class EO_CalcEnemyTakeDmg : public EO_CalcCharTakeDmg {
 class EO_CharTakeDmg : public EventObj {
  public:
   void SetIsForceHP1OnlyWhenDie(bool value) { isForceHP1OnlyWhenDie = value; }
+  // Somebody has struck: it is neither a status nor the price of a skill.
+  bool IsAttack() const { return atkType <= TakeDmgType::Retribute; }
 
   engine::Ref<Character> attacker, defender;
   engine::Ref<Player> player;  // of the two, the player and the enemy

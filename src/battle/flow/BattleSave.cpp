@@ -1,0 +1,76 @@
+// A battle stores the start of every turn, and can go on from the last one that it has stored.
+
+#include "battle/entry/BattleProgress.h"
+#include "battle/entry/GameBattleLogic.h"
+#include "battle/field/bubbles/Bubble.h"
+#include "battle/field/bubbles/BubbleHandler.h"
+#include "battle/field/moves/PlayerEatBubbleHandler_JP.h"
+#include "battle/field/obstacles/ObstacleHandler.h"
+#include "battle/flow/GPMainLogic.h"
+#include "battle/flow/characters/Enemy.h"
+#include "battle/flow/characters/EnemyTeam.h"
+#include "battle/flow/characters/Player.h"
+#include "battle/flow/characters/PlayerTeam.h"
+#include "battle/flow/events/GPEventSystem.h"
+#include "battle/flow/turns/GPTimeHandler.h"
+#include "battle/flow/turns/WaveLogic.h"
+#include "battle/hud/MainUI.h"
+#include "battle/presentation/scenes/GPScene.h"
+#include "engine/scene/SceneObject.h"
+#include "foundation/numbers/RandLib.h"
+#include "multiplayer/MPCore.h"
+
+namespace GP {
+
+void GPMainLogic::StartSyncOrSaveTurnData(Character* character, bool isAfterSkillUsed) {
+  if (!character) return;
+  GameBattleLogic::GetInstance()->UpdateGameTurnData(
+      MPGame::MPCore::_CreateGameTurnMessage(this, aTBHandler->GetATBIndex(character), isAfterSkillUsed,
+                                             PlayerEatBubbleHandler::GetInstance()->typeToBeGen,
+                                             aTBHandler->GetATBData(), bubbleHandler->GetBubbleBigData(),
+                                             obstacleHandeler->GetSaveData()),
+      this);
+}
+
+void GPMainLogic::_Restore() {
+  const BattleProgress saved = *_progress;  // the battle writes into its record from its first step on
+  const MPGame::GameTurnMessage& turn = saved.gameTurnMessage();
+
+  waveLogic->RestoreCurrentWave(saved.currentWave);
+  mainUI->DisplayWaveNum();
+  mainUI->DisplayDropBoxNum();
+  RandLib::SyncSeed(turn.coreInfo.randomSeed, false);
+  Bubble::SetBubbleIdGenerateSeed(turn.coreInfo.bubbleIdGenerateSeed, false);
+  timeHandler->RestoreTurnsLeft(saved.turn);
+  timeHandler->SyncTimePassed(Long(turn.coreInfo.gameTimeMillisecond) / 1000);
+  timeHandler->SyncTimePassedSecond(turn.coreInfo.gamePassedSecond);
+  timeHandler->SetSecondUntilNextTurn(0);
+  PlayerEatBubbleHandler::GetInstance()->SetExtraBubbleType(static_cast<BubbleType>(turn.turn.syncValue1));
+  aTBHandler->SetIsRestore();
+
+  // The wave starts inside this call, with whole blocks and enemies, which then take their saved state.
+  gpScene->BattleStartForRestore({this, &GPMainLogic::StartFirstWave});
+  for (Player* player : playerTeam->players()) player->myT->SetActive(true);
+  turn.characterData.Restore(this, false);
+  obstacleHandeler->Restore(turn.additionalGPData.data);
+  bubbleHandler->SetBubbleBigData(turn.bubbleDetail.data);
+  for (Player* player : playerTeam->players())
+    player->ModifyCurrentCD(saved.skillCoolTime.at(static_cast<size_t>(player->index())));
+  playerTeam->Item(0)->SetIsUsingActiveSkill_ForCoolTime(saved.isUsingActiveSkill);
+  enemyTeam->Item(0)->enemyTurn = saved.enemyTurn;
+  aTBHandler->RefreshDotAndIcon();
+  if (auto* timedStyle = PlayerEatBubbleHandler_JP::Current()) timedStyle->SetFeverGage(saved.feverGage);
+
+  eventSystem->startedWaveEvent.Add({this, &GPMainLogic::_ResumeTurn}, this);
+  GameBattleLogic::GetInstance()->OnRestoreEvent(this);
+}
+
+void GPMainLogic::_ResumeTurn() {
+  eventSystem->startedWaveEvent.Remove(this);
+  if (_progress->victory)
+    aTBHandler->RestoreVictory();
+  else if (playerTeam->Item(0)->currentHP() > 0)
+    aTBHandler->StartTurn(false, true, _progress->useActiveSkill() >= 0);
+}
+
+}  // namespace GP

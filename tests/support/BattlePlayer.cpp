@@ -1,0 +1,249 @@
+#include "support/BattlePlayer.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "battle/entry/GameBattleLogic.h"
+#include "battle/field/bubbles/Bubble.h"
+#include "battle/field/bubbles/BubbleHandler.h"
+#include "battle/field/moves/PlayerEatBubbleHandler_Circle.h"
+#include "battle/field/moves/PlayerEatBubbleHandler_JP.h"
+#include "battle/flow/GPEnterLogic.h"
+#include "battle/flow/GPMainLogic.h"
+#include "battle/flow/characters/Player.h"
+#include "battle/flow/characters/PlayerTeam.h"
+#include "battle/flow/events/GPEventSystem.h"
+#include "battle/flow/turns/GPTimeHandler.h"
+#include "battle/hud/MainUI.h"
+#include "battle/hud/fever/FeverReadyIcon.h"
+#include "battle/hud/team/PlayerIcon.h"
+#include "battle/presentation/cameras/CamControl.h"
+#include "battle/presentation/layout/GPUIBuilder.h"
+#include "data/game/GameConst.h"
+#include "engine/drawing/Camera.h"
+#include "render2d/sprites/TexObj.h"
+#include "support/TopDialog.h"
+
+using engine::Vector2;
+using engine::Vector3;
+using namespace GP;
+
+namespace {
+
+using Field = SymbolicConstant;
+constexpr double Patience = 60, DialogTime = 0.6;
+constexpr Vector3 RestingPlace{Field::gpCamX, 0.2f, 0};  // of the finger: nothing lies there
+
+GPMainLogic* Battle() {
+  return GPEnterLogic::RunningBattle();
+}
+
+PlayerEatBubbleHandler& Style() {
+  return *PlayerEatBubbleHandler::GetInstance();
+}
+
+bool IsCircleStyle() {
+  return GameConfig::GamePlayType() >= GameConfig::CircleGP_JP;
+}
+
+bool IsInFever() {
+  return PlayerEatBubbleHandler_JP::Current() && PlayerEatBubbleHandler_JP::Current()->isInFever;
+}
+
+Vector2 Flat(Vector3 point) {
+  return {point.x, point.y};
+}
+
+int Worth(const Bubble& bubble) {
+  const GP::Player& player = *Battle()->playerTeam->currentPlayer;
+  if (bubble.bubbleType == BubbleType::Norm) return bubble.element == player.element() ? 2 : 1;
+  if (bubble.bubbleType == BubbleType::Heal) return player.currentHP() < player.maxHP() / 2 ? 4 : 0;
+  return bubble.bubbleType == BubbleType::ReduceDmg ? -3 : 2;
+}
+
+// Of the bubbles near any of the points.
+int WorthNear(std::span<const Vector2> points, float reach) {
+  int worth = 0;
+  for (const Bubble* bubble : Battle()->bubbleHandler->activeBubbles) {
+    Vector2 place = Flat(bubble->Position());
+    if (std::ranges::any_of(points, [&](Vector2 point) { return (point - place).Length() < reach; }))
+      worth += Worth(*bubble);
+  }
+  return worth;
+}
+
+// Points along a shot that is turned back by the walls. Blocks are left to luck.
+std::vector<Vector2> WayOf(Vector2 direction) {
+  constexpr float Step = 0.25f, Length = 7.5f;
+  std::vector<Vector2> way;
+  Vector2 point = Flat(Style().startPointPos());
+  while (static_cast<float>(way.size()) * Step < Length) {
+    point += direction * Step;
+    if (point.x < Field::bubbleAreaLeft) direction.x = std::abs(direction.x);
+    if (point.x > Field::bubbleAreaRight) direction.x = -std::abs(direction.x);
+    if (point.y > Field::bubbleAreaTop) direction.y = -std::abs(direction.y);
+    way.push_back(point);
+  }
+  return way;
+}
+
+bool Says(const std::string& dialog, const std::string& key) {
+  return dialog.find(Common::Locale::Get(key)) != std::string::npos;
+}
+
+}  // namespace
+
+Vector2 BattlePlayer::PlaceOf(Vector3 pointOfField) {
+  return Flat(Battle()->cam2D->myCam->WorldToScreen(pointOfField));
+}
+
+// --- A whole battle ---
+
+testing::AssertionResult BattlePlayer::Plays() {
+  return PlaysUntil([] { return false; });
+}
+
+testing::AssertionResult BattlePlayer::PlaysUntil(const std::function<bool()>& isFarEnough) {
+  if (!_drive.WaitFor([] { return Battle() != nullptr; }, Patience))
+    return testing::AssertionFailure() << "no battle begins";
+  KeyObj listener;
+  bool isWon = false;
+  Battle()->eventSystem->victoryEvent.Add({&listener, [&isWon] { isWon = true; }}, &listener);
+
+  int turn = -1;
+  double deadline = 0;
+  while (Battle() && !isWon && !isFarEnough()) {
+    if (int now = GameBattleLogic::GetInstance()->turnCount(); std::exchange(turn, now) != now)
+      deadline = _drive.clock.seconds + Patience;
+    if (_drive.clock.seconds > deadline)
+      return testing::AssertionFailure() << "the battle hangs in turn " << turn << "\n" << TopDialog::Text();
+
+    if (Battle()->isEndingGameOrRetry && DialogOrder::Top())
+      AnswersDefeat(habits.revives > 0);
+    else if (IsInFever())
+      _TapsRushButton();
+    else if (MayMove())
+      Moves();
+    else
+      _drive.Frame();
+  }
+  return testing::AssertionSuccess();
+}
+
+void BattlePlayer::AnswersDefeat(bool revives) {
+  _drive.Run(DialogTime);
+  std::string dialog = TopDialog::Text();
+  if (dialog.empty()) return;  // it was leaving
+  bool offersContinue = Says(dialog, "D_BATTLE_TEXT_SHOUHIYUMEISHI");
+  bool offersRetry = Says(dialog, "LABEL_CANCEL") && !Says(dialog, "GP_RETRY_CONFIRMCANCEL_MSG");
+  if (offersContinue)
+    TopDialog::Press(_drive, revives ? "LABEL_YES" : "LABEL_NO");
+  else
+    TopDialog::Press(_drive, offersRetry && !revives ? "LABEL_CANCEL" : "LABEL_OK");
+  if (revives && (offersContinue || offersRetry)) --habits.revives;
+  _drive.Run(DialogTime);
+}
+
+// --- A move ---
+
+bool BattlePlayer::MayMove() {
+  const auto* timedStyle = PlayerEatBubbleHandler_JP::Current();
+  return Battle() && !Battle()->IsEnding() && Battle()->playerTeam->currentPlayer &&
+         Style().phase == MovePhase::WaitFingerDown && !Battle()->mainUI->isMenuShowing &&
+         !(timedStyle && timedStyle->isFeverPlaying());
+}
+
+bool BattlePlayer::WaitsForMove(double seconds) {
+  return _drive.WaitFor(&MayMove, seconds);
+}
+
+void BattlePlayer::Moves() {
+  if (int now = Battle()->timeHandler->secondPassed; std::exchange(_turnOfSkills, now) != now)
+    _usedSkills.clear();
+  if (habits.usesSkills && !IsCircleStyle())
+    for (const GP::Player* player : Battle()->playerTeam->players())
+      if (player->CanUseActiveSkill() && !player->isDead && !player->activeSkillLock &&
+          _usedSkills.insert(player->index()).second)
+        return UsesSkill(player->index());
+
+  const auto* timedStyle = PlayerEatBubbleHandler_JP::Current();
+  if (habits.usesFever && timedStyle && timedStyle->GetFeverGage() >= PlayerEatBubbleHandler_JP::feverNeed) {
+    StartsFever();
+    if (IsInFever()) return;
+  }
+  IsCircleStyle() ? _Catches() : Shoots(BestAim());
+}
+
+Vector2 BattlePlayer::BestAim() {
+  Vector2 best{0, 1};
+  int most = INT32_MIN;
+  for (int degrees = 15; degrees <= 165; degrees += 5) {
+    double angle = degrees * std::numbers::pi / 180;
+    Vector2 direction{static_cast<float>(std::cos(angle)), static_cast<float>(std::sin(angle))};
+    if (int worth = WorthNear(WayOf(direction), 0.3f); worth > most) {
+      most = worth;
+      best = direction;
+    }
+  }
+  return best;
+}
+
+void BattlePlayer::Aims(Vector2 direction, float pull) {
+  float distance =
+      PlayerEatBubbleHandler::_distanceForMove + PlayerEatBubbleHandler::maxHintLineLength * pull;
+  Vector2 back = direction / direction.Length() * -distance;
+  _drive.Press(PlaceOf(RestingPlace));
+  _finger = PlaceOf(RestingPlace + Vector3{back.x, back.y, 0});
+  _finger = {std::round(_finger.x), std::round(_finger.y)};
+  _drive.Move(_finger);
+}
+
+void BattlePlayer::LetsGo() {
+  _drive.Release(_finger);
+}
+
+void BattlePlayer::Shoots(Vector2 direction) {
+  Aims(direction);
+  LetsGo();
+}
+
+void BattlePlayer::_Catches() {
+  if (GameConfig::GamePlayType() == GameConfig::CircleGP_JP) {
+    for (double orbit : {0.4, 0.7}) {
+      _drive.Run(orbit);
+      _drive.Tap(PlaceOf(RestingPlace));
+    }
+    return;
+  }
+  Vector2 best = Flat(RestingPlace);
+  int most = INT32_MIN;
+  for (const Bubble* bubble : Battle()->bubbleHandler->activeBubbles) {
+    Vector2 center = Flat(bubble->Position());
+    if (int worth = WorthNear({&center, 1}, PlayerEatBubbleHandler_CircleBase::CircleRadius); worth > most) {
+      most = worth;
+      best = center;
+    }
+  }
+  _finger = PlaceOf({best.x, best.y, 0});
+  _drive.Press(PlaceOf(RestingPlace));
+  _drive.Move(_finger);
+  _drive.Run(0.3);
+  LetsGo();
+}
+
+void BattlePlayer::UsesSkill(int slot) {
+  _drive.Tap(PlaceOf(Battle()->playerTeam->GetPlayerWithIndex(slot)->playerIcon->pos()));
+  if (!Battle()->mainUI->isMenuShowing) return;
+  _drive.Run(DialogTime);
+  TopDialog::Press(_drive, "TEAM_BTN_LABEL_DECIDE");
+}
+
+void BattlePlayer::StartsFever() {
+  _drive.Tap(PlaceOf(Battle()->mainUI->feverReadyIcon->feverReadyTO->myT()->Position()));
+}
+
+void BattlePlayer::_TapsRushButton() {
+  auto button = GpUiHandler::uiBuilderBattle().GetInfo("RUSH_BTN");
+  _drive.Tap(PlaceOf({button->x, button->y, 0}));
+  _drive.Frame(6);
+}
