@@ -48,6 +48,14 @@ TEST(LaunchRoad, ANewPlayerComesHomeAndIsKnownAtTheNextStart) {
   EXPECT_TRUE(player.Sees("ねこ"));
 }
 
+TEST(LaunchRoad, ANameShowsAsItWasTyped) {
+  ServerProcess server;
+  Player player(server);
+  player.BeginsNewGame("[FF0000]ね");
+  for (const auto& label : engine::Scene::FindComponents<engine::Label>())
+    EXPECT_FALSE(label->Text() == "[FF0000]ね" && label->Marks()) << label->Object()->Name();
+}
+
 TEST(LaunchRoad, DeclinedTermsLeadBackToTheTitle) {
   ServerProcess server;
   Player player(server);

@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <array>
 #include <fstream>
+#include <iostream>
 #include <utility>
 
 #include "engine/formats/Crypto.h"
@@ -121,6 +122,8 @@ bool OpenLink(const std::string& address) {
     return false;
   }
   state->opened.push_back(address);
+  // The system reports success also where no program opens links.
+  std::cout << "To open in a browser: " << address << std::endl;
   return !Window::IsShown() || SDL_OpenURL(address.c_str()) == 0;
 }
 

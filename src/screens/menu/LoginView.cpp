@@ -25,6 +25,16 @@ std::string DescribeAccount(const Server::Json::BindJson& json) {
          "\nこのアカウントを引継ぎます。\n以前の端末ではログインできなくなりますが、\nよろしいですか？";
 }
 
+// For a message with a player's name in it.
+DialogInfo::Ptr DialogWithName(const std::string& title, const std::string& message) {
+  auto info = DialogInfo::Make();
+  auto label = DialogLabel::Make(message);
+  label->marks = false;
+  info->title = title;
+  info->AddLine({label->SetAlignment(Align::Center)});
+  return info;
+}
+
 void Login() {
   UserAccountManager::GetInstance()->LoginAccount(true);
 }
@@ -89,6 +99,9 @@ void LoginView::OnUserBindKeyCompleted(bool isExist, const Server::Json::BindJso
   }
   Ref<KOVA_DialogBase> dialog =
       KOVA_Manager::Instance()->DialogPush(Locale::Get("UI_B02_5"), DescribeAccount(json));
+  engine::TextStyle style = dialog->m_MainText->Style();
+  style.marks = false;
+  dialog->m_MainText->SetStyle(style);
   dialog->SetUpChoice(&Login);
 }
 
@@ -99,13 +112,17 @@ void LoginView::OnUserBindDeviceCompleted(bool, const Server::Json::BindJson&) {
 
 void LoginView::OnUserBindFacebookCompleted(bool isExist, const Server::Json::BindJson& json) {
   if (!isExist) return _PromptEnterUsenameAndSelectMonsterPopup();
-  DialogController::Show("UI_B02_5", DescribeAccount(json), "LABEL_NO", Type::BottomCancel, {}, "LABEL_YES",
-                         Type::BottomOK, [](const std::string&) { Login(); });
+  auto info = DialogWithName("UI_B02_5", DescribeAccount(json));
+  info->AddBottomButton("LABEL_NO", Type::BottomCancel);
+  info->AddBottomButton("LABEL_YES", Type::BottomOK, [](const std::string&) { Login(); });
+  DialogController::Show(info);
 }
 
 void LoginView::_NameConfirmPopup(const std::string& name) {
-  DialogController::Show("UI_A09_1", Locale::Get("UI_A09_2", "@Name", name), "LABEL_BACK", Type::BottomCancel,
-                         {}, "LABEL_OK", Type::BottomOK, {});
+  auto info = DialogWithName("UI_A09_1", Locale::Get("UI_A09_2", "@Name", name));
+  info->AddBottomButton("LABEL_BACK", Type::BottomCancel);
+  info->AddBottomButton("LABEL_OK", Type::BottomOK);
+  DialogController::Show(info);
 }
 
 void LoginView::_PromptEnterUsenameAndSelectMonsterPopup() {

@@ -13,6 +13,7 @@ void MyPageMainView::Init() {
   backgroundType = BackGroundController::Background::BG01;
   _name = WIDAFactory::CreateText("", 40, 0, 600, 60, engine::Label::Align::Center,
                                   engine::Label::Overflow::Shrink, Object());
+  _name->SetMarks(false);
   CV::ShortcutExtensions::AddOutline(_name);
 }
 

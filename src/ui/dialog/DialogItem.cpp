@@ -102,6 +102,7 @@ void DialogLabel::_SetupLabel() {
   label->SetHeight(_textSize);
   label->SetLineSpacing(static_cast<int>(std::lround(static_cast<float>(_textSize) / 5)));
   label->SetColor(_textColor);
+  label->SetMarks(marks);
   int width = _maxWidth - padding.left - padding.right;
   label->SetWidth(width);
   label->SetWrapWidth(width);

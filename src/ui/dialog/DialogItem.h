@@ -103,6 +103,8 @@ class DialogLabel : public DialogItem {
   Ptr SetTextSize(int size);
   Ptr SetTextColor(engine::Color color);
 
+  bool marks = true;  // whether "[RRGGBB]" colours the text; off where it holds what a player wrote
+
  private:
   engine::Ref<engine::SceneObject> _Template() const override;
   void _SetupLabel();

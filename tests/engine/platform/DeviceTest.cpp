@@ -32,7 +32,9 @@ TEST_F(DeviceTest, KeepsItsMarksOverRestarts) {
 TEST_F(DeviceTest, OpensOnlyLinksThatCanNotReachFiles) {
   for (const char* address : {"file:///etc/passwd", "/bin/sh", "-flag", "", "javascript:1"})
     EXPECT_FALSE(Device::OpenLink(address)) << address;
+  testing::internal::CaptureStdout();
   EXPECT_TRUE(Device::OpenLink("https://example.org/?a=1&b=$(x)"));
+  EXPECT_THAT(testing::internal::GetCapturedStdout(), testing::HasSubstr("https://example.org/?a=1"));
   EXPECT_TRUE(Device::OpenLink("mailto:help@example.org"));
   EXPECT_THAT(Device::OpenedLinks(),
               ElementsAre("https://example.org/?a=1&b=$(x)", "mailto:help@example.org"));
