@@ -7,10 +7,10 @@
 #include "engine/scene/Component.h"
 
 class GPEffect;
+enum class GPEffectType : int32_t;
 class TexObj;
 namespace engine {
 class CircleCollider;
-class Collider;
 class Tween;
 }  // namespace engine
 
@@ -80,7 +80,7 @@ class Bubble : public engine::Owner {
   // Whether it changes the shot's way or catches others: neither nets nor circles take these.
   bool IsTool() const;
   engine::Vector3 Position() const;
-  float Angle() const;  // about z, 0 to 360
+  float Angle() const { return _angle; }  // about z, 0 to 360
   Long GetRadius() const { return width / 2; }
   std::string ToString() const;
 
@@ -108,12 +108,14 @@ class Bubble : public engine::Owner {
  private:
   void _Dress();
   void _Appear(bool isOpaque, bool isUseSpecialBubbleID);
-  void _AppearAnim(bool isOpaque);
+  void _UpdateAppear(double t);
   void _StartMotion();
   void _Update();
   void _Place();
-  void _PlayEffect(const engine::Ref<GPEffect>& effect, const Object& parent) const;
-  void _Fade(const engine::Ref<engine::Tween>& fade);
+  void _SetAngle(float degrees);
+  void _FadeTo(float alpha);
+  engine::Ref<GPEffect> _PlayEffect(GPEffectType type, const Object& parent, engine::Vector3 localPos);
+  void _EndIdleEffect();
   bool _IsOfCurrentPlayer() const;
   float _Depth() const;
 
@@ -123,8 +125,8 @@ class Bubble : public engine::Owner {
   float _angle = 0;
   engine::Ref<GPEffect> _idleEffect;
   engine::Ref<TexObjSheetAnimation> _effectTO;
-  engine::Ref<engine::Tween> _transparentTween, _opaqueTween, _appearTransparentTween, _appearOpaqueTween;
-  engine::Ref<engine::Tween> _growTween;
+  engine::Ref<engine::Tween> _fadeTween, _appearTween;
+  float _fadeFrom = 1, _fadeTo = 1;
 };
 
 // Leads from a collider that a query has found to its bubble.

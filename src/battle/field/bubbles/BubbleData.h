@@ -14,6 +14,7 @@ namespace GP {
 class Bubble;
 using BubbleList = std::vector<Bubble*>;
 using Bubbles = std::span<Bubble* const>;
+int32_t CountNormBubbles(Bubbles bubbles);
 
 // One of the places of a spawn area's grid.
 struct BubblePlacement {

@@ -95,6 +95,7 @@ class BubbleHandler : public engine::Owner {
   std::unique_ptr<ExcludeBubbleTypeHandler> excludeBubbleTypeHandler;
 
   // Places of the grids to drift to or to aim at. `Left` and `Right` are the outer columns.
+  static Direction RandomSide();
   Long2 GetRandomBubblePos(Direction dir);
   Long2 GetRandomBubblePos(const Bubble* bubble, Direction dir);
   Long2 GetRandomBubbleOutsidePos(Direction dir, const Bubble* bubble);
@@ -114,12 +115,13 @@ class BubbleHandler : public engine::Owner {
     bool isUseSpecialBubbleID = false;
   };
   Bubble* _ShowSingleBubble(Wish wish);
+  Bubble* _ShowInArea(const Wish& wish);
   void _CreateBubble();
   Bubble* _GetInactiveBubble();
   void _SetBubbleInactive(Bubble* bubble);
-  void _ClearBubbles(BubbleList bubbles);
   void _OnEndMove(const EO_PlayerEndMove& move);
   void _StartFloat();
+  Long2 _GetRandomBubblePos(int32_t area, Direction dir) const;
   std::vector<bool>& _Depths(BubbleType type) {
     return type == BubbleType::Norm ? _normDepth : _specialDepth;
   }

@@ -8,6 +8,7 @@ namespace GP {
 // The sprites of bubbles and elements. What has none of its own gets that of water.
 struct TexIDHandler {
   static int32_t GetBubbleTexID(BubbleType bubbleType, int32_t element);
+  static int32_t GetHighLightTexID(int32_t element);
   static int32_t GetElementIconID(int32_t element);
 };
 

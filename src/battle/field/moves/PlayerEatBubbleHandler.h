@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "battle/field/moves/PlayerEatBubbleHandlerBase.h"
 
 class CurveAni;
@@ -51,6 +53,7 @@ class PlayerEatBubbleHandler : public PlayerEatBubbleHandlerBase {
   Long shootLineWidth() const;
   bool isDisplayingPreviewLine() const;
   int32_t numBound() const;  // of the last shot, off the walls
+  static engine::Vector3 StartPoint();  // of every line
   engine::Vector3 startPointPos() const { return _startPointPos; }
   const PlayerPreviewLine& previewLine() const { return *_playerPreviewLine; }
 
@@ -68,7 +71,7 @@ class PlayerEatBubbleHandler : public PlayerEatBubbleHandlerBase {
   void _SetFingerMovingData(const FingerMovingData& data) override;
   void _CancelDrag() override;
 
-  // Shots always climb a little: a flatter aim becomes a direction of length 1 to its side.
+  // Shots always climb a little: a flatter aim is turned up on its side.
   static engine::Vector2 _GetRotatedDirection(engine::Vector2 direction);
   engine::Vector3 _FingerInWorld() const;
   void _HideAim();
@@ -80,16 +83,16 @@ class PlayerEatBubbleHandler : public PlayerEatBubbleHandlerBase {
   bool _forceEndFinger = false;
 
  private:
-  void _PlayAppearAnim();
+  void _Appear();
+  std::optional<int32_t> _GemTexID() const;
   void _UpdateAppearAnim(float v);
+  void _StopAppearing();
   void _BeginDrag();
-  void _Drag(float distance);
-  void _Release(float distance);
   void _Aim();
-  void _DisplayPreviewLine(float length, engine::Vector2 direction);
-  void _HidePreviewLine();
-  void _DraggingSE(float length, engine::Vector2 direction);
-  void _StopDraggingSE();
+  void _Slacken();
+  void _Release(bool isShot);
+  void _DraggingSE();
+  void _SetDraggingSE(bool isOn);
 
   std::unique_ptr<StartMoveHint> _startMoveHint;
   std::unique_ptr<PlayerStartMoveArrowHead2> _playerStartMoveArrowHead;

@@ -57,12 +57,13 @@ class PlayerEatBubbleHandlerBase : public engine::Owner {
   // The finger is still down, but a skill or a menu has ended its drag.
   virtual void _CancelDrag() {}
 
-  void _WaitForFinger();
+  bool _IsAiming() const { return phase == Phase::WaitFingerDown || phase == Phase::HasFingerDown; }
   bool _IsInterrupted();  // by a skill or a menu; a drag ends then
-  bool _IsFirstShot() const;
+  bool _IsFirstShot() const { return _numShots == 0; }
   void _FinishShoot(BubbleList& collectedBubbles, int32_t totalDamageToObstacle,
                     int32_t totalBrokenObstacleNum);
   void _EndAfterShoot(Bubbles bubbles, int32_t totalDamageToObstacle, int32_t totalBrokenObstacleNum);
+  void _EndMove(Bubbles bubbles, bool isAllClear);
   // Adds what nets have caught to the bubbles from `first` on, and takes them all off the field.
   void _TakeOffField(BubbleList& bubbles, size_t first);
 
@@ -71,13 +72,13 @@ class PlayerEatBubbleHandlerBase : public engine::Owner {
   EndAction _endAction;
   engine::Vector3 _startPointFrontPos;
   int32_t _normBubbleCountAtStartShoot = 0;
+  size_t _numShots = 0, _numEaten = 0;  // the finished shots of this move, and their bubbles
 
  private:
   void _BuildWalls();
-  bool _UpdateCountDown();
+  void _UpdateCountDown();
   void _HideCountDown();
 
-  size_t _numEaten = 0;  // by the earlier shots of this turn
   FingerMovingDataHandler _fingerMovingDataHandler;
   std::shared_ptr<ClearAllBubbleEffect> _clearAllBubbleEffect;
   engine::Ref<TexObj> _CountDownTO;

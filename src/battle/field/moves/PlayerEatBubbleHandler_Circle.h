@@ -22,6 +22,7 @@ class PlayerEatBubbleHandler_CircleBase : public PlayerEatBubbleHandler {
   const StartMoveHint_Circle& circle() const { return *_circleMoveHint; }
 
  protected:
+  void _PrepareShoot() override;
   void _ResetWhenEnd() override;
   void _Capture(const StartMoveHint_Circle* skillCircle, bool clearCollectedBubbles);
   virtual void _OnEndShot(BubbleList& obj, float skillPercent) = 0;
@@ -43,17 +44,18 @@ class PlayerEatBubbleHandler_Circle final : public PlayerEatBubbleHandler_Circle
 
   const StartMoveHint_Circle& skillCircle() const { return *_circleSkillHint; }
 
-  // The capture that waits to be eaten after the skill.
-  bool lastShootSkill = false;
-  BubbleList lastShootResult;
+  bool lastShootSkill = false;  // a capture waits to be eaten after the skill
 
  private:
   void _PrepareShoot() override;
   void _ResetWhenEnd() override;
+  void _CancelDrag() override;
   void _Update() override;
   void _OnEndShot(BubbleList& obj, float skillPercent) override;
 
   std::unique_ptr<StartMoveHint_Circle> _circleSkillHint;
+  BubbleList* _lastShootResult = nullptr;  // the capture's own list
+  size_t _numEatenBeforeSkill = 0;
 };
 
 // The circle follows the finger and captures when it lets go; who holds on too long gets nothing. Enough
@@ -78,11 +80,13 @@ class PlayerEatBubbleHandler_CircleKX final : public PlayerEatBubbleHandler_Circ
   static constexpr float _maxWeightOrigin = 30, _weightSpeed = 5;
 
   void _PrepareShoot() override;
+  void _ResetWhenEnd() override;
   void _Update() override;
   void _CancelDrag() override;
   void _OnEndShot(BubbleList& obj, float skillPercent) override;
   void _WaitForCatch();
   void _BeginCatch();
+  void _MoveCircleToFinger();
   void _Follow();
   void _StartShoot();
   void _CheckWeight();
@@ -92,8 +96,7 @@ class PlayerEatBubbleHandler_CircleKX final : public PlayerEatBubbleHandler_Circ
   void _EmptyFeverBars();
 
   float _totalWeight = 0, _maxWeight = 0;
-  bool _isCatching = false;      // a capture is on its way
-  bool _isCatchOfFever = false;  // it began in a fever
+  bool _isCatchOfFever = false;  // one that began in a fever is on its way
 };
 
 }  // namespace GP

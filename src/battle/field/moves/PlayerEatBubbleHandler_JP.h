@@ -8,6 +8,7 @@
 
 namespace GP {
 
+class Enemy;
 class PlayerShooting_CircleClear;
 struct EO_EndEatBubble;
 struct EO_PlayerEndMove;
@@ -25,6 +26,7 @@ class PlayerEatBubbleHandler_JP final : public PlayerEatBubbleHandler {
   PlayerEatBubbleHandler_JP();
   ~PlayerEatBubbleHandler_JP() override;
   void Init(GPMainLogic* gp) override;
+  void Destroy() override;
 
   void Start(Player* player, EndAction endAction) override;
   void StartFeverShoot(const StartShootData& overrideShootData) override;
@@ -70,6 +72,7 @@ class PlayerEatBubbleHandler_JP final : public PlayerEatBubbleHandler {
   void _EndFever();
   void _StartCutIn();
   void _FeverLastAtack();
+  void _DealFeverDamage(Enemy* enemy);
   void _EndFeverEffect();
 
   float _remainTime = _maxTime;
