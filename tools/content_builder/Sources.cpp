@@ -7,6 +7,7 @@
 #include "content_builder/Bundle.h"
 #include "content_builder/Family.h"
 #include "content_builder/Layout.h"
+#include "content_builder/Obstacles.h"
 #include "content_builder/Picture.h"
 #include "content_builder/Sound.h"
 #include "content_builder/SourceText.h"
@@ -144,6 +145,10 @@ void AddSounds(const fs::path& folder, std::vector<Step>* steps) {
     AddVoices(folder / "voices.txt", texts, steps);
 }
 
+void AddObstacles(const fs::path& folder, std::vector<Step>* steps) {
+  for (const fs::path& file : FilesBelow(folder, {".field"})) steps->push_back(ObstaclesStep(file));
+}
+
 void AddLayouts(const fs::path& folder, const fs::path& output, std::vector<Step>* steps) {
   for (const fs::path& file : FilesBelow(folder, {".layout"}))
     steps->push_back(LayoutStep(file, ResourcePath(file, folder), output / BuiltTexts, output));
@@ -169,6 +174,7 @@ void BuildAll(const fs::path& content, Builder* builder) {
   add(AddTables, "tables");
   add(AddPlainTexts, "plain");
   add(AddTexts, "texts");
+  add(AddObstacles, "obstacles");
   add(AddShaders, "shaders");
   add(AddSounds, "sounds");
   add(AddBundles, "bundles.txt");
