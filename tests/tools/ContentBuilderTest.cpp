@@ -241,6 +241,38 @@ TEST_F(ContentBuilderTest, TheTextsOfAllFeaturesBecomeOneTableWithoutAKeyTwice) 
   EXPECT_THAT(Build().Errors(), testing::ElementsAre(testing::HasSubstr("the key YES stands in")));
 }
 
+TEST_F(ContentBuilderTest, ObstacleLayoutsBecomeThreeSections) {
+  Write("obstacles/07-vault.field",
+        "slide -4 8 to down-left\n"
+        "group 2 7 spin -8 turns\n"
+        "  rock 1 0 hp 2 length 2 pivot first angle 90\n"
+        "fever break 2.5\n");
+  Write("obstacles/8.field", "area -4 12 6.799988 6 share 60 bubbles 4 9 no split\n");
+  EXPECT_THAT(Build().Errors(), IsEmpty());
+  EXPECT_EQ(content::ReadWhole(Built("ObstacleData/7.txt")),
+            "16|1|n 1 1 -201 1.25 0|a 4|d 5\n"
+            "8|1|n 1 1 -199.5 1 0|r 0 0 -45 -45 8 -360 -45 -45|b\n"
+            "9|2|n 1 1 -199.25 1 90|a 3|d 2\n"
+            "\r~\r2|250\n");
+  EXPECT_EQ(content::ReadWhole(Built("ObstacleData/8.txt")), "~\r-201|2.25|0.5|0.25|60|1|0|1|1|4|9|0|2\n\r~");
+}
+
+TEST_F(ContentBuilderTest, MistakesInObstacleLayoutsAreNamed) {
+  for (auto [text, error] : {std::pair("door 0 5", ":1: there is no block"),
+                             {"wall 6 5 length 4", ":1: it lies outside"},
+                             {"wall 0 1", ":1: it lies in the way"},
+                             {"wall 0 5 hp 2", ":1: \"hp\" means nothing"},
+                             {"slide 0 5", ":1: \"to\" is missing"},
+                             {"crate 0 5 hp 255", ":1:"},
+                             {"fire 0 5 length 2", ":1: only one tile"},
+                             {"group 0 8 spin 5\n  slide 0 1 to up", ":2: slides don't move"},
+                             {"area 0 9 4 4 share 60\narea 0 5 4 4 share 50", ":2: the shares"},
+                             {"fever hit 1\nfever hit 2", ":2: it stands twice"}}) {
+    Write("obstacles/1.field", text);
+    EXPECT_THAT(Build().Errors(), ElementsAre(HasSubstr(error))) << text;
+  }
+}
+
 TEST_F(ContentBuilderTest, LayoutsBecomeLayerLinesFrontFirst) {
   Write("atlases/UI/Shop/PANEL.svg", Square("red", 40));
   Write("atlases/UI/Shop/BTN_BUY@NORMAL.svg", Square("green", 20));

@@ -62,11 +62,16 @@ ObstacleHandler::ObstacleHandler() = default;
 ObstacleHandler::~ObstacleHandler() = default;
 
 void ObstacleHandler::Create(int32_t id, GP::GPMainLogic* gp) {
+  ObstaclesData layout;
+  layout.Load(id);
+  Create(std::move(layout), gp);
+}
+
+void ObstacleHandler::Create(ObstaclesData layout, GP::GPMainLogic* gp) {
   if (!std::exchange(_gp, gp)) _Subscribe();
   Obstacle::ResetIDCounter();
   _isPlaceUsed = {};
-  _data = std::make_unique<ObstaclesData>();
-  _data->Load(id);
+  _data = std::make_unique<ObstaclesData>(std::move(layout));
 
   Ref<Obstacle> parent;
   for (int index = 0; const ObstacleData& record : _data->data) {

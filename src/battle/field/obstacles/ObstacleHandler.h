@@ -23,6 +23,7 @@ class ObstacleHandler : public engine::Owner {
   ~ObstacleHandler();
 
   void Create(int32_t id, GP::GPMainLogic* gp);  // at each wave's start; -1 is no layout
+  void Create(ObstaclesData layout, GP::GPMainLogic* gp);
   void RemoveObstacleAll();
   void Destroy();
 
