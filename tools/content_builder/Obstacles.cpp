@@ -15,7 +15,7 @@ namespace {
 
 // People count in tiles from where the shot starts; the game in its own units.
 constexpr double Tile = 0.25, StartX = -200, StartY = -0.75;
-constexpr double HalfWidth = 6.77, Height = 15;          // of the field, in tiles
+constexpr double HalfWidth = 6.77, Height = 15;         // of the field, in tiles
 constexpr double AreaWidth = 3.399994, AreaHeight = 6;  // what an area with the factors 1 covers
 
 struct Kind {
@@ -57,8 +57,8 @@ std::string Wave(char entry, double reach, double period) {
   if (reach == 0) return "";
   double slope = 2 * std::numbers::pi * reach / period;
   return std::string("|") + entry +
-         Numbers({0, 0, slope, slope, period / 4, reach, 0, 0, period / 2, 0, -slope, -slope, period * 3 / 4, -reach,
-                  0, 0, period, 0, slope, slope},
+         Numbers({0,      0,      slope,          slope,  period / 4, reach, 0,      0, period / 2, 0,
+                  -slope, -slope, period * 3 / 4, -reach, 0,          0,     period, 0, slope,      slope},
                  ' ');
 }
 
@@ -71,7 +71,8 @@ std::optional<std::string> Movement(const Line& line, size_t* index) {
     double period = next(-600, 600);
     if (std::abs(period) < 1) line.Fail("it spins too fast");
     double slope = 360 / period;
-    return "|r" + Numbers({0, 0, slope, slope, std::abs(period), std::copysign(360, period), slope, slope}, ' ');
+    return "|r" +
+           Numbers({0, 0, slope, slope, std::abs(period), std::copysign(360, period), slope, slope}, ' ');
   }
   if (word == "swing") {
     double degrees = next(-180, 180);
@@ -94,11 +95,14 @@ std::string Placed(int type, int length, double x, double y, double angle) {
 
 std::string Value(const Line& line, size_t index) {
   const std::string& word = line.Word(index);
-  if (word == "of") return "|e " + std::to_string(Choice(line, index + 1, {"attack", "heal", "speed", "guard", "mana"}));
+  if (word == "of")
+    return "|e " + std::to_string(Choice(line, index + 1, {"attack", "heal", "speed", "guard", "mana"}));
   if (word == "to")
-    return "|d " + std::to_string(Choice(line, index + 1,
-                                         {"up", "up-right", "right", "down-right", "down", "down-left", "left", "up-left"}));
-  return "|d " + std::to_string(line.Whole(index + 1, 1, word == "hp" ? 254 : 9999));  // hit points are saved in a byte
+    return "|d " + std::to_string(Choice(
+                       line, index + 1,
+                       {"up", "up-right", "right", "down-right", "down", "down-left", "left", "up-left"}));
+  return "|d " + std::to_string(
+                     line.Whole(index + 1, 1, word == "hp" ? 254 : 9999));  // hit points are saved in a byte
 }
 
 std::string Block(const Line& line, const Group* group) {
@@ -123,7 +127,8 @@ std::string Block(const Line& line, const Group* group) {
   }
 
   std::string_view name = kind.word, valueWord = kind.value;
-  if (value.empty() && !valueWord.empty() && valueWord != "hp") line.Fail("\"" + std::string(valueWord) + "\" is missing");
+  if (value.empty() && !valueWord.empty() && valueWord != "hp")
+    line.Fail("\"" + std::string(valueWord) + "\" is missing");
   if (length > 1 && (name == "fire" || name == "spikes")) line.Fail("only one tile of it would hurt");
   if (group && (kind.parent == NoGroup || !movement.empty())) line.Fail("it can't belong to a group");
   if (group && name == "slide" && !group->movement.empty()) line.Fail("slides don't move with a group");
@@ -133,8 +138,8 @@ std::string Block(const Line& line, const Group* group) {
     if (std::abs(tileX) > HalfWidth || tileY < 0 || tileY > Height) line.Fail("it lies outside the field");
     if (std::hypot(tileX, tileY) < 2) line.Fail("it lies in the way of the shot's start");
   }
-  return Placed(group ? kind.parent + 1 : kind.plain, length, x, y, angle) + "|a " + std::to_string(anchor) + value +
-         movement + "\n";
+  return Placed(group ? kind.parent + 1 : kind.plain, length, x, y, angle) + "|a " + std::to_string(anchor) +
+         value + movement + "\n";
 }
 
 Group ReadGroup(const Line& line) {
@@ -164,8 +169,9 @@ std::string Area(const Line& line, int* shares) {
     }
   }
   if ((*shares += static_cast<int>(share)) > 100) line.Fail("the shares add up to more than 100");
-  return Numbers({StartX + left * Tile, StartY + top * Tile, width * Tile / AreaWidth, height * Tile / AreaHeight, share,
-                  allows[0], allows[1], allows[2], allows[3], bubbles[0], bubbles[1], gimmicks[0], gimmicks[1]},
+  return Numbers({StartX + left * Tile, StartY + top * Tile, width * Tile / AreaWidth,
+                  height * Tile / AreaHeight, share, allows[0], allows[1], allows[2], allows[3], bubbles[0],
+                  bubbles[1], gimmicks[0], gimmicks[1]},
                  '|')
              .substr(1) +
          "\n";
@@ -211,7 +217,9 @@ Step ObstaclesStep(const std::filesystem::path& file) {
   std::from_chars(name.data(), name.data() + name.size(), id);
   if (id < 1) throw SourceError(file, 0, "its name has to begin with its number");
   std::string path = "ObstacleData/" + std::to_string(id);
-  return {path, "obstacles", {file}, [=]() -> std::vector<BuiltFile> { return {{path + ".txt", Convert(file)}}; }};
+  return {path, "obstacles", {file}, [=]() -> std::vector<BuiltFile> {
+            return {{path + ".txt", Convert(file)}};
+          }};
 }
 
 }  // namespace content

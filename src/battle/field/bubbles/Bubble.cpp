@@ -174,10 +174,17 @@ void Bubble::_Dress() {
     case BubbleType::Split:
     case BubbleType::ChangeDirection:
     case BubbleType::Net:
-    case BubbleType::Heal: myTO->SetTexID(TexIDHandler::GetBubbleTexID(bubbleType, element)); break;
-    case BubbleType::DmgX2: myTO->SetTexID(Tex::main::GemDmgX2); break;
-    case BubbleType::ReduceDmg: myTO->SetTexID(Tex::main::GemShield); break;
-    default: break;
+    case BubbleType::Heal:
+      myTO->SetTexID(TexIDHandler::GetBubbleTexID(bubbleType, element));
+      break;
+    case BubbleType::DmgX2:
+      myTO->SetTexID(Tex::main::GemDmgX2);
+      break;
+    case BubbleType::ReduceDmg:
+      myTO->SetTexID(Tex::main::GemShield);
+      break;
+    default:
+      break;
   }
   if (bubbleSize != BubbleSize::Any) {
     const Widths& widths = bubbleSize == BubbleSize::Small ? SmallWidths : LargeWidths;

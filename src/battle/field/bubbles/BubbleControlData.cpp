@@ -13,9 +13,9 @@ namespace {
 template <class Area, class Visit>
 void EachField(Area& area, Visit visit) {
   for (auto* number : {&area.position.x, &area.position.y, &area.size.x, &area.size.y}) visit(*number);
-  for (auto* number : {&area.rate, &area.gimmickNet, &area.gimmickSplit, &area.gimmickChangeDirection,
-                       &area.gimmickHeal, &area.normalMinNum, &area.normalMaxNum, &area.gimmickMinNum,
-                       &area.gimmickMaxNum})
+  for (auto* number :
+       {&area.rate, &area.gimmickNet, &area.gimmickSplit, &area.gimmickChangeDirection, &area.gimmickHeal,
+        &area.normalMinNum, &area.normalMaxNum, &area.gimmickMinNum, &area.gimmickMaxNum})
     visit(*number);
 }
 
@@ -32,9 +32,10 @@ BubbleControlData::BubbleControlData(std::span<const std::string_view> data) {
   });
 }
 
-BubbleControlData::BubbleControlData(float posX, float posY, float sizeW, float sizeH, int32_t rate_, int32_t net,
-                                     int32_t split, int32_t changeDirection, int32_t heal, int32_t normalMin,
-                                     int32_t normalMax, int32_t gimmickMin, int32_t gimmickMax)
+BubbleControlData::BubbleControlData(float posX, float posY, float sizeW, float sizeH, int32_t rate_,
+                                     int32_t net, int32_t split, int32_t changeDirection, int32_t heal,
+                                     int32_t normalMin, int32_t normalMax, int32_t gimmickMin,
+                                     int32_t gimmickMax)
     : position(posX, posY),
       size(sizeW, sizeH),
       rate(rate_),
@@ -59,11 +60,16 @@ std::string BubbleControlData::GetSaveData() const {
 
 bool BubbleControlData::Allows(GP::BubbleType type) const {
   switch (type) {
-    case GP::BubbleType::Split: return gimmickSplit != 0;
-    case GP::BubbleType::ChangeDirection: return gimmickChangeDirection != 0;
-    case GP::BubbleType::Net: return gimmickNet != 0;
-    case GP::BubbleType::Heal: return gimmickHeal != 0;
-    default: return true;
+    case GP::BubbleType::Split:
+      return gimmickSplit != 0;
+    case GP::BubbleType::ChangeDirection:
+      return gimmickChangeDirection != 0;
+    case GP::BubbleType::Net:
+      return gimmickNet != 0;
+    case GP::BubbleType::Heal:
+      return gimmickHeal != 0;
+    default:
+      return true;
   }
 }
 

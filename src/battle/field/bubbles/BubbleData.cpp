@@ -47,8 +47,8 @@ void BubbleSmallData::SetupFromBubble(const Bubble& bubble) {
   rotationZ = ToCode(bubble.Angle() / 360);
 }
 
-void BubbleSmallData::SetupFromRemote(int32_t px, int32_t py, int32_t rz, int32_t pi, int32_t el, bool u, bool d,
-                                      bool l, bool r) {
+void BubbleSmallData::SetupFromRemote(int32_t px, int32_t py, int32_t rz, int32_t pi, int32_t el, bool u,
+                                      bool d, bool l, bool r) {
   *this = {u, d, l, r, px, py, pi, el, rz};
 }
 
@@ -80,8 +80,9 @@ void BubbleBigData::SetupFromBubble(const Bubble& bubble) {
   placementId = bubble.BubblePlacement.Id;
 }
 
-void BubbleBigData::SetupFromRemote(int32_t bubbleId, int32_t px, int32_t py, int32_t rz, int32_t pi, int32_t el,
-                                    bool u, bool d, bool l, bool r, uint8_t s, uint8_t t, uint8_t e) {
+void BubbleBigData::SetupFromRemote(int32_t bubbleId, int32_t px, int32_t py, int32_t rz, int32_t pi,
+                                    int32_t el, bool u, bool d, bool l, bool r, uint8_t s, uint8_t t,
+                                    uint8_t e) {
   BubbleSmallData::SetupFromRemote(px, py, rz, pi, el, u, d, l, r);
   id = bubbleId;
   size = BubbleSize{s};

@@ -50,7 +50,7 @@ int32_t CheckedElement(int32_t element) {
 void Shift(std::span<ManagedLong> weights, int32_t index, Long increment, engine::Identity key) {
   if (index < 0 || index >= std::ssize(weights)) return;
   Long ofOthers = -increment / (weights.size() - 1);
-  for (int32_t i = 0; ManagedLong& weight : weights) weight.Add(i++ == index ? increment : ofOthers, key);
+  for (int32_t i = 0; ManagedLong & weight : weights) weight.Add(i++ == index ? increment : ofOthers, key);
 }
 
 }  // namespace
@@ -146,7 +146,8 @@ void BubbleHandler::ShowMultipleBubble(int32_t num, BubbleType type, std::option
 }
 
 void BubbleHandler::SpawnWithProb(BubbleType type, Long prob, int32_t num) {
-  if (RandLib::Range(0, 100, Sequence::Bubble) < prob) ShowMultipleBubble(num, type, SizeOf(type, BubbleSize::Any));
+  if (RandLib::Range(0, 100, Sequence::Bubble) < prob)
+    ShowMultipleBubble(num, type, SizeOf(type, BubbleSize::Any));
 }
 
 Bubble* BubbleHandler::SpawnSpecialBubbleAtHead(BubbleType type, engine::Vector2 pos) {
@@ -346,7 +347,8 @@ void BubbleHandler::SetBubbleSmallData(std::span<const BubbleSmallData> data) {
     GPErrorHandle::Log(GPErrorHandle::Misc, "Small Data Bubble number not the same " +
                                                 std::to_string(activeBubbles.size()) + " " +
                                                 std::to_string(data.size()));
-  for (size_t i = 0; i < std::min(data.size(), activeBubbles.size()); ++i) activeBubbles[i]->SetBubble(data[i]);
+  for (size_t i = 0; i < std::min(data.size(), activeBubbles.size()); ++i)
+    activeBubbles[i]->SetBubble(data[i]);
 }
 
 // Skills

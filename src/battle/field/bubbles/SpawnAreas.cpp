@@ -39,7 +39,7 @@ void SpawnAreas::Set(std::span<const BubbleControlData> areas) {
 
 void SpawnAreas::BuildGrids() {
   Jitters ofColumns = DrawJitters(), ofRows = DrawJitters();
-  for (int32_t id = 0; Area& area : _areas) {
+  for (int32_t id = 0; Area & area : _areas) {
     auto [x, y] = area.settings.position;
     BubblePlacement place{id++, {}, x, y, area.settings.size.x, area.settings.size.y};
     float width = std::max(0.0f, place.Area().width - 2 * Inset);
@@ -91,7 +91,8 @@ std::optional<int32_t> SpawnAreas::GetBubbleControlId(BubbleType type) const {
   rates[0] = _defaultRate;
   for (int32_t total = _totalRate; total > 0;) {
     size_t area = 0;
-    for (int32_t drawn = BattleRandom::Shared().Range(0, total); drawn >= rates[area];) drawn -= rates[area++];
+    for (int32_t drawn = BattleRandom::Shared().Range(0, total); drawn >= rates[area];)
+      drawn -= rates[area++];
     if (_areas[area].settings.Allows(type)) return static_cast<int32_t>(area);
     total -= std::exchange(rates[area], 0);
   }

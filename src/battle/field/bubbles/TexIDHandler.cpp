@@ -25,12 +25,18 @@ const ElementSprites& SpritesOf(int32_t element) {
 
 int32_t TexIDHandler::GetBubbleTexID(BubbleType bubbleType, int32_t element) {
   switch (bubbleType) {
-    case BubbleType::Norm: return SpritesOf(element).bubble;
-    case BubbleType::Split: return Sprites::CSPLIT;
-    case BubbleType::ChangeDirection: return Sprites::CTURN;
-    case BubbleType::Net: return Sprites::CNET;
-    case BubbleType::Heal: return Sprites::CHEAL;
-    default: return Sprites::CWATER;
+    case BubbleType::Norm:
+      return SpritesOf(element).bubble;
+    case BubbleType::Split:
+      return Sprites::CSPLIT;
+    case BubbleType::ChangeDirection:
+      return Sprites::CTURN;
+    case BubbleType::Net:
+      return Sprites::CNET;
+    case BubbleType::Heal:
+      return Sprites::CHEAL;
+    default:
+      return Sprites::CWATER;
   }
 }
 

@@ -141,10 +141,14 @@ void PlayerEatBubbleHandler::_Appear() {
 
 std::optional<int32_t> PlayerEatBubbleHandler::_GemTexID() const {
   switch (CurrentCatcher(*_gp).type) {
-    case CatcherData::CatcherType::REFLECTION: return Tex::main::reflection_icon;
-    case CatcherData::CatcherType::BREAKING: return Tex::main::break_icon;
-    case CatcherData::CatcherType::SPLIT: return Tex::main::shot_icon;
-    default: break;
+    case CatcherData::CatcherType::REFLECTION:
+      return Tex::main::reflection_icon;
+    case CatcherData::CatcherType::BREAKING:
+      return Tex::main::break_icon;
+    case CatcherData::CatcherType::SPLIT:
+      return Tex::main::shot_icon;
+    default:
+      break;
   }
   if (typeToBeGen == BubbleType::None) return std::nullopt;
   return TexIDHandler::GetBubbleTexID(typeToBeGen, -1);
@@ -223,8 +227,8 @@ void PlayerEatBubbleHandler::_Aim() {
   _DraggingSE();
 }
 
-// Too short for a shot. While it is long enough the wave can't end; that hold is the handler's own, so giving it
-// up never touches one of the player's.
+// Too short for a shot. While it is long enough the wave can't end; that hold is the handler's own, so giving
+// it up never touches one of the player's.
 void PlayerEatBubbleHandler::_Slacken() {
   _playerStartMoveArrowHead->HideTail();
   _playerPreviewLine->Hide();

@@ -52,7 +52,7 @@ class PlayerEatBubbleHandler : public PlayerEatBubbleHandlerBase {
   float shootLineLength() const;  // as far as it is pulled now
   Long shootLineWidth() const;
   bool isDisplayingPreviewLine() const;
-  int32_t numBound() const;  // of the last shot, off the walls
+  int32_t numBound() const;             // of the last shot, off the walls
   static engine::Vector3 StartPoint();  // of every line
   engine::Vector3 startPointPos() const { return _startPointPos; }
   const PlayerPreviewLine& previewLine() const { return *_playerPreviewLine; }

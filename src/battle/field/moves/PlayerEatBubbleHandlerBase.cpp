@@ -163,7 +163,8 @@ void PlayerEatBubbleHandlerBase::_FinishShoot(BubbleList& collectedBubbles, int3
   _numEaten = collectedBubbles.size();
   ++_numShots;
   _gp->mainUI->wholeScreenMask->PlayUnDarkenAnim();
-  if (--numShootLeft <= 0) return _EndAfterShoot(collectedBubbles, totalDamageToObstacle, totalBrokenObstacleNum);
+  if (--numShootLeft <= 0)
+    return _EndAfterShoot(collectedBubbles, totalDamageToObstacle, totalBrokenObstacleNum);
   _ResetWhenEnd();
   _PrepareShoot();
 }

@@ -120,8 +120,8 @@ void Timed::_OnStartShoot() {
 void Timed::_OnEndEatBubble(const EO_EndEatBubble& obj) {
   _LetBubblesDrift();
   if (obj.isFeverAtk) return;
-  float point =
-      _gp->obstacleHandeler->GetFeverPoint(obj.bubbles, obj.totalDamageToObstacle, obj.totalBrokenObstacleNum);
+  float point = _gp->obstacleHandeler->GetFeverPoint(obj.bubbles, obj.totalDamageToObstacle,
+                                                     obj.totalBrokenObstacleNum);
   feverCurrent = std::min(feverCurrent + point, feverNeed);
   UpdateControl::CallFuncAfter({this, &Timed::_ShowFeverGage},
                                _gp->mainUI->ShowFeverEffect(static_cast<int32_t>(point)));
@@ -282,8 +282,9 @@ void Timed::_DealFeverDamage(Enemy* enemy) {
   int64_t total = 0;
   for (Player* player : _gp->playerTeam->players()) {
     if (player->isDead) continue;
-    EO_EnemyTakeDmg& share = enemy->CalcDmg(player, FeverAttack(player->atk(), _feverTapCount), TakeDmgType::AtkSkill,
-                                            Character::OwnElement, DmgEffectType::Normal, DmgTextType::Normal);
+    EO_EnemyTakeDmg& share =
+        enemy->CalcDmg(player, FeverAttack(player->atk(), _feverTapCount), TakeDmgType::AtkSkill,
+                       Character::OwnElement, DmgEffectType::Normal, DmgTextType::Normal);
     total = total + share.finalDmg;
     share.Free();
   }

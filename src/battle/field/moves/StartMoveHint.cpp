@@ -42,7 +42,8 @@ void StartMoveHint::Hide() {
 }
 
 void PlayerStartMoveArrowHead2::Init() {
-  _arrowHeadTO = GpUiHandler::uiBuilder().CreateTex("LOWERUI_PLAYER1_BLUECHAIN", Tex::main::new_arrow_head, 0);
+  _arrowHeadTO =
+      GpUiHandler::uiBuilder().CreateTex("LOWERUI_PLAYER1_BLUECHAIN", Tex::main::new_arrow_head, 0);
   _arrowHeadTO->myT()->SetParent(GPObjs::myT());
   ModifyMesh::ChangePivotPoint(*_arrowHeadTO->myMesh, Vector3(0, 0.45f * _arrowHeadTO->height()));
   _previewGemTO = TexObj::Create(Tex::main::CDARK, 0.23262677f);

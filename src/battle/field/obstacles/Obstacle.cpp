@@ -35,11 +35,12 @@ struct StatusLook {
   int32_t tile, icon;
 };
 const StatusLook& LookOf(ObstacleAddStatusType type) {
-  static constexpr std::array<StatusLook, 5> looks{{{Tex::main::OBSTACLESTATUSATK, Tex::main::ATKUP},
-                                                    {Tex::main::OBSTACLESTATUSHEAL, Tex::main::HEALUP},
-                                                    {Tex::main::OBSTACLESTATUSSPEED, Tex::main::SPDUP},
-                                                    {Tex::main::ObstacleStatusReduceDmg, Tex::main::DMGREDUCE},
-                                                    {Tex::main::ObstacleStatusAddMP, Tex::main::BUBBLEUP}}};
+  static constexpr std::array<StatusLook, 5> looks{
+      {{Tex::main::OBSTACLESTATUSATK, Tex::main::ATKUP},
+       {Tex::main::OBSTACLESTATUSHEAL, Tex::main::HEALUP},
+       {Tex::main::OBSTACLESTATUSSPEED, Tex::main::SPDUP},
+       {Tex::main::ObstacleStatusReduceDmg, Tex::main::DMGREDUCE},
+       {Tex::main::ObstacleStatusAddMP, Tex::main::BUBBLEUP}}};
   return looks.at(static_cast<size_t>(type));
 }
 
@@ -103,13 +104,20 @@ void Obstacle::SetAddStatusType(ObstacleAddStatusType type, engine::Action<> onH
 
 ObstacleType Obstacle::plainType() const {
   switch (obstacleType) {
-    case ChildHP: return HP;
-    case ChildNT: return NotThrough;
-    case ChildSQ: return Square;
-    case ChildDM: return Damage;
-    case ChildFI: return Fire;
-    case ChildSL: return Slide;
-    default: return obstacleType;
+    case ChildHP:
+      return HP;
+    case ChildNT:
+      return NotThrough;
+    case ChildSQ:
+      return Square;
+    case ChildDM:
+      return Damage;
+    case ChildFI:
+      return Fire;
+    case ChildSL:
+      return Slide;
+    default:
+      return obstacleType;
   }
 }
 
@@ -126,14 +134,22 @@ Vector2 Obstacle::SlideDirection() const {
 int32_t Obstacle::_TileOf(int32_t hp) const {
   int32_t strength = hp == 1 ? 0 : hp == 2 ? 1 : 2;
   switch (plainType()) {
-    case Square: return Tex::main::squareObstacle;
-    case HP: return Tex::main::ObstacleHP1 + strength;
-    case NotThrough: return Tex::main::ObstacleNT1 + strength;
-    case Damage: return IsHit ? Tex::main::damage_spot_hit : Tex::main::damage_spot;
-    case Fire: return IsHit ? Tex::main::fire_spot_hit : Tex::main::fire_spot;
-    case Slide: return Tex::main::arrow0 + (hp & 7);
-    case AddStatus: return LookOf(addStatusType).tile;
-    default: return Tex::main::squareObstacle;  // a parent isn't drawn
+    case Square:
+      return Tex::main::squareObstacle;
+    case HP:
+      return Tex::main::ObstacleHP1 + strength;
+    case NotThrough:
+      return Tex::main::ObstacleNT1 + strength;
+    case Damage:
+      return IsHit ? Tex::main::damage_spot_hit : Tex::main::damage_spot;
+    case Fire:
+      return IsHit ? Tex::main::fire_spot_hit : Tex::main::fire_spot;
+    case Slide:
+      return Tex::main::arrow0 + (hp & 7);
+    case AddStatus:
+      return LookOf(addStatusType).tile;
+    default:
+      return Tex::main::squareObstacle;  // a parent isn't drawn
   }
 }
 
@@ -146,8 +162,8 @@ void Obstacle::ChangeType(ObstacleType type, int32_t length, int32_t newAnchor, 
   SetColor32(color32());
   SetFlashValue(0);
   _myR->SetEnabled(!IsParent());
-  _myR->SetSharedMaterial(
-      TexManager::GetSharedMat(_tex, this, *(type == AddStatus ? ShaderLib::lerpTexShader : ShaderLib::flashShader)));
+  _myR->SetSharedMaterial(TexManager::GetSharedMat(
+      _tex, this, *(type == AddStatus ? ShaderLib::lerpTexShader : ShaderLib::flashShader)));
 
   if (_addStatusTO) engine::Destroy(_addStatusTO->myGO());
   UpdateControl::twoSecFlashEvent->Remove({this, &Obstacle::_UpdateShine});
@@ -235,8 +251,8 @@ void Obstacle::DisplayGetHit() {
     if (currentHPForDisplay >= 1 && IsBroken())
       GP::ObstacleHP1Explode::pool().GetItem()->Explode(pos, normal);
     else
-      GP::ObstacleHP2Explode::pool().GetItem()->Explode(pos, std::min(currentHPForDisplay, currentHPForLogic + 1),
-                                                        normal);
+      GP::ObstacleHP2Explode::pool().GetItem()->Explode(
+          pos, std::min(currentHPForDisplay, currentHPForLogic + 1), normal);
     _SetHPObstacleAppearance();
   }
 }
@@ -298,7 +314,8 @@ void Obstacle::_Subscribe(GP::GPMainLogic* gp) {
   GP::GPEventSystem& events = *gp->eventSystem;
   auto goOn = [this](const auto&) { _StopMove(); };
   events.playerStartShootEvent.Add({this, [this](const auto&) { _StartMove(); }}, this);
-  events.playerEndMoveEvent.Add({this, [this](const GP::EO_PlayerEndMove& move) {
+  events.playerEndMoveEvent.Add({this,
+                                 [this](const GP::EO_PlayerEndMove& move) {
                                    if (!move.isValidMove) _StopMove();
                                  }},
                                 this);

@@ -73,7 +73,8 @@ Pool<ObstacleHP1Explode>& ObstacleHP1Explode::pool() {
 }
 
 void ObstacleHP1Explode::_Build() {
-  for (size_t i = 0; i < _to.size(); ++i) _to[i] = _AddSprite(Tex::main::OBSTACLEPIECE1, Pieces[i].width * 1.3f);
+  for (size_t i = 0; i < _to.size(); ++i)
+    _to[i] = _AddSprite(Tex::main::OBSTACLEPIECE1, Pieces[i].width * 1.3f);
 }
 
 void ObstacleHP1Explode::Explode(Vector3 pos, bool normal) {

@@ -99,7 +99,8 @@ void ObstacleHandler::_Subscribe() {
   auto fadeOut = [this](const auto&) { _FadeOut(); };
   events.startWaveEvent.Add({this, &ObstacleHandler::_StartGame}, this);
   events.playerStartMoveEvent.Add({this, [this](GP::Player*) { _FadeIn(); }}, this);
-  events.playerEndMoveEvent.Add({this, [this](const GP::EO_PlayerEndMove& move) {
+  events.playerEndMoveEvent.Add({this,
+                                 [this](const GP::EO_PlayerEndMove& move) {
                                    if (!move.isValidMove) _FadeOut();
                                  }},
                                 this);
@@ -133,8 +134,8 @@ Ref<Obstacle> ObstacleHandler::GetObstacle(int32_t id) const {
 
 // Blocks of skills
 
-int32_t ObstacleHandler::AddObstacle(ObstacleType type, engine::Identity key, ObstacleAddStatusType addStatusType,
-                                     engine::Action<> onHitAction) {
+int32_t ObstacleHandler::AddObstacle(ObstacleType type, engine::Identity key,
+                                     ObstacleAddStatusType addStatusType, engine::Action<> onHitAction) {
   int32_t posIndex = _GetFreeAdditionalObstaclePos();
   Ref<Obstacle> obstacle = _MakeObstacle("skill block");
   obstacle->Init(GP::GPEnterLogic::RunningBattle(), type, 4);
@@ -146,8 +147,8 @@ int32_t ObstacleHandler::AddObstacle(ObstacleType type, engine::Identity key, Ob
 }
 
 int32_t ObstacleHandler::_GetFreeAdditionalObstaclePos() {
-  int32_t toSkip = RandLib::Range(0, std::count(_isPlaceUsed.begin(), _isPlaceUsed.end(), false),
-                                  RandLib::Sequence::Misc);
+  int32_t toSkip =
+      RandLib::Range(0, std::count(_isPlaceUsed.begin(), _isPlaceUsed.end(), false), RandLib::Sequence::Misc);
   for (int32_t posIndex = 0; bool& isUsed : _isPlaceUsed) {
     if (!isUsed && toSkip-- == 0) {
       isUsed = true;
@@ -195,8 +196,8 @@ bool ObstacleHandler::CheckDamageObstacle(std::span<const Vector3> line, bool is
     if (obstacle.plainType() == ObstacleType::Fire) {
       if (!std::exchange(is_fire, true) && player) player->AddBurn(player);
     } else if (player) {
-      player->CalcDamageSpot(nullptr, obstacle.maxHP / divider, GP::TakeDmgType::DmgSelf, GP::Character::OwnElement,
-                             GP::DmgEffectType::Normal, GP::DmgTextType::Normal);
+      player->CalcDamageSpot(nullptr, obstacle.maxHP / divider, GP::TakeDmgType::DmgSelf,
+                             GP::Character::OwnElement, GP::DmgEffectType::Normal, GP::DmgTextType::Normal);
     }
   }
   return is_fire;

@@ -85,19 +85,35 @@ void ObstacleData::SetDataEntry(Fields data) {
       points.clear();
       for (size_t i = 1; i + 1 < data.size(); i += 2) points.emplace_back(real(i), real(i + 1));
       break;
-    case 'r': rotateAnimKeys = ReadKeys(data); break;
-    case 'x': translateXAnimKeys = ReadKeys(data); break;
-    case 'y': translateYAnimKeys = ReadKeys(data); break;
-    case 'a': anchor = NumberAt<int32_t>(data, 1); break;
-    case 'b': isAnimBasedOnGPTime = true; break;
-    case 'c': zIndex = NumberAt<int32_t>(data, 1); break;
-    case 'd': maxHP = NumberAt<int32_t>(data, 1); break;
+    case 'r':
+      rotateAnimKeys = ReadKeys(data);
+      break;
+    case 'x':
+      translateXAnimKeys = ReadKeys(data);
+      break;
+    case 'y':
+      translateYAnimKeys = ReadKeys(data);
+      break;
+    case 'a':
+      anchor = NumberAt<int32_t>(data, 1);
+      break;
+    case 'b':
+      isAnimBasedOnGPTime = true;
+      break;
+    case 'c':
+      zIndex = NumberAt<int32_t>(data, 1);
+      break;
+    case 'd':
+      maxHP = NumberAt<int32_t>(data, 1);
+      break;
     case 'e':
       addStatusType = ObstacleAddStatusType{NumberAt<int32_t>(data, 1)};
-      Require(addStatusType >= ObstacleAddStatusType::Atk && addStatusType <= ObstacleAddStatusType::RecoverMP,
-              "an unknown status");
+      Require(
+          addStatusType >= ObstacleAddStatusType::Atk && addStatusType <= ObstacleAddStatusType::RecoverMP,
+          "an unknown status");
       break;
-    default: break;
+    default:
+      break;
   }
 }
 

@@ -14,10 +14,14 @@ namespace {
 std::optional<GPEffectType> BurstOf(BubbleType type) {
   switch (type) {
     case BubbleType::Norm:
-    case BubbleType::Heal: return GPEffectType::Vedov_Effect_blow;
-    case BubbleType::DmgX2: return GPEffectType::Peal_Effect_blow_DmgX2;
-    case BubbleType::ReduceDmg: return GPEffectType::Peal_Effect_blow_Shield;
-    default: return std::nullopt;
+    case BubbleType::Heal:
+      return GPEffectType::Vedov_Effect_blow;
+    case BubbleType::DmgX2:
+      return GPEffectType::Peal_Effect_blow_DmgX2;
+    case BubbleType::ReduceDmg:
+      return GPEffectType::Peal_Effect_blow_Shield;
+    default:
+      return std::nullopt;
   }
 }
 

@@ -47,7 +47,8 @@ void PlayerPreviewLine::SetPreviewLineLength(float newRate, engine::Identity key
 }
 
 void PlayerPreviewLine::RemoveSetPreviewLineLength(engine::Identity key) {
-  std::erase_if(_modifyPreviewLineLength, [key](const ModifyPreviewLineLength& entry) { return entry.key == key; });
+  std::erase_if(_modifyPreviewLineLength,
+                [key](const ModifyPreviewLineLength& entry) { return entry.key == key; });
   _CalcPreviewLineLength();
 }
 
@@ -61,7 +62,8 @@ void PlayerPreviewLine::_CalcPreviewLineLength() {
 void PlayerPreviewLine::Display(Vector2 startPos, Vector2 startDirection, float lineLengthRate) {
   if (!std::exchange(isDisplaying, true)) UpdateControl::myEvent->Add({this, &PlayerPreviewLine::_Scroll});
   const CatcherData& catcher = CurrentCatcher(*_gp);
-  float length = std::max(static_cast<float>(catcher.length) / 100, 0.5f) * _previewLineLength * lineLengthRate;
+  float length =
+      std::max(static_cast<float>(catcher.length) / 100, 0.5f) * _previewLineLength * lineLengthRate;
   bool runsOut = _Trace(startPos, startDirection, length, catcher.canReflect);
 
   size_t count = _LineBackup.size() / 2;

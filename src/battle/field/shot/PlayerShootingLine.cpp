@@ -111,13 +111,15 @@ const StartShootData& PlayerShootingLine::GetStartShootData() {
 void PlayerShootingLine::_Compute(Vector2 startPos, Vector2 startDirection) {
   const CatcherData& catcher = CurrentCatcher(*_gp);
   float& length = _maxLineLengthThisTurn;
-  length = static_cast<float>(catcher.length) / 100 * PlayerEatBubbleHandler::GetInstance()->shootLineLength();
+  length =
+      static_cast<float>(catcher.length) / 100 * PlayerEatBubbleHandler::GetInstance()->shootLineLength();
   length = std::max(length, ShortestLine);
 
   _gp->bubbleHandler->EnableColliders();
   length = _DisplayLine({startPos, startDirection, length, length, catcher.damage}, catcher);
   for (int32_t i = 0; i < catcher.catcherNum && _usedLineSegment < LINE_SEGMENT_MAX; ++i)
-    length = std::max(length, _DisplayLine({startPos, RandomDirection(), length, length, catcher.damage}, catcher));
+    length = std::max(length,
+                      _DisplayLine({startPos, RandomDirection(), length, length, catcher.damage}, catcher));
   _gp->bubbleHandler->DisableColliders();
 }
 
@@ -128,7 +130,8 @@ float PlayerShootingLine::_DisplayLine(Branch branch, const CatcherData& catcher
 
   ShotHit hit = CastShot(branch.start, branch.direction, branch.lastHit);
   bool pierces = !catcher.canReflect && hit.obstacle && !hit.isSlide;
-  ShootingLineSegment::Onward onward{{pierces ? branch.direction : hit.onward}, 1, branch.remaining, branch.maximum};
+  ShootingLineSegment::Onward onward{
+      {pierces ? branch.direction : hit.onward}, 1, branch.remaining, branch.maximum};
   segment.IsSplitLine = branch.isSplit;
   segment.InitShoot(branch.start, branch.direction, hit.point, onward,
                     PlayerEatBubbleHandler::GetInstance()->shootLineLength(), branch.parent);
@@ -160,7 +163,8 @@ float PlayerShootingLine::_DisplayLine(Branch branch, const CatcherData& catcher
   return longest;
 }
 
-// A piercing line spends its power; one that reflects has all of it at every block. False if the block ends it.
+// A piercing line spends its power; one that reflects has all of it at every block. False if the block ends
+// it.
 bool PlayerShootingLine::_HitObstacle(Obstacle& obstacle, Branch& branch, bool reflects) {
   if (obstacle.HasHP()) {
     int32_t hits = std::clamp(obstacle.currentHPForLogic, std::min(branch.power, 1), branch.power);

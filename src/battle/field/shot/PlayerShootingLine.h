@@ -49,7 +49,9 @@ class PlayerShootingLine : public engine::Owner {
     int32_t depth = 0;
   };
 
-  std::span<const std::unique_ptr<ShootingLineSegment>> _Used() const { return {_lineSegments.data(), _usedLineSegment}; }
+  std::span<const std::unique_ptr<ShootingLineSegment>> _Used() const {
+    return {_lineSegments.data(), _usedLineSegment};
+  }
   void _AddSegment();
   void _Compute(engine::Vector2 startPos, engine::Vector2 startDirection);
   float _DisplayLine(Branch branch, const CatcherData& catcher);

@@ -30,7 +30,8 @@ void ShootingLineSegment_Circle::Destroy() {
   _lineReturnAnim->Pause();
 }
 
-void ShootingLineSegment_Circle::InitShoot(Vector2 startPos, Vector3 circlePos, float circleRadius, bool clearAll) {
+void ShootingLineSegment_Circle::InitShoot(Vector2 startPos, Vector3 circlePos, float circleRadius,
+                                           bool clearAll) {
   _fromPos = circlePos;
   _toPos = {startPos, circlePos.z};
   _SetLength(0);
@@ -50,7 +51,8 @@ void ShootingLineSegment_Circle::InitShoot(Vector2 startPos, Vector3 circlePos, 
 void ShootingLineSegment_Circle::StartEatAni(engine::Action<> onGathered, engine::Action<> onHome) {
   _onGathered = std::move(onGathered);
   _onHome = std::move(onHome);
-  _circleHandler.StartCollect(_fromPos, _touchingBubblesOrigin, {this, &ShootingLineSegment_Circle::_StartReturn});
+  _circleHandler.StartCollect(_fromPos, _touchingBubblesOrigin,
+                              {this, &ShootingLineSegment_Circle::_StartReturn});
   SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_2036, false);
 }
 
@@ -79,8 +81,9 @@ void PlayerShooting_Circle::Init(GPMainLogic* gp) {
   _lineSegments.Init(gp);
 }
 
-void PlayerShooting_Circle::StartShoot(const StartMoveHint_Circle& circle, const StartMoveHint_Circle* skillCicle,
-                                       Vector2 startPos, bool clearCollectedBubbles, EndAction endAction) {
+void PlayerShooting_Circle::StartShoot(const StartMoveHint_Circle& circle,
+                                       const StartMoveHint_Circle* skillCicle, Vector2 startPos,
+                                       bool clearCollectedBubbles, EndAction endAction) {
   _endShootAction = std::move(endAction);
   if (clearCollectedBubbles) _collectedBubbles.clear();
   skillPercent = 0;
@@ -91,8 +94,10 @@ void PlayerShooting_Circle::StartShoot(const StartMoveHint_Circle& circle, const
     if (share >= 0 && share <= 1) skillPercent = share;
   }
   _lineSegments.InitShoot(startPos, circle.GetPos(), circle.radius(), false);
-  _lineSegments.StartEatAni({this, &PlayerShooting_Circle::_StartReturn}, {this, &PlayerShooting_Circle::_EndShoot});
-  if (skillPercent > 0) _gp->playerTeam->skillTextHandler->DisplaySkillPercent(skillPercent, circle.GetPos().xy());
+  _lineSegments.StartEatAni({this, &PlayerShooting_Circle::_StartReturn},
+                            {this, &PlayerShooting_Circle::_EndShoot});
+  if (skillPercent > 0)
+    _gp->playerTeam->skillTextHandler->DisplaySkillPercent(skillPercent, circle.GetPos().xy());
 }
 
 // Two sectors, less the two triangles between the middles and the crossings.
@@ -101,7 +106,8 @@ float PlayerShooting_Circle::CalcIntersectingArea(float r1, float r2, float d) {
     return std::acos((r * r + double{d} * d - other * other) / (2 * d * r)) * r * r;
   };
   double s = (double{r1} + r2 + d) / 2;
-  return static_cast<float>(sector(r1, r2) + sector(r2, r1) - 2 * std::sqrt(s * (s - r1) * (s - r2) * (s - d)));
+  return static_cast<float>(sector(r1, r2) + sector(r2, r1) -
+                            2 * std::sqrt(s * (s - r1) * (s - r2) * (s - d)));
 }
 
 void PlayerShooting_Circle::_StartReturn() {
@@ -116,8 +122,8 @@ void PlayerShooting_Circle::_EndShoot() {
 
 void PlayerShooting_CircleClear::StartShootClearAll(Vector3 startPos, EndAction endAction) {
   _endShootAction = std::move(endAction);
-  _lineSegments.InitShoot(startPos.xy(), {SymbolicConstant::bubbleAreaX, SymbolicConstant::bubbleAreaY, startPos.z},
-                          1.5f, true);
+  _lineSegments.InitShoot(
+      startPos.xy(), {SymbolicConstant::bubbleAreaX, SymbolicConstant::bubbleAreaY, startPos.z}, 1.5f, true);
   _lineSegments.StartEatAni({}, {this, &PlayerShooting_CircleClear::_EndShoot});
 }
 

@@ -28,7 +28,8 @@ constexpr int MiddleLeft = 3;
 
 // Just inside the walls.
 constexpr float Left = SymbolicConstant::gpCamLeft + 0.01f, Right = SymbolicConstant::gpCamRight - 0.01f;
-constexpr float Top = SymbolicConstant::gpCamTop - 0.01f, Bottom = SymbolicConstant::bubbleAreaBottomForWall + 0.01f;
+constexpr float Top = SymbolicConstant::gpCamTop - 0.01f,
+                Bottom = SymbolicConstant::bubbleAreaBottomForWall + 0.01f;
 
 Vector2 Turned(Vector2 direction, float degrees) {
   return (Quaternion::AboutZ(degrees) * Vector3(direction)).xy();
@@ -104,8 +105,8 @@ void ShootingLineSegment::_Reset(Vector2 start, float degrees, ShootingLineSegme
   displayedStartExlodeEffect = _isCurrent = _isHitShown = false;
 }
 
-void ShootingLineSegment::InitShoot(Vector2 start, Vector2 direction, Vector2 end, Onward& onward, float bonus,
-                                    ShootingLineSegment* parent) {
+void ShootingLineSegment::InitShoot(Vector2 start, Vector2 direction, Vector2 end, Onward& onward,
+                                    float bonus, ShootingLineSegment* parent) {
   _Reset(start, AngleOf(direction), parent);
   _direction = direction.Normalized();
   endPos = end;
@@ -160,8 +161,12 @@ void ShootingLineSegment::_Turn(const BubbleForCollecrt& gimmick, Onward& onward
 }
 
 Vector2 ShootingLineSegment::GetDirectionWithinBound(Vector2 point, Vector2 direction) {
-  auto leavesSideways = [&] { return (point.x < Left && direction.x < 0) || (point.x > Right && direction.x > 0); };
-  auto leavesUpOrDown = [&] { return (point.y > Top && direction.y > 0) || (point.y < Bottom && direction.y < 0); };
+  auto leavesSideways = [&] {
+    return (point.x < Left && direction.x < 0) || (point.x > Right && direction.x > 0);
+  };
+  auto leavesUpOrDown = [&] {
+    return (point.y > Top && direction.y > 0) || (point.y < Bottom && direction.y < 0);
+  };
   if (leavesSideways() || leavesUpOrDown()) direction = -direction;
   if (leavesSideways())
     direction.x = -direction.x;
@@ -209,9 +214,12 @@ bool ShootingLineSegment::UpdateAnimLength(float totalLineLength, bool isShootin
   float from = lineLengthWhenSegmentLength0, to = lineLengthWhenSegmentLengthMax;
   bool isReached = totalLineLength > from, isPassed = isReached && totalLineLength >= to;
   bool isMoving = isReached && !isPassed;
-  _SetLength(isMoving ? availableLength * (totalLineLength - from) / (to - from) : isPassed ? availableLength : 0);
+  _SetLength(isMoving   ? availableLength * (totalLineLength - from) / (to - from)
+             : isPassed ? availableLength
+                        : 0);
 
-  if (hitObstacle && (isPassed || !isShooting) && !std::exchange(_isHitShown, true)) hitObstacle->DisplayGetHit();
+  if (hitObstacle && (isPassed || !isShooting) && !std::exchange(_isHitShown, true))
+    hitObstacle->DisplayGetHit();
   if (isShooting && isMoving && !_isCurrent) _ShakeCamera();
   if (!isShooting && !isReached) GiveBubblesToLastSegment();
   _isCurrent = isMoving;

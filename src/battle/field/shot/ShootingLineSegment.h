@@ -13,8 +13,8 @@ namespace GP {
 class TexObjSheetAnimation;
 struct StartShootLineData;
 
-// One straight piece of a shot. When the shot is computed it claims the bubbles that it touches and tells what
-// follows it; then it grows with the head, shrinks again, and hands its bubbles to the piece before it.
+// One straight piece of a shot. When the shot is computed it claims the bubbles that it touches and tells
+// what follows it; then it grows with the head, shrinks again, and hands its bubbles to the piece before it.
 class ShootingLineSegment {
  public:
   using Vector2 = engine::Vector2;

@@ -29,11 +29,11 @@ void StartShootLineData::Set(const ShootingLineSegment& lineSegment) {
     bubblesCollectedByNet.push_back(net.GetSyncData());
 }
 
-void StartShootData::Set(float totalLineLength, std::span<const std::unique_ptr<ShootingLineSegment>> lineSegment,
-                         int32_t bounces) {
+void StartShootData::Set(float totalLineLength,
+                         std::span<const std::unique_ptr<ShootingLineSegment>> lineSegment, int32_t bounces) {
   lineLength = totalLineLength;
   numBound = bounces;
-  for (auto segment = lineSegment.begin(); StartShootLineData& record : Resize(lineSegment.size()))
+  for (auto segment = lineSegment.begin(); StartShootLineData & record : Resize(lineSegment.size()))
     record.Set(**segment++);
 }
 
