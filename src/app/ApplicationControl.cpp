@@ -54,6 +54,11 @@ engine::Ref<engine::Component> ApplicationControl::_AddLogicComponent(const engi
 void ApplicationControl::OnStarted() {
   if (!startsGame) return;
   engine::Log::Info("ApplicationControl: start");
+  StartServices();
+  CV::GameStateController::GetInstance()->RunState(IGameState::State::LaunchState);
+}
+
+void ApplicationControl::StartServices() {
   AssetBundleManager::GetInstance();
   ShaderLib::Init();
   Common::Locale::Setup("JA");
@@ -66,7 +71,6 @@ void ApplicationControl::OnStarted() {
   DialogController::GetInstance();
   DownloadController::GetInstance();
   NotificationController::GetInstance()->ClearAllReceivedLocalNotification();
-  CV::GameStateController::GetInstance()->RunState(IGameState::State::LaunchState);
 }
 
 void ApplicationControl::OnUpdate() {

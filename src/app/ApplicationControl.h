@@ -33,6 +33,9 @@ class ApplicationControl : public engine::Component {
 
   bool startsGame = false;  // set by the game's first scene
 
+  // The services that every state needs, in their order; the start of the game, without its first state.
+  static void StartServices();
+
   void BackStateHistory();
   void SetLowFspMode(bool enabled);
   std::string Version() const;

@@ -14,6 +14,7 @@ class TouchController : public LogicComponent<TouchController> {
   void EnableTouch(engine::Identity requester);
   void ForceEnableTouch();
   bool IsLock() const { return _touchLock.isLocked(); }
+  std::string Holders() const { return _touchLock.Holders(); }
 
   void OnUpdate() override { _UpdateInput(); }
 

@@ -4,6 +4,7 @@
 
 #include "app/SystemInformation.h"
 #include "data/player/UserProfileController.h"
+#include "engine/platform/Faults.h"
 #include "engine/platform/Pending.h"
 #include "engine/scene/Time.h"
 #include "foundation/system/Debug.h"
@@ -83,6 +84,7 @@ void Watchdog::Log(std::string_view message, Tag group) {
 }
 
 void Watchdog::LogError(std::string_view message, Tag group) {
+  engine::Faults::Report(message);
   GetInstance()->_ReceiveDebugLog({Kind::Error, Styled(message, group), ""});
 }
 

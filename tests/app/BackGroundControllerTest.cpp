@@ -10,6 +10,8 @@ namespace {
 using Background = BackGroundController::Background;
 
 TEST(BackGroundController, FillsTheScreenWithWhatIsThere) {
+  ExpectError("StoryBG/longer_tha");
+  ExpectError("w_999");
   ScreenDrive drive({.draws = false});
   auto backgrounds = BackGroundController::GetInstance();
   auto root = engine::Scene::Find("UI Root");

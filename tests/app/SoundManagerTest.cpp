@@ -34,6 +34,7 @@ class SoundManagerTest : public testing::Test {
 };
 
 TEST_F(SoundManagerTest, MusicChangesInTwoSeconds) {
+  ExpectError("no such resource: unknown");
   sounds->PlayBackgroundMusic(Bgm::PZ_main_theme_3, true);
   EXPECT_THAT(Heard(), ElementsAre(0.3f)) << "the music of the title begins at once";
   sounds->PlayBackgroundMusic("unknown", true);

@@ -75,6 +75,7 @@ struct KovaTest : testing::Test {
 };
 
 TEST_F(KovaTest, ScreensOpenAboveOrInPlaceOfEachOther) {
+  ExpectError("キャンバスを付与してください");
   Manager()->InstanceView(View("A"), false);
   Manager()->InstanceView(View("B", "    m_MoveObject Part\n  object Part\n    position 5 6 7\n"), true);
   drive.Frame();

@@ -9,10 +9,11 @@
 namespace {
 
 TEST(BottomBannerView, TurnsByItselfAndByItsArrows) {
-  ServerProcess server;
-  Player player(server);
-  player.BeginsNewGame("ねこ");
+  TestServer server;
+  Player player(server, {});
   auto views = CV::ViewController::GetInstance();
+  AllowError("View [TitleBarView]");
+  AllowError("View [FooterView]");
   views->CreateAllViewComponents();
   auto banner = views->GetView("BottomBannerView").As<BottomBannerView>();
   ASSERT_TRUE(banner);

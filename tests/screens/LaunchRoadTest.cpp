@@ -19,7 +19,7 @@ engine::Ref<MenuContents> OpenMenu() {
 }
 
 TEST(LaunchRoad, ANewPlayerComesHomeAndIsKnownAtTheNextStart) {
-  ServerProcess server;
+  TestServer server;
   Player player(server);
   ASSERT_TRUE(player.Sees(Player::Notice));
   player.Waits(1);
@@ -57,7 +57,7 @@ TEST(LaunchRoad, ANameShowsAsItWasTyped) {
 }
 
 TEST(LaunchRoad, DeclinedTermsLeadBackToTheTitle) {
-  ServerProcess server;
+  TestServer server;
   Player player(server);
   player.TapsThroughTitle();
   player.Taps("同意しない");
@@ -67,7 +67,7 @@ TEST(LaunchRoad, DeclinedTermsLeadBackToTheTitle) {
 }
 
 TEST(LaunchRoad, WithoutAServerTheTitleComesAndTheNextTapTriesAgain) {
-  ServerProcess server;
+  TestServer server;
   Player player(server);
   player.BeginsNewGame("ねこ");
 
@@ -82,7 +82,7 @@ TEST(LaunchRoad, WithoutAServerTheTitleComesAndTheNextTapTriesAgain) {
 }
 
 TEST(LaunchRoad, ARefusedConfigurationLeadsToTheTitle) {
-  ServerProcess server;
+  TestServer server;
   server.Set("fault", "respond:8 data/config 1");
   Player player(server);
   player.Taps("OK");
@@ -90,14 +90,14 @@ TEST(LaunchRoad, ARefusedConfigurationLeadsToTheTitle) {
 }
 
 TEST(LaunchRoad, ASlowServerIsWaitedFor) {
-  ServerProcess server;
+  TestServer server;
   Player player(server);
-  server.Set("fault", "wait:3000");
+  player.GetDrive().SlowServer(3);
   player.BeginsNewGame("ねこ");
 }
 
 TEST(LaunchRoad, AnOldGameOnlyLeadsToItsUpdate) {
-  ServerProcess server;
+  TestServer server;
   server.Set("config.minVer", "9.0");
   Player player(server);
   player.Taps("アップデート");
@@ -107,7 +107,7 @@ TEST(LaunchRoad, AnOldGameOnlyLeadsToItsUpdate) {
 }
 
 TEST(LaunchRoad, MaintenanceEndsWithItsCountdown) {
-  ServerProcess server;
+  TestServer server;
   Player player(server);
   player.BeginsNewGame("ねこ");
   server.Set("fault", "respond:4 user/login 1");
@@ -122,7 +122,7 @@ TEST(LaunchRoad, MaintenanceEndsWithItsCountdown) {
 }
 
 TEST(LaunchRoad, AnAccountMovesToAnotherPhoneAndBack) {
-  ServerProcess server;
+  TestServer server;
   Player first(server);
   first.BeginsNewGame("ねこ");
   OpenMenu()->OpenTrancferDialog();
@@ -162,7 +162,7 @@ TEST(LaunchRoad, AnAccountMovesToAnotherPhoneAndBack) {
 }
 
 TEST(LaunchRoad, AnAccountIsFoundByItsLinkToAnotherNetwork) {
-  ServerProcess server;
+  TestServer server;
   auto signIn = [] {
     TwitterEventHandler::Instance()->client.accessToken =
         [](const std::string& pin) -> std::optional<TwitterClient::AccessToken> {
@@ -199,7 +199,7 @@ TEST(LaunchRoad, AnAccountIsFoundByItsLinkToAnotherNetwork) {
 
 // Wherever the game is killed, the next start leads home.
 TEST(LaunchRoad, AKillAtAnyStepLosesNothing) {
-  ServerProcess server;
+  TestServer server;
   Player player(server);
   const char* steps[] = {Player::Notice, "同意する", "はじめから遊ぶ", "なまえ"};
   for (const char* step : steps) {

@@ -70,6 +70,7 @@ TEST_F(BestRequestTest, BuildsItsAddress) {
 }
 
 TEST_F(BestRequestTest, AnyReplyIsASuccess) {
+  ExpectError("Failed to connect");
   BestRequest::Ptr request = Make("/echo");
   request->AddGetParam("a", "1");
   EXPECT_EQ(Answer(request), "/echo?a=1");
@@ -96,6 +97,7 @@ TEST_F(BestRequestTest, IsBusyFromItsStartToItsEnd) {
 }
 
 TEST_F(BestRequestTest, AnErrorInAnActionLeavesNothingBusy) {
+  ExpectError("a broken screen");
   BestRequest::Ptr request = Make("/echo");
   request->onSuccess = [this](const std::string&) {
     heard.push_back("");
@@ -106,6 +108,7 @@ TEST_F(BestRequestTest, AnErrorInAnActionLeavesNothingBusy) {
 }
 
 TEST_F(BestRequestTest, RetriesTheSameAndOnlyOnceAtATime) {
+  ExpectError("Failed to connect");
   BestRequest::Ptr request = Make("http://127.0.0.1:1/");
   std::vector<int32_t> retries;
   request->onRetry = [&](BestRequest& retried) {
@@ -133,6 +136,7 @@ TEST_F(BestRequestTest, ACancelledRequestIsNotHeardOfAgain) {
 }
 
 TEST_F(BestRequestTest, OtherThreadsReachTheMainThread) {
+  ExpectError("a broken action");
   auto controller = MRequestController::GetInstance();
   std::vector<int> run;
   auto queue = [&, to = controller.Get()](std::function<void()> action) {

@@ -312,6 +312,7 @@ TEST_F(EndpointsTest, SendWhatTheServerExpects) {
 }
 
 TEST_F(EndpointsTest, RefuseArgumentsThatMakeNoSense) {
+  ExpectError("Invalid ");
   const std::pair<const char*, std::function<API::Request()>> cases[] = {
       {"Invalid tutorId.", [] { return API::TutorLevelUp(0, 5); }},
       {"Invalid tutorId OR quantity.", [] { return API::TutorBuy(5, 0); }},

@@ -30,7 +30,7 @@ TEST_F(GameServerTest, ANewPlayerIsKeptOverRestartsOfBothSides) {
   const std::filesystem::path data = keeper.Data() / "moved";
   server->Kill();
   std::filesystem::copy(server->Data(), data);
-  server = std::make_unique<ServerProcess>(data);
+  server = std::make_unique<TestServer>(std::vector<std::string>(), data);
   Start();
   EXPECT_FALSE(Profile());
   Login();
@@ -58,6 +58,7 @@ TEST_F(GameServerTest, ARefusedChangeIsShownAndStillAnswered) {
 }
 
 TEST_F(GameServerTest, AnotherAuthorityIsNotTrusted) {
+  ExpectError("SSL certificate problem");
   ServerProcess other({}, {"--identity", ""});
   engine::Setting::ReadArgument("--certificate-authority=" + (other.Data() / "authority.pem").string());
   Accounts()->LoginWithGuest();
@@ -116,6 +117,7 @@ TEST_F(GameServerTest, EveryWayOfMisbehavingEndsInItsDialog) {
 }
 
 TEST_F(GameServerTest, RepliesOfAnySizeEndInTheirDialog) {
+  ExpectError("Exception");
   HttpServer other;
   std::string body;
   other.Post("/api/data/config",
@@ -144,7 +146,7 @@ TEST_F(GameServerTest, ATimeOutShowsTwoDialogs) {
   auto request = API::DataConfig([&answers](const Server::Json::ConfigJson&) { ++answers; });
   Wait();
   request->SetTimeoutDuration(1);
-  server->Set("fault", "wait:1500 data/config 1");
+  server->Set("fault", "wait:600000 data/config 1");
   Press("LABEL_RETRY");
   EXPECT_THAT(Dialog(), HasSubstr("(ERR: -1002)"));
   EXPECT_EQ(answers, 0);

@@ -11,8 +11,8 @@
 #include "engine/platform/Settings.h"
 #include "foundation/text/Locale.h"
 #include "server/MRequestController.h"
-#include "services/ServerProcess.h"
 #include "support/ScreenDrive.h"
+#include "support/TestServer.h"
 #include "support/TopDialog.h"
 
 // The game's server layer, on a device of its own that plays on a local server. No state runs.
@@ -84,7 +84,7 @@ class ServerLayerTest : public testing::Test, public engine::Owner, public IUser
   void OnUserLoginCompleted() override { ++logins; }
 
   TemporaryFolder folder;
-  std::unique_ptr<ServerProcess> server = std::make_unique<ServerProcess>();
+  std::unique_ptr<TestServer> server = std::make_unique<TestServer>();
   std::unique_ptr<ScreenDrive> drive;
   std::optional<bool> isKnownDevice;
   int logins = 0;

@@ -3,6 +3,7 @@
 #include "support/ScreenDrive.h"
 #include "ui/PsdUITools.h"
 #include "ui/layout/PsdUIBuilder.h"
+#include "ui/layout/WIDAFactory.h"
 
 using namespace engine;
 
@@ -10,7 +11,10 @@ namespace {
 
 class LayoutTest : public testing::Test {
  protected:
-  LayoutTest() { Resources::SetFolder(folder.path); }
+  LayoutTest() {
+    WIDAFactory::mp_font();  // while the game's own folder counts
+    Resources::SetFolder(folder.path);
+  }
 
   std::shared_ptr<PsdUIInfoGroup> Load(const std::string& layers) {
     folder.Write("PsdData/UI_X.txt", "1\n640,1136\n" + layers);
@@ -30,6 +34,7 @@ class LayoutTest : public testing::Test {
 };
 
 TEST_F(LayoutTest, ReadsPlacesAndSettings) {
+  ExpectError("BROKEN");
   folder.Write("PsdData/UI_X.txt",
                "1\n1280,2272\n"
                "TXT,200,400,100,50,1~a40,255,128,0,mplus,3,50,3\r\n\n"
@@ -59,6 +64,7 @@ TEST_F(LayoutTest, ReadsPlacesAndSettings) {
 }
 
 TEST_F(LayoutTest, BadFilesGiveWhatWasReadBefore) {
+  ExpectError("InvalidPSDConfig");
   const struct {
     const char *file, *names;
   } cases[] = {

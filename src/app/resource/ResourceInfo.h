@@ -17,6 +17,7 @@ struct ResourceType {
           return engine::Resources::Has<T>(path) ? engine::Resources::Load<T>(path) : nullptr;
         },
         [](const std::string& path, engine::Action<std::shared_ptr<void>> done) {
+          if (!engine::Resources::Has<T>(path)) return engine::Resources::Later([done] { done(nullptr); });
           engine::Resources::LoadLater<T>(path, [done](std::shared_ptr<T> resource) { done(resource); });
         },
         [](engine::AssetContainer& bundle, const std::string& asset) -> std::shared_ptr<void> {
@@ -37,6 +38,12 @@ struct ResourceInfo {
   static ResourceInfo Create(const std::string& fullPath) {
     return Create(fullPath, ResourceType::Of<T>());
   }
+  template <class T = engine::Template>
+  static ResourceInfo CreateOptional(const std::string& fullPath) {
+    ResourceInfo info = Create<T>(fullPath);
+    info.mayBeMissing = true;
+    return info;
+  }
   static ResourceInfo Create(const std::string& fullPath, const ResourceType* type);
   // A resource that a component makes. Its class describes both methods; the first gets an `engine::Action<>`
   // that it calls once it is done.
@@ -55,4 +62,5 @@ struct ResourceInfo {
   bool isFunction = false;
   std::string key;
   engine::Ref<engine::Component> component;
+  bool mayBeMissing = false;  // its caller has a fallback; otherwise that is a fault
 };

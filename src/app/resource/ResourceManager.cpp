@@ -5,6 +5,7 @@
 #include "app/resource/AssetBundleManager.h"
 #include "app/resource/PatchManager.h"
 #include "engine/platform/Audio.h"
+#include "engine/platform/Faults.h"
 #include "engine/resources/Resources.h"
 
 namespace CV {
@@ -154,6 +155,9 @@ void ResourceManager::_LoadNextPendingResource() {
 
 void ResourceManager::LoadResourceCompleted(const std::shared_ptr<ResourceContainer>& container) {
   std::erase(_loadingResources, container);
+  const ResourceInfo& info = container->info;
+  if (!container->content && !info.isFunction && !info.mayBeMissing)
+    engine::Faults::Missing("resource", info.fullPath + " (" + info.type->name + ")");
   if (container->content && container->storeInCache) {
     container->status = ResourceContainer::Status::Loaded;
     _loadedResources[container->info.key] = container;

@@ -25,12 +25,17 @@ class ResourceManager : public LogicComponent<ResourceManager> {
   static const engine::ClassInfo& Class();
   void Init();
 
-  // Null where there is none. With `autoUnloadAndNoCache` it isn't kept.
+  // Null, and a fault, where there is none. With `autoUnloadAndNoCache` it isn't kept.
   template <class T = engine::Template>
   std::shared_ptr<T> Load(const std::string& fullPath, bool autoUnloadAndNoCache = false) {
     return std::static_pointer_cast<T>(Load(ResourceInfo::Create<T>(fullPath), autoUnloadAndNoCache));
   }
   std::shared_ptr<void> Load(const ResourceInfo& info, bool autoUnloadAndNoCache = false);
+  // For a caller that has a fallback: just null where there is none.
+  template <class T = engine::Template>
+  std::shared_ptr<T> TryLoad(const std::string& fullPath, bool autoUnloadAndNoCache = false) {
+    return std::static_pointer_cast<T>(Load(ResourceInfo::CreateOptional<T>(fullPath), autoUnloadAndNoCache));
+  }
 
   // The same, spread over frames; at once for what is kept already. The answer always comes.
   template <class T = engine::Template>

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/SystemControl.h"
+#include "app/resource/ResourceManager.h"
 #include "engine/math/Random.h"
 #include "engine/objects/EnumNames.h"
 #include "engine/platform/Log.h"
@@ -153,7 +154,7 @@ bool SoundManager::PlayCharaVoice(int32_t charaId, CharaVoiceId charaVoiceId) {
   Sound& voice = _GetVoiceChannel();
   std::string path = "chara/" + std::to_string(charaId) + "/" + EnumName(charaVoiceId);
   auto [found, isNew] = _charaVoiceMapping.try_emplace(path);
-  if (isNew) found->second = _LoadAudioClip(path);
+  if (isNew) found->second = CV::ResourceManager::GetInstance()->TryLoad<engine::AudioClip>(path, true);
   if (!found->second) return false;
   voice.Play(found->second, EnumName(charaVoiceId), _voVolumne, true);
   return true;

@@ -58,7 +58,7 @@ void ViewController::Init() {
 
 Ref<BaseView> ViewController::_MakeView(const std::string& name) const {
   Ref<SceneObject> object;
-  if (auto prefab = ResourceManager::GetInstance()->Load(name, true)) {
+  if (auto prefab = ResourceManager::GetInstance()->TryLoad(name, true)) {
     object = prefab->Make();
   } else if (auto* info = engine::ClassInfo::ByName(name); info && info->IsA(BaseView::Class())) {
     object = SceneObject::Create(name);

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/objects/Global.h"
+#include "engine/platform/Faults.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/RunningList.h"
@@ -66,8 +67,8 @@ void Animator::Play(std::string_view name, int layer, std::optional<float> from)
     playing.begins = true;
     return;
   }
-  Log::Warning("an animator can't play " + std::string(name) + ": " +
-               (_controller ? _controller->name : "it has no controller"));
+  Faults::Missing("animator state",
+                  std::string(name) + " in " + (_controller ? _controller->name : "no controller"));
 }
 
 std::string_view Animator::StateName(int layer) const {

@@ -155,7 +155,7 @@ Bounds ParticleSystem::GetBounds() const {
 }
 
 void ParticleSystem::Draw(Painter& painter, int part) {
-  const Sprite* shown = GetAtlas() ? GetAtlas()->Find(sprite) : nullptr;
+  const Sprite* shown = Atlas::Need(GetAtlas(), sprite);
   Rect uv = shown ? shown->uv : Rect{0, 0, 1, 1};
   float aspect = shown && shown->size.y > 0 ? shown->size.x / shown->size.y : 1;
   const Matrix4& toWorld = Object()->ToWorld();

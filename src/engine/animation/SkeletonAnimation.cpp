@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/objects/Global.h"
+#include "engine/platform/Faults.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/RunningList.h"
@@ -76,8 +77,8 @@ SkeletonAnimation::Track& SkeletonAnimation::_Track(int number) {
 std::unique_ptr<PlayedAnimation> SkeletonAnimation::_Make(std::string_view animation, bool loops) const {
   const auto* found = _skeleton ? _skeleton->Find(animation) : nullptr;
   if (!found)
-    Log::Warning("there is no animation " + std::string(animation) + " in " +
-                 (_skeleton ? _skeleton->name : "a skeleton without data"));
+    Faults::Missing("animation", std::string(animation) + " in " +
+                                     (_skeleton ? _skeleton->name : "a skeleton without data"));
   static const auto nothing = std::make_shared<const Skeleton::Animation>();
   std::unique_ptr<PlayedAnimation> played(
       new PlayedAnimation(found ? std::shared_ptr<const Skeleton::Animation>(_skeleton, found) : nothing));

@@ -43,7 +43,8 @@ const std::shared_ptr<Material>& CanvasImage::GetMaterial() const {
 }
 
 void CanvasImage::Fill(Mesh& picture) {
-  if (const Sprite* sprite = _sprite.Get()) _shape.AddTo(picture, *sprite, GetRect(), Color::White);
+  if (const Sprite* sprite = Atlas::Need(_sprite.atlas, _sprite.name))
+    _shape.AddTo(picture, *sprite, GetRect(), Color::White);
 }
 
 float CanvasImage::ContentSize(Axis axis) const {

@@ -3,7 +3,7 @@
 #include <sstream>
 
 #include "engine/objects/ClassInfo.h"
-#include "engine/platform/Log.h"
+#include "engine/platform/Faults.h"
 #include "engine/resources/Resources.h"
 
 namespace engine {
@@ -72,6 +72,13 @@ void Atlas::_Add(Sprite sprite) {
 Sprite* Atlas::Find(std::string_view spriteName) {
   auto found = _places.find(spriteName);
   return found == _places.end() ? nullptr : &_sprites[found->second];
+}
+
+Sprite* Atlas::Need(const std::shared_ptr<Atlas>& atlas, std::string_view spriteName) {
+  Sprite* sprite = atlas ? atlas->Find(spriteName) : nullptr;
+  if (!sprite && !spriteName.empty())
+    Faults::Missing("sprite", std::string(spriteName) + (atlas ? " in " + atlas->name : ""));
+  return sprite;
 }
 
 std::shared_ptr<Atlas> Atlas::WithShader(std::shared_ptr<Shader> shader) const {

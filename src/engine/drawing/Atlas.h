@@ -37,6 +37,8 @@ class Atlas {
 
   // Null for an unknown name. Borders may be changed.
   Sprite* Find(std::string_view name);
+  // The same for one that is to be shown: a name without a sprite, or without an atlas, is a fault.
+  static Sprite* Need(const std::shared_ptr<Atlas>& atlas, std::string_view name);
   const std::vector<Sprite>& Sprites() const { return _sprites; }
   const std::shared_ptr<Texture>& GetTexture() const { return material->GetTexture(); }
 

@@ -279,6 +279,7 @@ void GlDevice::_SetValues(const Program& program, const Painter::Look& look) {
       const Texture* texture = entry ? entry->texture.get() : nullptr;
       if (!texture || texture->_device != serial) texture = Texture::White().get();
       glActiveTexture(unit++);
+      texture->_Unpack();
       glBindTexture(GL_TEXTURE_2D, texture->_id);
       continue;
     }

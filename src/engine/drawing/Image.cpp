@@ -30,6 +30,9 @@ float PixelsPerUnit(std::string_view bytes) {
 
 }  // namespace
 
+Image::Image(int width_, int height_, Color32 color)
+    : width(width_), height(height_), pixels(static_cast<size_t>(width_) * height_, color) {}
+
 std::optional<Image> Image::FromPng(std::string_view bytes) {
   png_image header{};
   header.version = PNG_IMAGE_VERSION;
@@ -60,7 +63,7 @@ std::string Image::ToPng() const {
   return bytes;
 }
 
-std::optional<Image> Image::FromPacked(std::string_view bytes) {
+std::optional<Image> Image::HeadOfPacked(std::string_view bytes) {
   int width = 0, height = 0;
   float pixelsPerUnit = 0;
   size_t end = bytes.find('\n');
@@ -69,9 +72,19 @@ std::optional<Image> Image::FromPacked(std::string_view bytes) {
                   &pixelsPerUnit) != 3 ||
       width <= 0 || height <= 0 || width > MaxSide || height > MaxSide || !(pixelsPerUnit > 0))
     return {};
-  Image image(width, height);
-  image.pixelsPerUnit = pixelsPerUnit;
-  if (!Compression::UnpackLzf(bytes.substr(end + 1), image.pixels.data(),
+  Image head;
+  head.width = width;
+  head.height = height;
+  head.pixelsPerUnit = pixelsPerUnit;
+  return head;
+}
+
+std::optional<Image> Image::FromPacked(std::string_view bytes) {
+  std::optional<Image> head = HeadOfPacked(bytes);
+  if (!head) return {};
+  Image image(head->width, head->height);
+  image.pixelsPerUnit = head->pixelsPerUnit;
+  if (!Compression::UnpackLzf(bytes.substr(bytes.find('\n') + 1), image.pixels.data(),
                               image.pixels.size() * sizeof(Color32)))
     return {};
   return image;

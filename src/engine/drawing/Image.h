@@ -17,8 +17,7 @@ struct Image {
   float pixelsPerUnit = 1;  // of the design screen; kept in the file's resolution
 
   Image() = default;
-  Image(int width_, int height_, Color32 color = Color32(0, 0, 0, 0))
-      : width(width_), height(height_), pixels(static_cast<size_t>(width_) * height_, color) {}
+  Image(int width_, int height_, Color32 color = Color32(0, 0, 0, 0));
 
   Color32& At(int x, int y) { return pixels[static_cast<size_t>(y) * width + x]; }
   Color32 At(int x, int y) const { return pixels[static_cast<size_t>(y) * width + x]; }
@@ -31,6 +30,7 @@ struct Image {
   // LZF. A tenth of the time of PNG, for half as much again in size.
   static constexpr const char* PackedExtension = ".picture";
   static std::optional<Image> FromPacked(std::string_view bytes);
+  static std::optional<Image> HeadOfPacked(std::string_view bytes);  // its sizes, without pixels
 };
 
 }  // namespace engine

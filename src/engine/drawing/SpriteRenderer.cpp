@@ -48,7 +48,7 @@ std::array<Vector3, 4> SpriteRenderer::_Corners(const Sprite& shown) const {
 
 Bounds SpriteRenderer::GetBounds() const {
   Bounds bounds;
-  if (const Sprite* shown = _atlas ? _atlas->Find(sprite) : nullptr)
+  if (const Sprite* shown = Atlas::Need(_atlas, sprite))
     for (Vector3 corner : _Corners(*shown)) bounds.Include(corner);
   return bounds;
 }

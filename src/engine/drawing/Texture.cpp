@@ -5,6 +5,7 @@
 
 #include "engine/drawing/GraphicsDevice.h"
 #include "engine/objects/Global.h"
+#include "engine/platform/Faults.h"
 #include "engine/resources/Resources.h"
 
 namespace engine {
@@ -12,6 +13,7 @@ namespace engine {
 namespace {
 
 Global<std::shared_ptr<Texture>> white;
+Global<bool> unpacksLate;
 
 // What the device gets: `scratch` holds the bytes of textures that keep only alpha.
 const void* BytesOf(const Image& image, Texture::Format format, std::string& scratch) {
@@ -29,7 +31,7 @@ Texture::Texture(int width, int height, Options options)
 
 Texture::~Texture() {
   GraphicsDevice* device = GraphicsDevice::Existing();
-  if (device && device->serial == _device) device->DropTexture(_id);
+  if (device && device->serial == _device && _id) device->DropTexture(_id);
 }
 
 std::shared_ptr<Texture> Texture::Make(const Image& image, Options options) {
@@ -57,10 +59,28 @@ std::shared_ptr<Texture> Texture::FromPng(std::string_view bytes, Options option
 }
 
 std::shared_ptr<Texture> Texture::ReadResource(std::string bytes, const std::string& path) {
-  std::optional<Image> image = Image::FromPacked(bytes);
-  std::shared_ptr<Texture> texture = image ? Make(*image) : nullptr;
-  if (texture) texture->name = texture->_path = path;
-  return texture;
+  std::optional<Image> head = Image::HeadOfPacked(bytes);
+  if (!head) return nullptr;
+  std::shared_ptr<Texture> texture(new Texture(head->width, head->height, {}));
+  texture->pixelsPerUnit = head->pixelsPerUnit;
+  texture->name = texture->_path = path;
+  texture->_packed = std::move(bytes);
+  if (*unpacksLate) return texture;
+  texture->_Unpack();
+  return texture->_id ? texture : nullptr;
+}
+
+void Texture::SetUnpackingLate(bool late) {
+  *unpacksLate = late;
+}
+
+void Texture::_Unpack() const {
+  if (_packed.empty()) return;
+  std::optional<Image> image = Image::FromPacked(std::exchange(_packed, {}));
+  if (!image) return Faults::Missing("readable resource", _path + Extension);
+  GraphicsDevice& device = GraphicsDevice::Get();
+  _id = device.MakeTexture(_width, _height, Format::Color, image->pixels.data());
+  device.SetSampling(_id, _options.smooth, _options.repeat);
 }
 
 const std::shared_ptr<Texture>& Texture::White() {
@@ -71,18 +91,19 @@ const std::shared_ptr<Texture>& Texture::White() {
 
 void Texture::SetSmooth(bool smooth) {
   _options.smooth = smooth;
-  GraphicsDevice::Get().SetSampling(_id, smooth, _options.repeat);
+  if (_id) GraphicsDevice::Get().SetSampling(_id, smooth, _options.repeat);
 }
 
 void Texture::SetRepeat(bool repeat) {
   _options.repeat = repeat;
-  GraphicsDevice::Get().SetSampling(_id, _options.smooth, repeat);
+  if (_id) GraphicsDevice::Get().SetSampling(_id, _options.smooth, repeat);
 }
 
 void Texture::Update(int x, int y, const Image& part) {
   int left = std::max(x, 0), right = std::min(x + part.width, _width);
   int bottom = std::max(y, 0), top = std::min(y + part.height, _height);
   if (left >= right || bottom >= top) return;
+  _Unpack();
   const Image* inside = &part;
   Image cut;
   if (right - left != part.width || top - bottom != part.height) {

@@ -34,6 +34,9 @@ class Texture {
   // One white pixel: what materials show without a texture.
   static const std::shared_ptr<Texture>& White();
 
+  // For runs that seldom draw: resources are then unpacked when they are first drawn or changed.
+  static void SetUnpackingLate(bool late);
+
   virtual ~Texture();
   Texture(const Texture&) = delete;
   Texture& operator=(const Texture&) = delete;
@@ -66,10 +69,13 @@ class Texture {
   friend class GlDevice;
   Texture(int width, int height, Options options);
 
+  void _Unpack() const;
+
   int _width, _height;
   Options _options;
   uint32_t _device;  // the device that holds it, and its number there
-  uint32_t _id = 0;
+  mutable uint32_t _id = 0;
+  mutable std::string _packed;  // until it is unpacked
   std::string _path;
   mutable std::unique_ptr<Image> _pixels;
 };

@@ -5,6 +5,7 @@
 #include <new>
 #include <vector>
 
+#include "engine/objects/OwnerCount.h"
 #include "engine/scene/Routine.h"
 
 namespace engine {
@@ -37,6 +38,10 @@ std::vector<uint32_t>& FreeSlots() {
   return *free;
 }
 }  // namespace
+
+size_t OwnerCount() {
+  return slotCount - 1 - FreeSlots().size();
+}
 
 Owner::Owner() {
   uint32_t slot;

@@ -13,6 +13,7 @@
 #include "engine/objects/Global.h"
 #include "engine/platform/Settings.h"
 #include "engine/scene/Engine.h"
+#include "engine/scene/Time.h"
 
 namespace engine::Http {
 
@@ -123,7 +124,8 @@ class Client {
 
   Id Send(Request request, Action<Reply&> answer) {
     Id id = ++_lastId;
-    _answers[id] = std::move(answer);
+    const double delay = request.url.find(_delayedPart) != std::string::npos ? _delay : 0;
+    _answers[id] = {std::move(answer), Time::RealNow() + delay};
     auto transfer = std::make_unique<Transfer>(std::move(request), authority.Get());
     _Order([&] { _orders.emplace_back(id, std::move(transfer)); });
     return id;
@@ -131,29 +133,51 @@ class Client {
   void Cancel(Id id) {
     if (_answers.erase(id)) _Order([&] { _orders.emplace_back(id, nullptr); });
   }
-  void Wait(double seconds) {
+  bool Wait(double seconds) {
+    if (_answers.empty()) return true;
     std::unique_lock hold(_lock);
-    if (!_answers.empty())
-      _arrived.wait_for(hold, std::chrono::duration<double>(seconds), [this] { return !_replies.empty(); });
+    return _arrived.wait_for(hold, std::chrono::duration<double>(seconds), [this] {
+      return std::ranges::all_of(_answers,
+                                 [this](const auto& answer) { return _replies.contains(answer.first); });
+    });
   }
+  void SetDelay(double seconds, std::string part) {
+    _delay = seconds;
+    _delayedPart = std::move(part);
+  }
+  bool IsBusy() const { return !_answers.empty(); }
+  // In the order of the requests.
   void Deliver() {
-    std::vector<std::pair<Id, Reply>> replies;
-    {
-      std::scoped_lock hold(_lock);
-      replies.swap(_replies);
-    }
-    for (auto& [id, reply] : replies) {
+    for (auto& [id, reply] : _TakeDueReplies()) {
       auto answer = _answers.extract(id);
       if (answer.empty()) continue;
       try {
-        answer.mapped()(reply);
+        answer.mapped().action(reply);
       } catch (...) {
-        ReportError(answer.mapped().GetOwner());
+        ReportError(answer.mapped().action.GetOwner());
       }
     }
   }
 
  private:
+  struct Answer {
+    Action<Reply&> action;
+    double due;
+  };
+
+  std::map<Id, Reply> _TakeDueReplies() {
+    std::map<Id, Reply> due;
+    std::scoped_lock hold(_lock);
+    for (auto reply = _replies.begin(); reply != _replies.end();) {
+      auto answer = _answers.find(reply->first);
+      if (answer != _answers.end() && answer->second.due > Time::RealNow())
+        ++reply;
+      else
+        due.insert(_replies.extract(reply++));
+    }
+    return due;
+  }
+
   template <class Change>
   void _Order(Change change) {
     {
@@ -193,7 +217,7 @@ class Client {
         Reply reply = done->second->Finish(message->data.result);
         {
           std::scoped_lock hold(_lock);
-          _replies.emplace_back(done->first, std::move(reply));
+          _replies.emplace(done->first, std::move(reply));
         }
         _arrived.notify_all();
         end(done);
@@ -205,12 +229,14 @@ class Client {
 
   // Of the main thread.
   Id _lastId = 0;
-  std::map<Id, Action<Reply&>> _answers;
+  std::map<Id, Answer> _answers;
+  double _delay = 0;
+  std::string _delayedPart;
 
   std::mutex _lock;
   std::condition_variable _arrived;
   std::vector<std::pair<Id, std::unique_ptr<Transfer>>> _orders;  // to begin, or to end without a transfer
-  std::vector<std::pair<Id, Reply>> _replies;
+  std::map<Id, Reply> _replies;
   bool _stopping = false;
 
   CURLM* _multi = nullptr;
@@ -230,8 +256,14 @@ Id Send(Request request, Action<Reply&> answer) {
 void Cancel(Id id) {
   if (client.Exists()) client->Cancel(id);
 }
-void Wait(double seconds) {
-  if (client.Exists()) client->Wait(seconds);
+bool Wait(double seconds) {
+  return !client.Exists() || client->Wait(seconds);
+}
+void SetDelay(double seconds, std::string part) {
+  client->SetDelay(seconds, std::move(part));
+}
+bool IsBusy() {
+  return client.Exists() && client->IsBusy();
 }
 
 std::string EncodeUrl(std::string_view text, std::string_view kept) {

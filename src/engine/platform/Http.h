@@ -47,9 +47,14 @@ Id Send(Request request, Action<Reply&> answer);
 // Its answer won't come.
 void Cancel(Id id);
 
-// Waits until an answer stands ready for the next frame, so that a test's clock doesn't run on meanwhile. At
-// once if none is awaited.
-void Wait(double seconds);
+// Waits until every awaited reply is there, so that a test's clock doesn't run on meanwhile. False if that
+// takes longer.
+bool Wait(double seconds);
+// A slow network, by the replaceable clock: answers to further requests whose address contains `part` come no
+// sooner than this after them.
+void SetDelay(double seconds, std::string part = "");
+// Whether any answer is still to come.
+bool IsBusy();
 
 // As a part of an address, such as a value in its query: letters, digits and the `kept` characters stay.
 std::string EncodeUrl(std::string_view text, std::string_view kept = "-._~");

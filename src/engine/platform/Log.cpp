@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/objects/Global.h"
+#include "engine/platform/Faults.h"
 #include "engine/platform/StackTrace.h"
 #include "engine/scene/Engine.h"
 
@@ -82,9 +83,9 @@ void Write(Line line) {
 }  // namespace
 
 void Write(Kind kind, std::string_view text) {
-  if (!IsEnabled()) return;
-  bool traced = kind != Kind::Info && kind != Kind::Warning;
-  Write({kind, std::string(text), traced ? StackTrace() : ""});
+  bool isFault = kind != Kind::Info && kind != Kind::Warning;
+  if (isFault) Faults::Report(text);
+  if (IsEnabled()) Write({kind, std::string(text), isFault ? StackTrace() : ""});
 }
 void Info(std::string_view text) {
   Write(Kind::Info, text);
@@ -96,6 +97,7 @@ void Error(std::string_view text) {
   Write(Kind::Error, text);
 }
 void Exception(std::string_view text) {
+  Faults::Report(text);
   if (IsEnabled()) Write({Kind::Exception, std::string(text), StackTraceOfLastError()});
 }
 

@@ -1,15 +1,15 @@
 #include "engine/resources/Resources.h"
 
-#include <chrono>
 #include <deque>
 #include <filesystem>
 #include <map>
 #include <typeindex>
 
 #include "engine/objects/Global.h"
-#include "engine/platform/Log.h"
+#include "engine/platform/Faults.h"
 #include "engine/platform/Storage.h"
 #include "engine/resources/AssetContainer.h"
+#include "engine/scene/Time.h"
 
 namespace engine {
 
@@ -30,7 +30,7 @@ struct State {
 };
 Global<State> state;
 
-constexpr std::chrono::milliseconds LoadingTimePerFrame{4};
+constexpr int64_t LoadingMillisecondsPerFrame = 4;
 
 // Paths name resources below the folder, never anything outside it.
 bool IsInside(const std::string& path) {
@@ -73,19 +73,20 @@ std::shared_ptr<void> Resources::_Load(const std::string& path, const char* exte
   if (auto present = known.lock()) return present;
   auto bytes = ReadFile(path + extension);
   std::shared_ptr<void> loaded = bytes ? read(std::move(*bytes), path) : nullptr;
-  if (!loaded) Log::Warning((bytes ? "unreadable resource: " : "no such resource: ") + path + extension);
+  if (!loaded) Faults::Missing(bytes ? "readable resource" : "resource", path + extension);
   state->loaded[{path, type}] = loaded;  // reading it may have loaded others
   return loaded;
 }
 
-void Resources::_Queue(std::function<void()> load) {
+void Resources::Later(std::function<void()> load) {
   state->queue.push_back(std::move(load));
 }
 
 void Resources::LoadQueued() {
   if (!state.Exists()) return;
-  auto start = std::chrono::steady_clock::now();
-  while (!state->queue.empty() && std::chrono::steady_clock::now() - start < LoadingTimePerFrame) {
+  // By the replaceable clock: a test's stands during a frame, so the same is loaded on every machine.
+  const int64_t end = Time::UnixMilliseconds() + LoadingMillisecondsPerFrame;
+  while (!state->queue.empty() && Time::UnixMilliseconds() < end) {
     auto load = std::move(state->queue.front());
     state->queue.pop_front();
     load();

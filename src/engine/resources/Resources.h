@@ -29,8 +29,10 @@ class Resources {
   // The same, spread over the coming frames. The answer always comes, with null where `Load` gives null.
   template <class T>
   static void LoadLater(const std::string& path, Action<std::shared_ptr<T>> done) {
-    _Queue([path, done] { done(Load<T>(path)); });
+    Later([path, done] { done(Load<T>(path)); });
   }
+  // Other work in the same queue.
+  static void Later(std::function<void()> load);
   template <class T>
   static bool Has(const std::string& path) {
     return HasFile(path + T::Extension);
@@ -59,7 +61,6 @@ class Resources {
   }
   static std::shared_ptr<void> _Load(const std::string& path, const char* extension,
                                      const std::type_info& type, Reader read);
-  static void _Queue(std::function<void()> load);
   // Where paths are looked for first while something is loaded from a container. Gives the one before.
   static AssetContainer* _SetContainer(AssetContainer* container);
 };

@@ -12,9 +12,11 @@
 #include <iterator>
 
 #include "engine/objects/Global.h"
+#include "engine/platform/Faults.h"
 #include "engine/platform/Log.h"
 #include "engine/platform/Settings.h"
 #include "engine/platform/Storage.h"
+#include "engine/text/Unicode.h"
 
 namespace engine {
 
@@ -181,6 +183,8 @@ void Font::_ShapeByRules(std::u32string_view line, int firstCharacter, std::vect
       for (size_t added = before; added < glyphs->size(); ++added) (*glyphs)[added].id |= OfFallback;
       continue;
     }
+    if (char32_t unknown = line[infos[i].cluster]; infos[i].codepoint == 0 && unknown >= U' ')
+      Faults::Missing("character in the fonts", Unicode::Encode(std::u32string_view(&unknown, 1)));
     glyphs->push_back({infos[i].codepoint, character, static_cast<float>(places[i].x_advance) * unit,
                        static_cast<float>(places[i].x_offset) * unit,
                        static_cast<float>(places[i].y_offset) * unit});

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/objects/Global.h"
+#include "engine/platform/Faults.h"
 #include "engine/platform/Log.h"
 
 namespace engine {
@@ -43,9 +44,20 @@ bool Localization::Has(const std::string& key) {
   return state->table.texts.contains(key);
 }
 
+bool Localization::LooksLikeKey(std::string_view text) {
+  auto isCapital = [](char c) { return c >= 'A' && c <= 'Z'; };
+  auto belongs = [&](char c) {
+    return isCapital(c) || (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9') || c == '_' || c == '-';
+  };
+  return text.find('_') != std::string_view::npos && isCapital(text[0]) && std::ranges::all_of(text, belongs);
+}
+
 std::string Localization::Get(const std::string& key) {
   auto found = state->table.texts.find(key);
-  if (found == state->table.texts.end()) return key;
+  if (found == state->table.texts.end()) {
+    if (LooksLikeKey(key) && !state->table.texts.empty()) Faults::Missing("text key", key);
+    return key;
+  }
   const std::vector<std::string>& texts = found->second;
   if (state->column < texts.size() && !texts[state->column].empty()) return texts[state->column];
   return texts.empty() ? std::string() : texts[0];

@@ -22,7 +22,10 @@ class Localization {
   static const std::string& Language();
 
   static bool Has(const std::string& key);
-  // Where the language has no text: the first language's. The key itself where the table doesn't have it.
+  // "UI_B01_5": one word that begins with a capital and has a "_".
+  static bool LooksLikeKey(std::string_view text);
+  // Where the language has no text: the first language's. What the table doesn't have gives itself, so that
+  // plain texts pass; if it looks like a key, that is a fault.
   static std::string Get(const std::string& key);
 };
 

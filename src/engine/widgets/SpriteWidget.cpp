@@ -36,7 +36,7 @@ void SpriteWidget::SetNaturalSize() {
 }
 
 const std::shared_ptr<Material>& SpriteWidget::GetMaterial() const {
-  return GetSprite() ? _atlas->material : Widget::GetMaterial();
+  return Atlas::Need(_atlas, _sprite) ? _atlas->material : Widget::GetMaterial();
 }
 
 void SpriteWidget::Fill(Mesh& picture) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/scene/Scene.h"
 #include "foundation/system/Debug.h"
 
 namespace CV {
@@ -9,6 +10,16 @@ namespace CV {
 int MLock::lock_num() const {
   return static_cast<int>(std::count_if(_lockers.begin(), _lockers.end(),
                                         [](engine::Identity locker) { return locker.Alive(); }));
+}
+
+std::string MLock::Holders() const {
+  std::string holders;
+  for (engine::Identity locker : _lockers) {
+    if (!locker.Alive()) continue;
+    std::string name = engine::Scene::Describe(locker);
+    holders += (holders.empty() ? "" : ", ") + (name.empty() ? "an owner outside the scene" : name);
+  }
+  return holders;
 }
 
 void MLock::AddLock(engine::Identity locker) {

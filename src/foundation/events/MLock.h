@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "engine/objects/Owner.h"
@@ -11,6 +12,7 @@ class MLock {
  public:
   bool isLocked() const { return lock_num() > 0; }
   int lock_num() const;
+  std::string Holders() const;  // for messages
 
   // A second lock by the same owner changes nothing.
   void AddLock(engine::Identity locker);

@@ -4,6 +4,7 @@
 
 #include "engine/objects/EnumNames.h"
 #include "engine/objects/Global.h"
+#include "engine/platform/Faults.h"
 #include "engine/scene/Scene.h"
 
 namespace {
@@ -36,6 +37,10 @@ std::string FormatText(std::string_view format, std::initializer_list<std::strin
   return text;
 }
 
+void Debug::LogError(std::string_view message, engine::Identity context) {
+  _Write(isDebugBuild ? engine::Log::Error : engine::Faults::Report, message, context);
+}
+
 void Debug::_Write(void (*write)(std::string_view), std::string_view message, engine::Identity context) {
   if (context)
     write(std::string(message) + " (" + engine::Scene::Describe(context) + ")");
@@ -44,7 +49,7 @@ void Debug::_Write(void (*write)(std::string_view), std::string_view message, en
 }
 
 void GPErrorHandle::Log(ErrorCode errorCode, std::string_view additionalMessage) {
-  if (Debug::isDebugBuild && !Suppressed(errorCode)) Debug::LogError(WithCode(errorCode, additionalMessage));
+  if (!Suppressed(errorCode)) Debug::LogError(WithCode(errorCode, additionalMessage));
 }
 
 void GPErrorHandle::Warn(ErrorCode errorCode, std::string_view additionalMessage) {

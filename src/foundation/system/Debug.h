@@ -28,9 +28,8 @@ class Debug {
   static void LogWarning(std::string_view message, engine::Identity context = {}) {
     if constexpr (isDebugBuild) _Write(engine::Log::Warning, message, context);
   }
-  static void LogError(std::string_view message, engine::Identity context = {}) {
-    if constexpr (isDebugBuild) _Write(engine::Log::Error, message, context);
-  }
+  // A test hears of it in every build.
+  static void LogError(std::string_view message, engine::Identity context = {});
   static void LogAssertion(std::string_view message, engine::Identity context = {}) {
     LogError(message, context);
   }

@@ -30,7 +30,7 @@ std::shared_ptr<PsdUIRectInfo> MakeLayer(std::string_view line) {
 }  // namespace
 
 std::string PsdUIInfoGroup::GetConfigString(const std::string& uiGroupName) {
-  auto file = CV::ResourceManager::GetInstance()->Load<engine::TextAsset>("PsdData/" + uiGroupName, true);
+  auto file = CV::ResourceManager::GetInstance()->TryLoad<engine::TextAsset>("PsdData/" + uiGroupName, true);
   if (file) return file->text;
   GPErrorHandle::Log(GPErrorHandle::InvalidPSDConfig, uiGroupName + " file not found ");
   return "";

@@ -150,7 +150,7 @@ Ref<Label> WIDAFactory::CreateText(const std::string& s, float fontSize, float y
 // --- Atlases ---
 
 std::shared_ptr<engine::Atlas> UIAtlasCache::LoadAtlas(const std::string& atlasName) {
-  return CV::ResourceManager::GetInstance()->Load<engine::Atlas>("UI/" + atlasName, true);
+  return CV::ResourceManager::GetInstance()->TryLoad<engine::Atlas>("UI/" + atlasName, true);
 }
 
 std::shared_ptr<engine::Atlas> UIAtlasCache::GetAtlas(const std::string& atlasName,

@@ -44,7 +44,7 @@ TEST_F(DownloadViewTest, ShowsTipsMeanwhile) {
   for (const char* bundle : {"BGM_TOS_BATTLE_DUNGEON", "BGM_TOS_BOSS_DUNGEON"})
     bundles->DownloadAssetBundle(bundle);
   ASSERT_TRUE(drive.WaitFor([this] { return bundles->GetNumberOfBundlesToDownload() == 2; }));
-  server.Set("fault", std::string("wait:600000 ") + OneBundle);
+  drive.SlowServer(600, OneBundle);
   Show();
   ASSERT_TRUE(drive.WaitFor([] { return LabelWith("1/2 (50%)"); }));
   drive.Run(0.5);
@@ -55,7 +55,6 @@ TEST_F(DownloadViewTest, ShowsTipsMeanwhile) {
   swipe(-150);  // too early
   drive.Run(1);
   EXPECT_PICTURE("download/last_tip", drive.Picture());
-  server.Kill();
 }
 
 TEST_F(DownloadViewTest, GoesOnWithWhatIsMissing) {

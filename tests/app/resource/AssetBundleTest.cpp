@@ -132,6 +132,7 @@ TEST_F(AssetBundleTest, KeepsItsManifestWhileTheChecksumIsRight) {
 }
 
 TEST_F(AssetBundleTest, TriesTheNextAddress) {
+  ExpectError("Failed to connect");
   Serve("story/1", "text");
   const std::string address = GameServer::GetInstance()->configAssetBundleServerPath();
   // Nobody there; a page in place of the manifest.

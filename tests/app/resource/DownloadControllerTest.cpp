@@ -49,6 +49,7 @@ TEST_F(DownloadControllerTest, GivesPictures) {
 }
 
 TEST_F(DownloadControllerTest, AnswersAfterThreeTriesAndToBadAddresses) {
+  ExpectError("Download Request Not Vaild");
   server.Set("fault", "drop banner 2");
   EXPECT_TRUE(Download(banner));
   server.Set("fault", "drop banner 3");

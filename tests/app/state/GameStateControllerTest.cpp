@@ -69,6 +69,7 @@ TEST_F(GameStates, AStateWithoutAClassHasNoEffect) {
 }
 
 TEST_F(GameStates, OneThatFailsCanBeLeft) {
+  ExpectError("a mistake");
   states->RunState(State::ZoneState, {{"fails", true}});
   ASSERT_TRUE(WaitFor(State::ZoneState));
   drive.Frame(3);

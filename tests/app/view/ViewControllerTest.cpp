@@ -147,6 +147,7 @@ TEST_F(Views, ASwitchDuringASwitchReplacesIt) {
 }
 
 TEST_F(Views, AnUnknownScreenChangesNothing) {
+  ExpectError("View [NoSuchView]");
   views->SwitchView("FirstView");
   views->SwitchView("NoSuchView");
   EXPECT_FALSE(views->PushView("NoSuchView"));
@@ -184,6 +185,7 @@ TEST_F(Views, ButtonsEndInOneHandler) {
 }
 
 TEST_F(Views, AMistakeInAScreenStopsNothingElse) {
+  ExpectError("(BrokenView)");
   for (const char* mistake : {"Init", "Reset", "OnFocusIn", "BecomeFront", "OnEnter", "OnTransitionIn",
                               "OnEnterDidFinish", "OnFocusOut", "OnExit", "OnExitDidFinish", "Cleanup"}) {
     Sample::BrokenView::mistake = mistake;

@@ -25,15 +25,15 @@
 #include "growth/GrowthInfoController.h"
 #include "server/API.h"
 #include "server/UserGameEventLogic.h"
-#include "services/ServerProcess.h"
 #include "support/ScreenDrive.h"
+#include "support/TestServer.h"
 
 namespace {
 
 // A phone with the game, new out of the box.
 class Phone {
  public:
-  explicit Phone(const ServerProcess& server) : _server(server) { _Start(); }
+  explicit Phone(const TestServer& server) : _server(server) { _Start(); }
   void Restart() {
     _player.reset();
     _drive.reset();
@@ -84,7 +84,7 @@ class Phone {
     Accounts().RegisterListener(&*_player);
   }
 
-  const ServerProcess& _server;
+  const TestServer& _server;
   TemporaryFolder _folder;
   std::optional<ScreenDrive> _drive;
   std::optional<Listener> _player;
@@ -92,7 +92,7 @@ class Phone {
 
 class LoginTest : public testing::Test {
  protected:
-  ServerProcess server;
+  TestServer server;
   std::optional<Phone> phone{std::in_place, server};
 };
 
@@ -156,6 +156,7 @@ TEST_F(LoginTest, ARefreshIsAboutThePlayerAlone) {
 }
 
 TEST_F(LoginTest, TheAccountStaysOnThePhone) {
+  ExpectError("a stored account is unreadable");
   phone->Register("ルル");
   const UserAccount& account = *phone->Accounts().localAccount();
   std::string stored = Common::Data::FromBase64String(CV::PlayerPrefsWrapper::GetString("ACC"));

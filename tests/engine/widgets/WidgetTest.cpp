@@ -41,6 +41,7 @@ TEST_F(WidgetTest, AlphaMultipliesDownTheTree) {
 }
 
 TEST_F(WidgetTest, NeighboursShareDrawCallsAndPanelsFollowEachOther) {
+  ExpectError("no such sprite: unknown");
   auto red = Paint(Color32(255, 0, 0)), blue = Paint(Color32(0, 0, 255));
   auto add = [&](const char* name, const std::shared_ptr<Atlas>& atlas, int depth) {
     Ref<SpriteWidget> sprite = Add<SpriteWidget>(name, {0, 0, 10, 10});

@@ -1,0 +1,252 @@
+#include "support/Player.h"
+
+#include <filesystem>
+#include <fstream>
+
+#include "app/ApplicationControl.h"
+#include "app/TouchController.h"
+#include "app/resource/AssetBundleManager.h"
+#include "app/state/GameStateController.h"
+#include "data/account/UserAccountManager.h"
+#include "data/game/ServerConfig.h"
+#include "data/player/UserProfileController.h"
+#include "engine/canvas/CanvasField.h"
+#include "engine/canvas/CanvasText.h"
+#include "engine/platform/Settings.h"
+#include "engine/platform/Storage.h"
+#include "engine/scene/Template.h"
+#include "engine/widgets/Label.h"
+#include "server/API.h"
+#include "server/MRequestController.h"
+
+using engine::Ref;
+using engine::Scene;
+using engine::TouchReceiver;
+using engine::Vector2;
+namespace files = std::filesystem;
+
+namespace {
+
+constexpr const char* DownloadQuestion = "のデータをダウンロードします";
+
+std::string ReadAll() {
+  std::string all;
+  for (const auto& label : Scene::FindComponents<engine::Label>())
+    if (label->FinalAlpha() > 0.5f) all += label->Text() + "\n";
+  for (const auto& label : Scene::FindComponents<engine::CanvasText>()) all += label->Text() + "\n";
+  return all;
+}
+
+bool Shows(const std::string& text) {
+  return ReadAll().find(text) != std::string::npos;
+}
+
+template <class Text>
+std::optional<Vector2> FindIn(const std::string& text, bool whole) {
+  for (const Ref<Text>& label : Scene::FindComponents<Text>()) {
+    if (whole ? label->Text() != text : label->Text().find(text) == std::string::npos) continue;
+    // The text itself, or the button that it stands on.
+    for (const auto& object : {label->Object(), label->Object()->Parent()})
+      if (auto place = object ? TouchReceiver::PointOn(*object) : std::nullopt) return place;
+  }
+  return std::nullopt;
+}
+
+// Where a finger reaches it.
+std::optional<Vector2> Find(const std::string& text) {
+  for (bool whole : {true, false}) {
+    if (auto place = FindIn<engine::Label>(text, whole)) return place;
+    if (auto place = FindIn<engine::CanvasText>(text, whole)) return place;
+  }
+  return std::nullopt;
+}
+
+std::string UsualBelongings() {
+  const std::string setting = "newPlayer = ";
+  std::ifstream settings("content/server/settings.txt");
+  for (std::string line; std::getline(settings, line);)
+    if (line.starts_with(setting)) return line.substr(setting.size());
+  throw std::runtime_error("the server's settings don't say what a new player owns");
+}
+
+// As if they had been downloaded. The manifest's lines begin like those of the phone's own list.
+void PutBundlesOnPhone() {
+  const files::path built = engine::Resources::Folder() + "/bundles",
+                    phone = engine::Storage::DataFolder() + "/bundles";
+  files::create_directories(phone);
+  for (const files::directory_entry& file : files::directory_iterator(built)) {
+    if (file.path().extension() == ".csv")
+      files::copy_file(file, phone / "assethashlocal");
+    else
+      files::create_symlink(file, phone / file.path().filename());
+  }
+}
+
+}  // namespace
+
+Player::Player(TestServer& server) : _server(server) {
+  StartGame();
+}
+
+Player::Player(TestServer& server, const LoggedIn& who) : _server(server), _phone(who.phone) {
+  PutBundlesOnPhone();
+  _StartWithoutTitle();
+  _Register(who);
+  _Enter(who.state, who.stateOptions);
+}
+
+// --- The phone ---
+
+void Player::_SwitchOn() {
+  ExitGame();
+  _folder.Use();
+  _drive.emplace(_phone);
+  _drive->clock.startMilliseconds = _server.Date() * 1000;
+  _drive->beforeFrame = [this] { _server.SetDate(_drive->clock.UnixMilliseconds() / 1000); };
+  engine::Setting::ReadFile(_server.GameSettings());
+}
+
+void Player::StartGame() {
+  _SwitchOn();
+  engine::Engine::Start("Main");
+}
+
+void Player::ExitGame() {
+  if (_drive) engine::Http::Wait(60);  // what is sent has reached the server, on every machine
+  _drive.reset();
+}
+
+// What the game writes on its way out goes into a folder that is thrown away.
+void Player::KillGame() {
+  if (!_drive) return;
+  engine::Http::Wait(60);
+  const files::path data = engine::Storage::DataFolder(), atKill = _folder.path + "/killed";
+  files::rename(data, atKill);
+  files::create_directory(data);
+  ExitGame();
+  files::remove_all(data);
+  files::rename(atKill, data);
+}
+
+void Player::StartLoggedIn(IGameState::State state, const StateOptions& options) {
+  _StartWithoutTitle();
+  UserAccountManager::GetInstance()->LoginAccount(true);
+  _Enter(state, options);
+}
+
+void Player::Sleeps(int64_t seconds) {
+  if (_drive)
+    _drive->clock.startMilliseconds += seconds * 1000;
+  else
+    _server.SetDate(_server.Date() + seconds);
+}
+
+// --- The short way in: the title's requests, without its screens ---
+
+void Player::_StartWithoutTitle() {
+  _SwitchOn();
+  auto scene = engine::Resources::Load<engine::Template>("Main");
+  scene->Root()->GetComponentBelow<ApplicationControl>()->startsGame = false;
+  engine::Engine::Start("Main");
+  _drive->Frame();
+  ApplicationControl::StartServices();
+  API::DataConfig([](const Server::Json::ConfigJson& reply) {
+    if (ServerConfig::GetInstance()->Setup(reply)) AssetBundleManager::GetInstance()->LoadAssetInfo();
+  });
+  _WaitForReplies();
+}
+
+void Player::_Register(const LoggedIn& who) {
+  _server.Set("newPlayer", (who.owns.empty() ? UsualBelongings() : who.owns) + " " + who.gets);
+  _server.Set("newPlayer.levels", who.levels);
+  _server.Set("newPlayer.cleared", who.cleared);
+  for (const auto& [member, value] : who.user) _server.Set("user." + member, value);
+  UserAccountManager::GetInstance()->LoginWithGuest();
+  _WaitForReplies();
+  UserAccountManager::GetInstance()->RegisterAccount(who.name, 1001);
+}
+
+void Player::_Enter(IGameState::State state, const StateOptions& options) {
+  _WaitForReplies();
+  if (!UserProfileController::GetInstance()->localProfile())
+    throw std::runtime_error("the player couldn't log in:\n" + ReadAll() + _server.Log());
+  if (state != IGameState::State::Any) CV::GameStateController::GetInstance()->RunState(state, options);
+  EXPECT_TRUE(WaitsForCalm());
+}
+
+void Player::_WaitForReplies() {
+  EXPECT_TRUE(_drive->WaitFor([] { return !MRequestController::GetInstance()->IsBusy(); }, 60));
+}
+
+// --- Reading and touching ---
+
+testing::AssertionResult Player::Sees(const std::string& text, double seconds) {
+  if (_drive->WaitFor([&] { return Shows(text); }, seconds)) return testing::AssertionSuccess();
+  return testing::AssertionFailure() << "nothing says " << text << ", only:\n" << ReadAll();
+}
+
+bool Player::SeesNoLonger(const std::string& text, double seconds) {
+  return _drive->WaitFor([&] { return !Shows(text); }, seconds);
+}
+
+void Player::Taps(const std::string& text) {
+  bool found = _drive->WaitFor([&] { return Find(text).has_value(); }, 60);
+  ASSERT_TRUE(found) << "nothing to touch says " << text << ", only:\n" << ReadAll();
+  _drive->Run(0.5);  // people read first, and things stop moving
+  if (auto still = Find(text)) _drive->Tap(*still);
+}
+
+void Player::TapsAnywhere() {
+  _drive->Run(0.5);
+  _drive->Tap(Vector2{320, 500});
+}
+
+void Player::TypesInto(const std::string& pathEnd, const std::string& text) {
+  Ref<engine::CanvasField> found;
+  _drive->WaitFor([&] {
+    for (const auto& field : Scene::FindComponents<engine::CanvasField>())
+      if (field->Object()->Path().ends_with(pathEnd)) found = field;
+    return bool(found);
+  });
+  ASSERT_TRUE(found) << pathEnd;
+  _drive->Run(1);  // it pops in
+  auto place = TouchReceiver::PointOn(*found->Object());
+  ASSERT_TRUE(place) << pathEnd << " is covered";
+  _drive->Tap(*place);
+  while (!found->Value().empty()) _drive->PressKey(engine::Key::Backspace);
+  _drive->Type(text);
+  EXPECT_EQ(found->Value(), text);
+}
+
+testing::AssertionResult Player::WaitsForCalm(double seconds) {
+  auto isBusy = [] { return MRequestController::GetInstance()->IsBusy(); };
+  auto isLocked = [] { return TouchController::GetInstance()->IsLock(); };
+  if (_drive->WaitFor([&] { return !isBusy() && !isLocked(); }, seconds)) return testing::AssertionSuccess();
+  if (isBusy()) return testing::AssertionFailure() << "a request doesn't end";
+  return testing::AssertionFailure() << "touch stays locked by " << TouchController::GetInstance()->Holders();
+}
+
+// --- What each player does ---
+
+void Player::TapsThroughTitle() {
+  ASSERT_TRUE(Sees(Notice));
+  do {
+    Waits(1);
+    TapsAnywhere();
+  } while (!Sees(Start, 1) && Sees(Notice, 0));  // again, where something was still loading
+  ASSERT_TRUE(Sees(Start));
+  Waits(1);
+  TapsAnywhere();
+  if (Sees(DownloadQuestion, 0)) Taps("OK");
+}
+
+void Player::BeginsNewGame(const std::string& name) {
+  TapsThroughTitle();
+  Taps("同意する");
+  Taps("はじめから遊ぶ");
+  Taps("なまえ");
+  Types(name);
+  Taps("OK");
+  ASSERT_TRUE(SeesNoLonger("なまえをきめよう"));
+  ASSERT_TRUE(Sees(name));
+}

@@ -1,0 +1,200 @@
+#include "support/RestlessPlayer.h"
+
+#include <algorithm>
+#include <map>
+#include <optional>
+
+#include "app/TouchController.h"
+#include "app/state/GameStateController.h"
+#include "app/view/ViewController.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/widgets/TouchArea.h"
+#include "engine/widgets/TouchHandler.h"
+#include "ui/dialog/DialogOrder.h"
+
+using engine::Ref;
+using engine::Scene;
+using engine::SceneObject;
+using engine::TouchReceiver;
+using engine::Vector2;
+
+namespace {
+
+constexpr size_t ToldSteps = 20;
+constexpr const char* Texts[] = {"ねこ",
+                                 "secret1",
+                                 "12345678",
+                                 " ",
+                                 "[FF0000]%s'\"<b>|,",
+                                 "とてもとてもとてもとてもとてもとてもとてもながいことば"};
+
+// The state, its views, the canvases and the dialog on top.
+std::string ScreenName() {
+  const auto& state = CV::GameStateController::GetInstance()->currentState();
+  std::string name = state ? state->name : "no state";
+  for (const Ref<BaseView>& view : CV::ViewController::GetInstance()->currentScene()->viewStack())
+    if (view) name += " > " + view->Object()->Name();
+  for (const engine::Canvas* canvas : engine::Canvas::All()) name += " + " + canvas->Object()->Name();
+  if (Ref<SceneObject> dialog = DialogOrder::Top()) name += " ! " + dialog->Name();
+  return name;
+}
+
+}  // namespace
+
+RestlessPlayer::RestlessPlayer(Drive& drive, Options options)
+    : _drive(drive), _options(std::move(options)), _dice(_options.seed) {}
+
+testing::AssertionResult RestlessPlayer::Plays(int steps) {
+  // A dialog may end the game; that is a way out too.
+  for (int left = steps; left > 0 && !engine::Engine::Quitting(); left -= _options.stepsOfVisit) {
+    if (_options.enter) _options.enter();
+    if (_Visit(std::min(left, _options.stepsOfVisit)) && _FindWayHome()) continue;
+    auto failure = testing::AssertionFailure()
+                   << (_trouble.empty() ? "an error" : _trouble) << "\non " << ScreenName() << "\nwith seed "
+                   << _options.seed << ", after:";
+    for (const std::string& step : _lastSteps) failure << "\n  " << step;
+    return failure;
+  }
+  return testing::AssertionSuccess();
+}
+
+bool RestlessPlayer::_IsWell() const {
+  return _trouble.empty() && ErrorWatch::Count() == _errorsBefore;
+}
+
+// --- A visit ---
+
+bool RestlessPlayer::_Visit(int steps) {
+  for (int i = 0; i < steps && _IsWell() && !engine::Engine::Quitting(); ++i) {
+    const bool isHasty = _Below(4) == 0;
+    if (!isHasty) _drive.Frame(_Below(20));
+    if (isHasty || _WaitForTouch()) _Step();
+  }
+  return _IsWell();
+}
+
+void RestlessPlayer::_Step() {
+  if (_drive.input->typing && _Below(2) == 0) return _Type();
+  const int choice = _Below(20);
+  if (choice < 2) return _PressBack();
+  const Target target = choice < 4 ? Target{"anywhere", _AnyPlace()} : _AnyTarget();
+  const int way = _Below(10);
+  if (way < 2) {
+    _Note("drags", target);
+    _drive.Drag(target.place, _AnyPlace(), 0.05 + 0.1 * _Below(3));
+  } else if (way == 2) {
+    _Note("holds", target);
+    _drive.Press(target.place);
+    _drive.Run(1);
+    _drive.Release(target.place);
+  } else {
+    _Tap(target);
+    if (way == 3) _Tap(target);
+  }
+}
+
+bool RestlessPlayer::_WaitForTouch() {
+  double end = _drive.clock.seconds + _options.patience;
+  for (auto touch = TouchController::GetInstance(); touch->IsLock(); _drive.Frame()) {
+    if (engine::Http::IsBusy()) end = _drive.clock.seconds + _options.patience;
+    if (_drive.clock.seconds <= end) continue;
+    _trouble = "touch stays locked by " + touch->Holders();
+    return false;
+  }
+  return true;
+}
+
+// --- The way home: on each screen what he has tried least, and the back key more often than a button ---
+
+bool RestlessPlayer::_IsHome() const {
+  if (_options.isHome) return _options.isHome();
+  Ref<BaseView> view = CV::ViewController::GetInstance()->topView();
+  return view && view->Object()->Name() == "MyPageMainView" && !DialogOrder::Top();
+}
+
+bool RestlessPlayer::_FindWayHome() {
+  std::map<std::string, std::map<std::string, int>> weariness;  // by screen and path; the back key has none
+  for (int i = 0; i < _options.stepsHome; ++i) {
+    _drive.Run(0.3);
+    if (!_WaitForTouch() || !_IsWell()) return false;
+    if (_IsHome() || engine::Engine::Quitting()) return true;
+    if (_drive.input->typing) _Type();
+
+    std::map<std::string, int>& tried = weariness[ScreenName()];
+    std::optional<Target> best;
+    int least = tried[""];
+    for (const Ref<SceneObject>& object : _Touchables()) {
+      // The same path may stand for several buttons.
+      std::string path = object->Path() + " #" + std::to_string(object->SiblingIndex());
+      if (tried[path] + 1 >= least) continue;
+      if (auto place = TouchReceiver::PointOn(*object)) {
+        least = tried[path] + 1;
+        best = Target{std::move(path), *place};
+      }
+    }
+    tried[best ? best->path : ""] += best ? 3 : 1;
+    best ? _Tap(*best) : _PressBack();
+  }
+  _trouble = "there is no way home";
+  return false;
+}
+
+// --- Deeds ---
+
+void RestlessPlayer::_PressBack() {
+  _Note("presses back");
+  _drive.PressKey(engine::Key::Back);
+}
+
+void RestlessPlayer::_Tap(const Target& target) {
+  _Note("taps", target);
+  _drive.Tap(target.place);
+}
+
+void RestlessPlayer::_Type() {
+  const std::string text = Texts[_Below(std::size(Texts))];
+  _Note("types " + text);
+  _drive.Type(text);
+  if (_Below(3) == 0) _drive.PressKey(_Below(2) == 0 ? engine::Key::Return : engine::Key::Backspace);
+}
+
+void RestlessPlayer::_Note(const std::string& deed, const Target& target) {
+  std::string line = std::to_string(++_stepCount) + ". " + deed;
+  if (!target.path.empty())
+    line += " " + target.path + " at " + std::to_string(static_cast<int>(target.place.x)) + "," +
+            std::to_string(static_cast<int>(target.place.y));
+  _lastSteps.push_back(std::move(line));
+  if (_lastSteps.size() > ToldSteps) _lastSteps.pop_front();
+}
+
+// --- What there is to touch ---
+
+std::vector<Ref<SceneObject>> RestlessPlayer::_Touchables() const {
+  std::vector<Ref<SceneObject>> objects;
+  for (const engine::TouchArea* area : engine::TouchArea::All()) objects.push_back(area->Object());
+  for (const Ref<engine::TouchHandler>& handler : Scene::FindComponents<engine::TouchHandler>())
+    if (!handler->Object()->GetComponent<engine::TouchArea>()) objects.push_back(handler->Object());
+  std::erase_if(objects, [this](const Ref<SceneObject>& object) { return !object || _Avoids(object); });
+  return objects;
+}
+
+bool RestlessPlayer::_Avoids(const Ref<SceneObject>& object) const {
+  return object && std::ranges::any_of(_options.avoids, [&](const std::string& part) {
+           return object->Path().find(part) != std::string::npos;
+         });
+}
+
+RestlessPlayer::Target RestlessPlayer::_AnyTarget() {
+  for (std::vector<Ref<SceneObject>> left = _Touchables(); !left.empty(); left.pop_back()) {
+    std::swap(left[_Below(left.size())], left.back());
+    if (auto place = TouchReceiver::PointOn(*left.back())) return {left.back()->Path(), *place};
+  }
+  return {"anywhere", _AnyPlace()};
+}
+
+Vector2 RestlessPlayer::_AnyPlace() {
+  const Vector2 place{static_cast<float>(_Below(engine::Window::Width())),
+                      static_cast<float>(_Below(engine::Window::Height()))};
+  const Vector2 outside{-1, -1};
+  return _Avoids(TouchReceiver::ObjectAt(place)) ? outside : place;
+}
