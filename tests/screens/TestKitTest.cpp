@@ -163,4 +163,26 @@ TEST(LoggedInPlayer, LosesByAKillWhatAnExitSaves) {
   }
 }
 
+TEST(LoggedInPlayer, HasHisOwnTimeOnTheServerToo) {
+  TestServer server;
+  Player player(server, {.phone = {.draws = false}});
+  int64_t told = 0;
+  auto ask = [&] {
+    told = 0;
+    API::DataConfig([&](const Server::Json::ConfigJson& reply) { told = std::stoll(reply.serverTime); });
+    const double start = player.GetDrive().clock.seconds;
+    player.GetDrive().WaitFor([&] { return told != 0; });
+    return player.GetDrive().clock.seconds - start;
+  };
+  server.Set("fault", "wait:200");
+  EXPECT_LT(ask(), 0.05) << "the clock stands meanwhile";
+  EXPECT_NEAR(told, 1'700'000'000, 10);
+
+  player.Sleeps(3600);
+  player.Waits(0.1);
+  player.GetDrive().SlowServer(2);
+  EXPECT_NEAR(ask(), 2, 0.05);
+  EXPECT_NEAR(told, 1'700'003'600, 10);
+}
+
 }  // namespace
