@@ -52,6 +52,7 @@ void Give(Call& call, int64_t uid, const std::string& rewards) {
 
 void GiveFirstGifts(Call& call, Player& player) {
   Give(call, player.uid, call.settings.Text("newPlayer"));
+  Give(call, player.uid, call.settings.Text("newPlayer.more"));
   for (const std::string& entry : Split(call.settings.Text("newPlayer.levels"), ' ')) {
     const std::vector<int64_t> idAndLevel = ToNumbers(entry, ':');
     Tutor& tutor = player.Own<Inventory>().tutors.at(idAndLevel.at(0));

@@ -1,7 +1,6 @@
 #include "support/Player.h"
 
 #include <filesystem>
-#include <fstream>
 
 #include "app/ApplicationControl.h"
 #include "app/TouchController.h"
@@ -59,14 +58,6 @@ std::optional<Vector2> Find(const std::string& text) {
     if (auto place = FindIn<engine::CanvasText>(text, whole)) return place;
   }
   return std::nullopt;
-}
-
-std::string UsualBelongings() {
-  const std::string setting = "newPlayer = ";
-  std::ifstream settings("content/server/settings.txt");
-  for (std::string line; std::getline(settings, line);)
-    if (line.starts_with(setting)) return line.substr(setting.size());
-  throw std::runtime_error("the server's settings don't say what a new player owns");
 }
 
 // As if they had been downloaded. The manifest's lines begin like those of the phone's own list.
@@ -157,7 +148,8 @@ void Player::_StartWithoutTitle() {
 }
 
 void Player::_Register(const LoggedIn& who) {
-  _server.Set("newPlayer", (who.owns.empty() ? UsualBelongings() : who.owns) + " " + who.gets);
+  if (!who.owns.empty()) _server.Set("newPlayer", who.owns);
+  _server.Set("newPlayer.more", who.gets);
   _server.Set("newPlayer.levels", who.levels);
   _server.Set("newPlayer.cleared", who.cleared);
   for (const auto& [member, value] : who.user) _server.Set("user." + member, value);

@@ -20,7 +20,7 @@
 //   EXPECT_TRUE(player.Sees("レベルアップ"));
 class Player {
  public:
-  // Who he is when he starts logged in. Lists are written as in content/server/settings.txt.
+  // Who he is when he starts logged in. Lists are written as in content/server/rewards/settings.txt.
   struct LoggedIn {
     std::string name = "ねこ";
     std::string owns;                         // in place of a new player's cards and items
