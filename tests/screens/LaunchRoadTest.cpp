@@ -3,6 +3,7 @@
 #include "data/player/UserProfile.h"
 #include "data/player/UserProfileController.h"
 #include "engine/platform/Device.h"
+#include "engine/widgets/Label.h"
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/MenuContents.h"
 #include "frontend2/TwitterEventHandler.h"
@@ -49,7 +50,7 @@ TEST(LaunchRoad, ANewPlayerComesHomeAndIsKnownAtTheNextStart) {
 }
 
 TEST(LaunchRoad, ANameShowsAsItWasTyped) {
-  ServerProcess server;
+  TestServer server;
   Player player(server);
   player.BeginsNewGame("[FF0000]ね");
   for (const auto& label : engine::Scene::FindComponents<engine::Label>())
