@@ -77,6 +77,11 @@ std::string_view Animator::StateName(int layer) const {
                                                 : std::string_view();
 }
 
+bool Animator::IsPlaying(int layer) const {
+  if (StateName(layer).empty()) return false;
+  return _layers[static_cast<size_t>(layer)].state->loops || StateTime(layer) < 1;
+}
+
 float Animator::StateTime(int layer) const {
   auto i = static_cast<size_t>(layer);
   if (i >= _layers.size() || !_layers[i].state) return 0;

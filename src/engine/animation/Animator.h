@@ -41,6 +41,7 @@ class Animator : public Component {
   // What a layer plays. The time is counted in lengths and goes on after the end; it is 0 without a state.
   std::string_view StateName(int layer = 0) const;
   float StateTime(int layer = 0) const;
+  bool IsPlaying(int layer = 0) const;  // a state that loops or has not reached its end
 
   void OnEnabled() override;
   void OnDisabled() override;

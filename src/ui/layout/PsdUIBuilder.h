@@ -3,6 +3,8 @@
 #include "ui/layout/PsdUIInfoGroup.h"
 #include "ui/layout/PsdUIWidget.h"
 
+class GridPrefab;
+
 // Collects what is built while it is open, by the names of the layers.
 struct PSDUIGroup {
   void Add(engine::Ref<PsdUIWidget> widget);
@@ -30,6 +32,20 @@ class PsdUIBuilder {
                                    std::vector<Widget>* widgets);
   // Puts the object in the middle of the widgets, and them below it.
   static void _SetParent(Object parentT, const std::vector<Widget>& widgets);
+
+  template <class T, class U>
+  using CellAction = std::type_identity_t<engine::Action<engine::Ref<T>, const U&>>;
+  // An older grid in the area of a layer. Its cell, with a component `T`, is made of the layers whose names
+  // begin with `name`: of the widgets that were built of them, or anew. Defined in LayoutGrid.h.
+  template <class T, class U>
+  static engine::Ref<GridPrefab> CreateGrid(Widgets& allWidgets, PsdUIInfoGroup& info,
+                                            const std::string& name, const std::string& backgroundAreaName,
+                                            const std::vector<U>& data, CellAction<T, U> itemCreate,
+                                            CellAction<T, U> itemTap);
+  template <class T, class U>
+  static engine::Ref<GridPrefab> CreateGrid(PsdUIInfoGroup& info, const std::string& name,
+                                            const std::string& backgroundAreaName, const std::vector<U>& data,
+                                            CellAction<T, U> itemCreate, CellAction<T, U> itemTap);
 
   static std::shared_ptr<PSDUIGroup> StartBuild();
   static void EndBuild();

@@ -36,45 +36,52 @@ std::string PsdUIInfoGroup::GetConfigString(const std::string& uiGroupName) {
   return "";
 }
 
-PsdUIInfoGroup::PsdUIInfoGroup(const std::string& uiGroupName, float camWidth, float camHeight, float camX,
-                               float camY, std::string atlasName) {
+static void ReportInvalid(const std::string& uiGroupName) {
+  GPErrorHandle::Log(GPErrorHandle::InvalidPSDConfig, "invalidFile for " + uiGroupName);
+}
+
+std::optional<PsdDocument> PsdDocument::Read(const std::string& uiGroupName, float camWidth, float camHeight,
+                                             float camX, float camY) {
+  std::vector<std::string> lines = MParser::ToStringArray(PsdUIInfoGroup::GetConfigString(uiGroupName), '\n');
+  std::erase(lines, "");
   try {
-    _Read(GetConfigString(uiGroupName), uiGroupName,
-          atlasName.empty() ? PsdToWidaMapper::GetAtlasString(uiGroupName) : atlasName,
-          {.camLeft = camX - camWidth / 2,
-           .camBottom = camY - camHeight / 2,
-           .camWidth = camWidth,
-           .camHeight = camHeight});
+    MParser::ToInt(lines.at(0));
+    std::vector<float> size = MParser::ToFloatArray(lines.at(1), ',');
+    if (size.at(0) <= 0 || size.at(1) <= 0) throw std::invalid_argument("the document has no size");
+    lines.erase(lines.begin(), lines.begin() + 2);
+    PsdUICamera camera{camX - camWidth / 2, camY - camHeight / 2, camWidth,
+                       camHeight,           camWidth / size[0],   camHeight / size[1]};
+    return PsdDocument{size[0], size[1], camera, std::move(lines)};
   } catch (const std::logic_error&) {
-    GPErrorHandle::Log(GPErrorHandle::InvalidPSDConfig, "invalidFile for " + uiGroupName);
+    ReportInvalid(uiGroupName);
+    return std::nullopt;
   }
 }
 
-void PsdUIInfoGroup::_Read(std::string_view text, const std::string& uiGroupName,
-                           const std::string& atlasName, PsdUICamera camera) {
-  std::vector<std::string> lines = MParser::ToStringArray(text, '\n');
-  std::erase(lines, "");
-  MParser::ToInt(lines.at(0));
-  std::vector<float> size = MParser::ToFloatArray(lines.at(1), ',');
-  if (size.size() < 2 || size[0] <= 0 || size[1] <= 0)
-    throw std::invalid_argument("the document has no size");
-  camera.toXCamSpace = camera.camWidth / size[0];
-  camera.toYCamSpace = camera.camHeight / size[1];
+PsdUIInfoGroup::PsdUIInfoGroup(const std::string& uiGroupName, float camWidth, float camHeight, float camX,
+                               float camY, std::string atlasName) {
+  if (auto document = PsdDocument::Read(uiGroupName, camWidth, camHeight, camX, camY))
+    _Read(*document, uiGroupName,
+          atlasName.empty() ? PsdToWidaMapper::GetAtlasString(uiGroupName) : atlasName);
+}
 
-  int depth = static_cast<int>(lines.size()) - 2;
-  size_t next = 2;
+void PsdUIInfoGroup::_Read(const PsdDocument& document, const std::string& uiGroupName,
+                           const std::string& atlasName) {
+  const std::vector<std::string>& lines = document.lines;
+  int depth = static_cast<int>(lines.size());
+  size_t next = 0;
   for (; next < lines.size(); ++next) {
     const std::string& line = lines[next];
     if (line.find('^') != std::string::npos) break;
     Info info = MakeLayer(line);
     if (auto sprite = std::dynamic_pointer_cast<PsdUISpriteInfo>(info)) sprite->atlasName = atlasName;
-    info->Init(uiGroupName, line, camera);
+    info->Init(uiGroupName, line, document.camera);
     info->depth = depth--;
     if (!info->isValid) {
       GPErrorHandle::Log(GPErrorHandle::InvalidPSDConfig, line);
       continue;
     }
-    if (_dict.ContainsKey(info->texName)) throw std::invalid_argument("two layers of one name");
+    if (_dict.ContainsKey(info->texName)) return ReportInvalid(uiGroupName);
     _dict.Item(info->texName, info);
   }
   for (++next; next < lines.size(); ++next) _parentFolder.emplace_back(lines[next]);

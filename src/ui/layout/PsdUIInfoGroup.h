@@ -16,6 +16,17 @@ struct ParentFolder {
   CV::Pivot pivot;
 };
 
+// A layout file as it was read for a camera.
+struct PsdDocument {
+  // None, and a report, where its header can't be read.
+  static std::optional<PsdDocument> Read(const std::string& uiGroupName, float camWidth, float camHeight,
+                                         float camX, float camY);
+
+  float width = 0, height = 0;
+  PsdUICamera camera;
+  std::vector<std::string> lines;  // behind the header
+};
+
 // The layers of a layout, read from PsdData/ and its name. A screen loads it, calls `ParseWidgetType`, takes
 // out or marks what it doesn't want to be built, and hands it to the `PsdUIBuilder`. Later it looks up where
 // its own things belong.
@@ -58,8 +69,7 @@ class PsdUIInfoGroup {
   static std::string GetConfigString(const std::string& uiGroupName);
 
  private:
-  void _Read(std::string_view text, const std::string& uiGroupName, const std::string& atlasName,
-             PsdUICamera camera);
+  void _Read(const PsdDocument& document, const std::string& uiGroupName, const std::string& atlasName);
   template <class Matches>
   std::vector<Info> _Find(int options, Matches matches) const;
 
