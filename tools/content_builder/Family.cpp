@@ -94,7 +94,9 @@ void Families::_AddMembers(const Line& line, const fs::path& folder, const Membe
       throw GapError("a name includes nothing");
     });
     fs::path path = (folder / (name + member.pattern.extension().string())).lexically_normal();
-    if (_files.contains(path) || !_members.emplace(path, member).second)
+    Member named = member;
+    named.values.emplace("name", path.stem().string());
+    if (_files.contains(path) || !_members.emplace(path, std::move(named)).second)
       line.Fail("there is another " + path.filename().string());
   } catch (const GapError& error) {
     line.Fail(error.what());

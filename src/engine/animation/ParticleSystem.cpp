@@ -29,13 +29,16 @@ DESCRIBE(ParticleSystem, SpriteRenderer, {"duration", &ParticleSystem::duration}
          {"spread", &ParticleSystem::spread}, {"area", &ParticleSystem::area},
          {"gravity", &ParticleSystem::gravity}, {"drag", &ParticleSystem::drag},
          {"turn", &ParticleSystem::turn}, {"sizeOverLife", &ParticleSystem::sizeOverLife},
-         {"colorOverLife", &ParticleSystem::colorOverLife}, {"follows", &ParticleSystem::follows})
+         {"colorOverLife", &ParticleSystem::colorOverLife}, {"follows", &ParticleSystem::follows},
+         {"wayX", &ParticleSystem::wayX}, {"wayY", &ParticleSystem::wayY}, {"trail", &ParticleSystem::trail})
 
 namespace {
 Global<RunningList<ParticleSystem>> running;
 FrameStep advance(Phase::Animators, &ParticleSystem::AdvanceAll, 2);
 
-constexpr size_t MostParticles = 2000;  // of one system
+constexpr size_t MostParticles = 2000;           // of one system
+constexpr int TrailPieces = 8, MostCopies = 32;  // straight pieces, and the copies on each
+constexpr float TrailSpacing = 0.12f;            // in sizes of the particle
 }  // namespace
 
 float Span::Draw() const {
@@ -140,13 +143,40 @@ void ParticleSystem::_Advance(float seconds) {
   if (loops && _time > 0) passed(0, _time);
 }
 
-Bounds ParticleSystem::GetBounds() const {
-  Bounds bounds;
-  for (const Particle& particle : _particles) {
-    Vector3 reach(particle.size, particle.size);
-    bounds.Include(particle.place - reach);
-    bounds.Include(particle.place + reach);
+Vector3 ParticleSystem::_PlaceOf(const Particle& particle, float life) const {
+  if (wayX.keys.empty() && wayY.keys.empty()) return particle.place;
+  Vector3 way(wayX.At(life), wayY.At(life));
+  return particle.place + (follows ? way : Object()->ToWorld().Direction(way));
+}
+
+template <class DrawCopy>
+void ParticleSystem::_EachCopy(const Particle& particle, DrawCopy draw) const {
+  float life = particle.age / particle.lifetime;
+  auto placeAt = [&](float strength) {
+    return _PlaceOf(particle, std::max(0.f, life - trail * (1 - strength)));
+  };
+  for (int piece = 0; trail > 0 && particle.size > 0 && piece < TrailPieces; ++piece) {
+    float from = static_cast<float>(piece) / TrailPieces, to = static_cast<float>(piece + 1) / TrailPieces;
+    Vector3 start = placeAt(from), end = placeAt(to);
+    float copies =
+        std::min<float>(std::ceil(Distance(start, end) / (particle.size * TrailSpacing)), MostCopies);
+    for (int i = 0; i < static_cast<int>(copies); ++i) {
+      float share = static_cast<float>(i) / copies;
+      draw(placeAt(Lerp(from, to, share)), Lerp(from, to, share));
+    }
   }
+  draw(placeAt(1), 1.f);
+}
+
+Bounds ParticleSystem::GetBounds() const {
+  float growth = 1;
+  for (const Curve::Key& key : sizeOverLife.keys) growth = std::max(growth, key.value);
+  Bounds bounds;
+  for (const Particle& particle : _particles)
+    _EachCopy(particle, [&, reach = Vector3(1, 1) * (particle.size * growth)](Vector3 place, float) {
+      bounds.Include(place - reach);
+      bounds.Include(place + reach);
+    });
   if (!follows || bounds.Empty()) return bounds;
   Bounds inWorld;
   for (float x : {bounds.min.x, bounds.max.x})
@@ -160,21 +190,26 @@ void ParticleSystem::Draw(Painter& painter, int part) {
   float aspect = shown && shown->size.y > 0 ? shown->size.x / shown->size.y : 1;
   const Matrix4& toWorld = Object()->ToWorld();
 
-  Painter::Vertex* vertex = painter.AddQuads(LookOf(part), _particles.size());
+  Painter::Look look = LookOf(part);
   for (const Particle& particle : _particles) {
     float life = particle.age / particle.lifetime;
     float half = particle.size / 2 * (sizeOverLife.keys.empty() ? 1 : sizeOverLife.At(life));
-    auto packed = Painter::Pack(particle.color * colorOverLife.At(life));
-    float sine = Sin(particle.angle * Radians), cosine = Cos(particle.angle * Radians);
-    Vector2 right = Vector2(cosine, sine) * (half * aspect), up = Vector2(-sine, cosine) * half;
-    auto put = [&](Vector2 corner, float u, float v) {
-      Vector3 place = particle.place + Vector3(corner);
-      *vertex++ = {follows ? toWorld.Point(place) : place, packed, {u, v}};
-    };
-    put(-right - up, uv.Left(), uv.Bottom());
-    put(up - right, uv.Left(), uv.Top());
-    put(right + up, uv.Right(), uv.Top());
-    put(right - up, uv.Right(), uv.Bottom());
+    Color shade = particle.color * colorOverLife.At(life);
+    Vector2 turned = Vector2(Cos(particle.angle * Radians), Sin(particle.angle * Radians)) * half;
+    _EachCopy(particle, [&](Vector3 middle, float strength) {
+      float thickness = Lerp(0.25f, 1.f, strength);
+      Vector2 right = turned * (aspect * thickness), up = Vector2(-turned.y, turned.x) * thickness;
+      auto packed = Painter::Pack(shade.WithAlpha(shade.a * strength * strength));
+      Painter::Vertex* vertex = painter.AddQuads(look, 1);
+      auto put = [&](Vector2 corner, float u, float v) {
+        Vector3 place = middle + Vector3(corner);
+        *vertex++ = {follows ? toWorld.Point(place) : place, packed, {u, v}};
+      };
+      put(-right - up, uv.Left(), uv.Bottom());
+      put(up - right, uv.Left(), uv.Top());
+      put(right + up, uv.Right(), uv.Top());
+      put(right - up, uv.Right(), uv.Bottom());
+    });
   }
 }
 

@@ -51,6 +51,10 @@ class ParticleSystem final : public SpriteRenderer {
   Span turn = 0;                // degrees a second
   Curve sizeOverLife;
   Gradient colorOverLife;
+  // A way that is added to its place, over its life from 0 to 1. Its trail is the part of its life that it
+  // has just gone along that way, drawn without gaps, however fast it flies.
+  Curve wayX, wayY;
+  float trail = 0;
   bool follows = false;  // they move with the object, also once they are on their way
 
   void Play();  // goes on, or begins anew after its end
@@ -77,6 +81,10 @@ class ParticleSystem final : public SpriteRenderer {
 
   void _Advance(float seconds);
   void _Emit(int count);
+  Vector3 _PlaceOf(const Particle& particle, float life) const;
+  // Calls `draw` with the place and the strength, 0 to 1, of each copy: the trail's end first, the head last.
+  template <class DrawCopy>
+  void _EachCopy(const Particle& particle, DrawCopy draw) const;
 
   std::vector<Particle> _particles;
   float _time = 0;     // of the present pass

@@ -110,11 +110,22 @@ Vector3 Camera::ScreenToWorld(Vector3 screen) const {
   return ViewportToWorld(ScreenToViewport(screen));
 }
 
+bool Camera::Sees(const Bounds& bounds) const {
+  return std::ranges::all_of(_sides, [&bounds](Vector4 side) {
+    Vector3 innermost(side.x > 0 ? bounds.max.x : bounds.min.x, side.y > 0 ? bounds.max.y : bounds.min.y,
+                      side.z > 0 ? bounds.max.z : bounds.min.z);
+    return Dot(innermost, {side.x, side.y, side.z}) + side.w >= 0;
+  });
+}
+
 void Camera::Render() {
+  View view{.toScreen = ToScreen(), .target = target, .viewport = viewport};
+  auto row = [&m = view.toScreen.m](size_t i) { return Vector4{m[i], m[i + 4], m[i + 8], m[i + 12]}; };
+  _sides = {row(3) + row(0), row(3) - row(0), row(3) + row(1),
+            row(3) - row(1), row(3) + row(2), row(3) - row(2)};
   for (Drawable* drawable : Drawable::Shown())
     if (layers >> drawable->DrawingLayer() & 1) drawable->Queue(drawing->queue, *this);
 
-  View view{.toScreen = ToScreen(), .target = target, .viewport = viewport};
   if (clear == Clear::Color) view.clearColor = background;
   view.clearDepth = clear != Clear::Nothing;
   drawing->painter.Begin(view);

@@ -37,6 +37,9 @@ class Camera : public Component {
   Vector3 ViewportToWorld(Vector3 viewport) const;
   Vector3 ScreenToViewport(Vector3 screen) const;
 
+  // While it draws: false for a box that lies wholly outside its view.
+  bool Sees(const Bounds& bounds) const;
+
   // From the world to −1 to 1 in each direction.
   Matrix4 ToScreen() const;
 
@@ -54,6 +57,8 @@ class Camera : public Component {
 
  private:
   Matrix4 _ToCamera() const;
+
+  std::array<Vector4, 6> _sides;  // of its view: planes that face inward
 };
 
 }  // namespace engine

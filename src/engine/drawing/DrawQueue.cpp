@@ -142,7 +142,9 @@ void Painter::Add(const Look& look, const Mesh& mesh, const Matrix4& toWorld, Co
   Write(mesh, toWorld, color, &vertices[vertices.size() - count]);
   if (look.material->GetShader()->usesMoreUv) {
     auto uv = [&](size_t set, size_t i) { return i < mesh.uv[set].size() ? mesh.uv[set][i] : Vector2(); };
-    for (size_t i = 0; i < count; ++i) moreUv[moreUv.size() - count + i] = {uv(1, i), uv(2, i), uv(3, i)};
+    size_t fourth = mesh.uv[3].empty() ? 0 : 3;
+    for (size_t i = 0; i < count; ++i)
+      moreUv[moreUv.size() - count + i] = {uv(1, i), uv(2, i), uv(fourth, i)};
   }
 
   uint32_t* index = &indices[indices.size() - corners];

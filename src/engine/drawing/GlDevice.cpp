@@ -277,8 +277,8 @@ void GlDevice::_SetValues(const Program& program, const Painter::Look& look) {
     const MaterialValues::Entry* entry = find(uniform.placement >= 0 ? uniform.placement : uniform.name);
     if (uniform.type == GL_SAMPLER_2D) {
       const Texture* texture = entry ? entry->texture.get() : nullptr;
+      glActiveTexture(unit++);  // first, because the white one is bound when it is made
       if (!texture || texture->_device != serial) texture = Texture::White().get();
-      glActiveTexture(unit++);
       texture->_Unpack();
       glBindTexture(GL_TEXTURE_2D, texture->_id);
       continue;

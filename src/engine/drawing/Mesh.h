@@ -10,7 +10,8 @@
 namespace engine {
 
 // A shape of triangles. Every list may be changed at any time, in every frame too. Missing texture
-// coordinates count as (0, 0), missing colours as white; triangles that name a missing vertex are not drawn.
+// coordinates count as (0, 0), but the fourth set as the first; missing colours as white; triangles that name
+// a missing vertex are not drawn.
 struct Mesh {
   // Wavefront's text format: positions, texture coordinates and faces.
   static constexpr const char* Extension = ".obj";

@@ -46,7 +46,7 @@ int Renderer::DrawingLayer() const {
 
 void Renderer::Queue(DrawQueue& drawQueue, const Camera& camera) {
   Bounds bounds = GetBounds();
-  if (bounds.Empty()) return;
+  if (bounds.Empty() || !camera.Sees(bounds)) return;
   float distance = camera.DistanceTo(bounds.Center());
   for (size_t i = 0; i < _materials.size(); ++i)
     if (_materials[i])

@@ -84,6 +84,10 @@ bool TextStyle::FromText(std::string_view text) {
       good = next(read.letterSpacing);
     } else if (word == "spacing") {
       good = next(read.lineSpacing);
+    } else if (word == "room") {
+      good = next(read.room.x, read.room.y);
+    } else if (word == "pixels") {
+      good = next(read.pixelsPerUnit) && read.pixelsPerUnit > 0;
     } else if (word == "bold") {
       read.bold = true;
     } else if (word == "italic") {
@@ -122,6 +126,8 @@ std::string TextStyle::ToText() const {
   if (font) text << " font " << font->name;
   if (letterSpacing != 0) text << " letters " << letterSpacing;
   if (lineSpacing != 0) text << " spacing " << lineSpacing;
+  if (room != Vector2()) text << " room " << room.x << ' ' << room.y;
+  if (pixelsPerUnit != 1) text << " pixels " << pixelsPerUnit;
   if (bold) text << " bold";
   if (italic) text << " italic";
   if (!marks) text << " unmarked";

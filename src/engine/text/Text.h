@@ -46,8 +46,8 @@ struct TextStyle {
   Vector2 effectDistance{1, 1};  // a shadow falls to the right and down; an outline has one width
   float pixelsPerUnit = 1;       // how finely its characters are painted
 
-  // Words in any order: size, font, letters, spacing, bold, italic, unmarked, color, gradient (two colours),
-  // shadow (x, y and a colour), outline and outline8 (a width and a colour).
+  // Words in any order: size, font, letters, spacing, room (two lengths), pixels, bold, italic, unmarked,
+  // color, gradient (two colours), shadow (x, y and a colour), outline and outline8 (a width and a colour).
   bool FromText(std::string_view text);
   std::string ToText() const;
   friend bool operator==(const TextStyle&, const TextStyle&) = default;

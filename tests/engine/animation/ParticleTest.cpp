@@ -74,6 +74,32 @@ TEST_F(ParticleTest, TheyLiveFallAndStayWhereTheObjectWas) {
   EXPECT_EQ(system->Count(), 0);
 }
 
+TEST_F(ParticleTest, TheyGoTheirWayInAnyLifetimeAndLeaveATrailWithoutGaps) {
+  system->rate = 0;
+  system->bursts = {{0, 1}};
+  system->loops = false;
+  system->speed = 0;
+  system->size = 10;
+  system->wayX = Curve::Line(0, 0, 1, 400);
+  system->trail = 0.25f;
+  system->SetSharedMaterial(Material::Make(Shader::Sprite()));
+  for (float lifetime : {0.25f, 1.f}) {
+    system->lifetime = lifetime;
+    system->Restart();
+    Run(0.125 + lifetime / 2);
+
+    Painter painter;
+    system->Draw(painter, 0);
+    ASSERT_GT(painter.vertices.size(), 4u);
+    auto left = [&](size_t copy) { return painter.vertices[copy * 4].position.x; };
+    auto right = [&](size_t copy) { return painter.vertices[copy * 4 + 2].position.x; };
+    size_t head = painter.vertices.size() / 4 - 1;
+    EXPECT_NEAR(left(0) + right(0), 2 * 100, 1e-2);
+    EXPECT_NEAR(left(head) + right(head), 2 * 200, 1e-2);
+    for (size_t copy = 0; copy < head; ++copy) EXPECT_LT(left(copy + 1), right(copy));
+  }
+}
+
 TEST(SpanTest, IsOneNumberOrTwo) {
   Span span;
   ASSERT_TRUE(ReadText(TypeOf<Span>(), &span, "2 5"));

@@ -29,7 +29,7 @@ class FeverCutInHandler : public Singleton<FeverCutInHandler>, public engine::Ow
 
   FilmedCutIn _cutIn;
   CustomWholeScreenMask wholeScreenMask;
-  engine::Ref<engine::SceneObject> _myT, _cutinBgGO, _cutinTeamBgGO, _lastAttackPrefab;
+  engine::Ref<engine::SceneObject> _cutinBgGO, _cutinTeamBgGO, _lastAttackPrefab;
   std::array<engine::Ref<CustomTexObj>, 4> _characterCards;
   float _characterCardWidth = 0;
 };

@@ -18,12 +18,16 @@ class SpineMonster;
 class FilmedCutIn : public engine::Owner {
  public:
   struct Look {
-    const char *stage, *frame;  // templates; each has a state named like the last part of its path
+    const char *stage, *frame;  // templates; each has a state named like its object
     float worldHeight;          // of what is filmed
     float floor;                // how far below the middle the stage stands
     float figureScale;
   };
   static constexpr double Length = 4;  // seconds that the camera runs
+
+  // An object that is kept from battle to battle, switched off; and how its clip is begun anew.
+  static engine::Ref<engine::SceneObject> MakeLasting(const std::string& path, engine::Vector3 position);
+  static void Replay(engine::Ref<engine::SceneObject> object, std::string_view state);
 
   explicit FilmedCutIn(Look look);
   ~FilmedCutIn();
@@ -46,9 +50,11 @@ class FilmedCutIn : public engine::Owner {
   };
 
   void _Build();
+  engine::Routine _HideOldFilm();
 
   Look _look;
   MaskedRenderTexHandler _camera;
+  engine::Ref<engine::Renderer> _renderTexR;
   std::vector<Actor> _actors;
 };
 

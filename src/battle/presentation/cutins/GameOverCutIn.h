@@ -18,7 +18,7 @@ class GameOverCutIn : public engine::Owner {
       redLightSmokeTO, lightningTO, redSmokeBackTO, maskedTextTO, textHighlightTO;
 
  private:
-  engine::Ref<engine::SceneObject> _myT, _animGO;
+  engine::Ref<engine::SceneObject> _myT;
 };
 
 // What its clip writes, applied to its pieces in every frame.

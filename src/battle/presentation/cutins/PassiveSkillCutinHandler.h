@@ -10,7 +10,7 @@
 
 namespace GP {
 
-class Skill;
+class SkillBase;
 
 // The labels that pop up over whoever's passive skill takes effect, one after the other for each owner.
 class PassiveSkillCutinHandler : public engine::Owner {
@@ -22,7 +22,7 @@ class PassiveSkillCutinHandler : public engine::Owner {
   void Init();
   void Destroy();
   // `index` is a player's team slot; all enemies share one place. A skill that waits already is left out.
-  void Play(int index, Skill* pSkill);
+  void Play(int index, SkillBase* pSkill);
 
  private:
   struct PSkillItem;
@@ -34,7 +34,7 @@ class PassiveSkillCutinHandler : public engine::Owner {
   static constexpr size_t EnemyQueue = 4;
 
   PSkillItem& _FreeItem();
-  void CreateItem();
+  PSkillItem& CreateItem();
   void _Show(size_t queue);
   void _ShowNext(size_t queue);
 

@@ -21,14 +21,14 @@ class WaveCutIn : public engine::Owner {
     engine::Vector3 oriPos, way;
   };
 
-  Letter& _Add(const std::string& layer, int texID, engine::Vector3 way);
+  void _Add(const std::string& layer, int texID, engine::Vector3 way);
   void _SetDigit(Letter& digit, const std::string& layer, int texID);
   void _UpdateAlpha(const std::vector<float>& values);
   void _Hide();
 
   BannerFrame _frame;
   std::vector<Letter> _letters;  // the digits of the present wave first
-  bool _hasTwoDigits = false;
+  int _maxWave = 1;
   std::shared_ptr<CurveAniMulti> _anim = std::make_shared<CurveAniMulti>();
 };
 

@@ -35,6 +35,7 @@ class WinConditionCutIn : public engine::Owner {
  private:
   void _UpdateAlpha(const std::vector<float>& values);
   engine::Routine _Show(engine::Action<> endAction, float autoEndTime);
+  engine::Wait _Play(Ani::KeyFrames slide, Ani::KeyFrames glow, Ani::KeyFrames show);
 
   BannerFrame _frame;
   std::unique_ptr<WinConditionText> _content;

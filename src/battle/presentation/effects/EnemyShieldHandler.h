@@ -19,7 +19,7 @@ class TexObjSheetAnimWithSize;
 class EnemyShieldHandler : public Singleton<EnemyShieldHandler>, public engine::Owner {
  public:
   void Init(GP::GPMainLogic* battle);  // the first call of a battle builds it
-  void Destroy();
+  void Destroy() {}                    // its pieces go with the battle's root
 
   void InitShield(engine::Identity effect);   // one more wants it
   void HideShield(engine::Identity effect);   // one doesn't, until the next `StartShield`
@@ -30,7 +30,7 @@ class EnemyShieldHandler : public Singleton<EnemyShieldHandler>, public engine::
   bool isHitting = false;
 
  private:
-  void _ShowStanding();
+  bool _IsStanding() const;
   void _FadeOut();
   void _LetGo();
   void _EndHit() { isHitting = false; }

@@ -65,10 +65,11 @@ GoPool& PoolOf(std::vector<GoPool>& pools, int element) {
 }
 
 Ref<GPEffect> MakeSingle(const std::string& name) {
-  for (const std::string& path : {name, "NormalBattleEffects/" + name, std::string("DefaultEmptyObj")})
-    if (auto effect = CV::ResourceManager::GetInstance()->Load("GPEffects/" + path, true))
-      return effect->Make(GPObjs::myT())->GetComponent<GPEffect>();
-  return engine::SceneObject::Create(name, GPObjs::myT())->AddComponent<GPEffect>();
+  auto resources = CV::ResourceManager::GetInstance();
+  auto effect = resources->TryLoad("GPEffects/" + name, true);
+  if (!effect) effect = resources->Load("GPEffects/NormalBattleEffects/" + name, true);
+  if (!effect) effect = resources->Load("GPEffects/DefaultEmptyObj", true);
+  return effect->Make(GPObjs::myT())->GetComponent<GPEffect>();
 }
 
 }  // namespace

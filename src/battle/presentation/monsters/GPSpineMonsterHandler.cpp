@@ -14,7 +14,8 @@ namespace {
 
 Monster LoadNow(int monsterID) {
   auto resources = CV::ResourceManager::GetInstance();
-  auto figure = resources->Load(Helper::GetMonsterResourcesPath(Helper::GetMonsterImageId(monsterID)), true);
+  auto figure =
+      resources->TryLoad(Helper::GetMonsterResourcesPath(Helper::GetMonsterImageId(monsterID)), true);
   if (!figure) figure = resources->Load(Helper::GetMonsterResourcesPath(Helper::DefaultMonsterImageId));
   Monster monster = figure->Make(GPObjs::myT());
   monster->SetPosition(SymbolicConstant::gpEnemySpawnPos);

@@ -19,7 +19,7 @@ std::string Helper::GetMonsterResourcesPath(int imageId) {
 }
 
 ResourceInfo Helper::GetMonsterResourceInfo(int imageId) {
-  return ResourceInfo::Create(GetMonsterResourcesPath(imageId));
+  return ResourceInfo::CreateOptional(GetMonsterResourcesPath(imageId));
 }
 
 int Helper::GetMonsterIdFromPath(const std::string& path) {
@@ -84,12 +84,13 @@ void SpineMonsterLoader::_TakeCached() {
 void SpineMonsterLoader::_LoadNext() {
   _TakeCached();
   if (_currentRequest->wanted.empty()) return _Finish();
-  CV::ResourceManager::GetInstance()->AsyncLoad<engine::Template>(
-      Helper::GetMonsterResourcesPath(_currentRequest->wanted.front().imageId),
+  CV::ResourceManager::GetInstance()->AsyncLoad(
+      Helper::GetMonsterResourceInfo(_currentRequest->wanted.front().imageId),
       {this, &SpineMonsterLoader::_OnLoaded}, true);
 }
 
-void SpineMonsterLoader::_OnLoaded(std::shared_ptr<engine::Template> figure) {
+void SpineMonsterLoader::_OnLoaded(const ResourceInfo&, std::shared_ptr<void> resource) {
+  auto figure = std::static_pointer_cast<engine::Template>(resource);
   std::vector<Wanted>& wanted = _currentRequest->wanted;
   auto [imageId, count] = wanted.front();
   if (!figure && imageId != Helper::DefaultMonsterImageId) {

@@ -63,7 +63,7 @@ class SpineMonsterLoader : public engine::Owner {
 
   void _TakeCached();
   void _LoadNext();
-  void _OnLoaded(std::shared_ptr<engine::Template> figure);
+  void _OnLoaded(const ResourceInfo& info, std::shared_ptr<void> resource);
   void _Finish();
 
   ISpineMonsterCache& _monsterCache;

@@ -2,11 +2,11 @@
 
 #include <limits>
 
+#include "battle/flow/characters/Player.h"
 #include "battle/presentation/ZLayer.h"
 #include "battle/presentation/monsters/GPSpineMonsterHandler.h"
 #include "battle/presentation/monsters/SpineMonsterPosition.h"
 #include "engine/animation/SkeletonAnimation.h"
-#include "engine/platform/Pending.h"
 #include "foundation/events/UpdateControl.h"
 #include "foundation/numbers/SymbolicConstant.h"
 
@@ -101,8 +101,8 @@ void SpineMonster::SetFlashValue(float flashValue) {
   if (myR) myR->values.SetFloat("_Flash", flashValue);
 }
 
-void PlayerSpineMonsterEffect::Init(Player*) {
-  PENDING("the figure of a player");
+void PlayerSpineMonsterEffect::Init(Player* player) {
+  Init2(player->monsterID);
 }
 
 void PlayerSpineMonsterEffect::Init2(int monsterId) {
