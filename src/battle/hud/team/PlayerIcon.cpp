@@ -33,9 +33,11 @@ bool Changes(T& stored, const T& value) {
   return std::exchange(stored, value) != value;
 }
 
-void BlendBorders(TexObjParent& gold, TexObjParent& black, float alpha, float goldShare) {
-  gold.SetAlpha(alpha * goldShare);
-  black.SetAlpha(alpha * (1 - goldShare));
+// Both show the same picture. The black one is in the shade, so that the card whose turn it is stands out.
+void BlendBorders(TexObjParent& gold, TexObjParent& black, Color color, float goldShare) {
+  constexpr Color Shade{0.7f, 0.64f, 0.8f};
+  gold.SetColor32(Color32(color.WithAlpha(color.a * goldShare)));
+  black.SetColor32(Color32((color * Shade).WithAlpha(color.a * (1 - goldShare))));
 }
 
 std::shared_ptr<Texture> LoadTexture(const std::string& name) {
@@ -180,7 +182,7 @@ void PlayerIcon::SetCurrentBorderValue(float value) {
 }
 
 void PlayerIcon::_BlendBorders() {
-  BlendBorders(*goldBorderTO, *blackBorderTO, _borderColor.a, _currentBorderValue);
+  BlendBorders(*goldBorderTO, *blackBorderTO, _borderColor, _currentBorderValue);
 }
 
 void PlayerIcon::SetGeryValue(float value) {
@@ -243,7 +245,7 @@ void DummyPlayerIcon::SetCurrentBorderValue(float value) {
 }
 
 void DummyPlayerIcon::_BlendBorders() {
-  BlendBorders(*_copies[0], *_copies[1], _borderColor.a, _currentBorderValue);
+  BlendBorders(*_copies[0], *_copies[1], _borderColor, _currentBorderValue);
 }
 
 }  // namespace GP

@@ -62,7 +62,7 @@ class PlayerIcon : public engine::Owner {
   void SetBorderColor(engine::Color color);
   void SetFaceFlash(float value);
   void SetBorderFlash(float value);
-  void SetCurrentBorderValue(float value);  // from the plain border, 0, to the one that can flash, 1
+  void SetCurrentBorderValue(float value);  // from the shaded border, 0, to the bright one, 1
   void SetGeryValue(float value);
   void SetIconLightPos(float value);
   void SetElementIconLightPos(float value);

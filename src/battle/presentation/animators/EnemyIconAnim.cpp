@@ -39,7 +39,7 @@ void EnemyIconAnimatorInterface::OnLateUpdate() {
 }
 
 void EnemyIconAnim::Init(GPMainLogic* /*gp*/, engine::Ref<engine::SceneObject> parentT) {
-  _Build("EnemyIconAnim ", "enemyIconAnimController", parentT);
+  _Build("EnemyIconAnim", "enemyIconAnimController", parentT);
   animatorInterface = _animGO->AddComponent<EnemyIconAnimatorInterface>();
   animatorInterface->_wrapper = this;
   animatorInterface->SetEnabled(false);

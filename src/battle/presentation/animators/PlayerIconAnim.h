@@ -20,7 +20,7 @@ struct PlayerIconPose {
   engine::Vector2 iconPos;  // of the card alone, which rises by 0.2 at most
   engine::Color faceColor, borderColor;
   float faceFlash = 0, borderFlash = 0, greyValue = 0;
-  float currentBorderValue = 0;  // only the border that shows at 1 flashes and turns grey
+  float currentBorderValue = 0;  // 1 shows the bright border, which alone flashes and turns grey
   // The card's echo.
   engine::Vector2 dummyPos, dummyScale{1, 1};
   engine::Color dymmyColor;

@@ -1,0 +1,191 @@
+#include <gtest/gtest.h>
+
+#include "HudBattle.h"
+#include "battle/flow/data/GPData.h"
+#include "battle/hud/StatusInfoView.h"
+#include "battle/hud/team/PlayerIcon.h"
+#include "battle/hud/team/PlayerUI.h"
+#include "battle/presentation/cameras/CamControl.h"
+#include "battle/presentation/input/ButtonDetection.h"
+#include "engine/canvas/CanvasText.h"
+#include "frontend2/ConfigContents.h"
+#include "frontend2/KOVA_DialogBase.h"
+#include "server/UserSettingLogic.h"
+#include "ui/dialog/PopupDialogView.h"
+
+using engine::Ref;
+using engine::Scene;
+using engine::SceneObject;
+
+namespace {
+
+struct MenuBattle : HudBattle {
+  using HudBattle::HudBattle;
+
+  testing::AssertionResult IsHeld(bool held) const {
+    bool isLocked = !gp()->cam2D->buttonDetection->enabled();
+    if (hud().isMenuShowing == held && isLocked == held) return testing::AssertionSuccess();
+    return testing::AssertionFailure() << "menu " << hud().isMenuShowing << ", locked " << isLocked;
+  }
+  static bool Says(const std::string& text) {
+    return std::ranges::any_of(Scene::FindComponents<engine::Label>(), [&](const auto& label) {
+      return label->FinalAlpha() > 0 && label->Text() == text;
+    });
+  }
+  void Touch(const Ref<SceneObject>& control) {
+    Run(0.6);
+    auto place = engine::TouchReceiver::PointOn(*control);
+    ASSERT_TRUE(place) << control->Path();
+    drive().Tap(*place);
+    Run(0.6);
+  }
+  void Hold(const GP::Player& player) {
+    engine::Vector2 place = BattlePlayer::PlaceOf(player.playerIcon->pos());
+    drive().Press(place);
+    Run(0.4);
+    drive().Release(place);
+    Run(0.5);
+  }
+  void OpenSettings() { Tap(Part("MENUICON")); }
+  void AskToQuit() {
+    OpenSettings();
+    Touch(hud().settingView->m_Dialog_CanselButton->Object());
+  }
+};
+
+size_t CanvasDialogs() {
+  return Scene::FindComponents<KOVA_DialogBase>().size();
+}
+
+void NameSkills(GP::GPData& data) {
+  GP::GPPlayerData& player = data.playerDatas.at(0);
+  player.activeSkillInfo.at(0).skillName = "みずでっぽう";
+  player.activeSkillInfo.at(0).skillDesc = "敵に攻撃力の2倍の水属性ダメージをあたえる。";
+  player.passiveSkillInfo.at(0).skillName = "はやおき";
+  player.passiveSkillInfo.at(0).skillDesc = "すばやさが10%あがる。";
+}
+
+}  // namespace
+
+TEST(BattleMenu, TheSettingsHoldTheBattleUntilTheyClose) {
+  MenuBattle battle;
+  battle.OpenSettings();
+  battle.hud().StartMenu();  // the back key
+  EXPECT_EQ(CanvasDialogs(), 1u);
+  EXPECT_TRUE(battle.IsHeld(true));
+  battle.Touch(battle.hud().settingView->m_Dialog_EnterButton->Object());
+  EXPECT_EQ(CanvasDialogs(), 0u);
+  EXPECT_TRUE(battle.IsHeld(false));
+}
+
+TEST(BattleMenu, QuittingAsksFirst) {
+  MenuBattle battle;
+  battle.AskToQuit();
+  EXPECT_TRUE(battle.IsHeld(true));
+  battle.Touch(battle.hud().quitGameDialog->m_Dialog_CanselButton->Object());
+  EXPECT_EQ(CanvasDialogs(), 0u);
+  EXPECT_TRUE(battle.IsHeld(false));
+
+  battle.AskToQuit();
+  battle.hud().HideSettingView();
+  battle.Run(0.6);
+  EXPECT_EQ(CanvasDialogs(), 0u);
+  EXPECT_TRUE(battle.IsHeld(false));
+
+  battle.AskToQuit();
+  battle.Touch(battle.hud().quitGameDialog->m_Dialog_EnterButton->Object());
+  ASSERT_TRUE(battle.WaitsForEnd());
+  EXPECT_EQ(battle.endState, GP::GPEndState::QuitGame);
+}
+
+TEST(BattleMenu, SettingsAreShownAsStoredAndStoredAsChanged) {
+  MenuBattle battle;
+  UserSettingLogic& user = *UserSettingLogic::GetInstance();
+  user.SetBgmEnabled(false);
+  user.SetSeVolume(0.25f);
+  battle.OpenSettings();
+  battle.Run(0.6);
+  Ref<ConfigContents> settings = Scene::FindComponent<ConfigContents>();
+  EXPECT_TRUE(settings->BGM_Toggle->On());
+  EXPECT_FALSE(settings->Voice_Toggle->On());
+  EXPECT_EQ(settings->SE_Slider->Value(), 0.25f);
+  EXPECT_FALSE(settings->Push_Slider->Object()->ActiveInScene());
+  EXPECT_FALSE(settings->Power_Slider->Object()->ActiveInScene());
+
+  battle.Touch(settings->BGM_Toggle->Object());
+  battle.Touch(settings->Voice_Toggle->Object());
+  battle.Touch(settings->SE_Slider->Object());
+  EXPECT_TRUE(user.GetBgmEnabled());
+  EXPECT_FALSE(user.GetVOEnabled());
+  EXPECT_NEAR(user.GetSeVolume(), 0.5, 0.02);
+  for (auto [value, isOn] : {std::pair(0.5f, true), {0.49f, false}, {1, true}}) {
+    settings->Skill_Slider->SetValue(value);
+    EXPECT_EQ(user.GetSkillUseConfirmEnabled(), isOn);
+  }
+}
+
+TEST(BattleMenu, TheStatusesOfTheEnemyOpenFromItsIcons) {
+  MenuBattle battle;
+  battle.Give(battle.enemy(), HudBattle::AtkUp, 3, "いかり", "攻撃力があがる");
+  battle.Give(battle.enemy(), HudBattle::SpdUp, 999, "かけあし");
+  for (const char* button : {"05_01_battle_dialog/BTN_CLOSES", "05_01_battle_dialog/SU_BTN_CANCEL", ""}) {
+    battle.Tap(battle.Part("StatusIcon"));
+    battle.Run(0.5);
+    ASSERT_TRUE(battle.IsHeld(true));
+    EXPECT_TRUE(battle.Says("いかり") && battle.Says("攻撃力があがる") && battle.Says("3TURN"));
+    EXPECT_TRUE(battle.Says("かけあし"));
+    EXPECT_FALSE(battle.Says("999TURN") || battle.Says("ステータス効果"));
+
+    if (*button)
+      battle.Touch(battle.hud().buffView->Object()->Find(button));
+    else
+      battle.hud().StartMenu();  // the back key
+    battle.Run(0.5);
+    EXPECT_TRUE(battle.IsHeld(false));
+    EXPECT_FALSE(Scene::FindComponent<StatusInfoView>());
+    EXPECT_EQ(CanvasDialogs(), 0u);
+  }
+}
+
+TEST(BattleMenu, APlayersStatusesComeBelowItsValues) {
+  MenuBattle battle("", {.draws = false}, [](GP::GPData& data) {
+    data.playerDatas.at(1).atk = Long("1234.5");
+    data.playerDatas.at(1).spd = Long("7.5");
+  });
+  GP::Player& player = battle.player(1);
+  battle.Give(player, HudBattle::DmgReduce, 2, "まもり");
+  battle.Tap(player.ui->myT->Find("StatusIcon"));
+  battle.Run(0.5);
+  for (const char* text : {"1000", "1234", "8", "ノーマル", "-", "ステータス効果", "まもり", "2TURN"})
+    EXPECT_TRUE(battle.Says(text)) << text;
+
+  player.Die(false);
+  battle.Run(0.5);
+  EXPECT_TRUE(battle.IsHeld(false));
+  EXPECT_FALSE(Scene::FindComponent<StatusInfoView>());
+}
+
+// These players have no card, and the second no passive skill.
+TEST(BattleMenu, ALongPressTellsOfTheSkillsThatAPlayerHas) {
+  MenuBattle battle("playerPassiveSkillIDs0 4 \n playerPassiveSkillArgs0_0 10", {.draws = false}, NameSkills);
+  battle.Hold(battle.player(0));
+  EXPECT_TRUE(battle.IsHeld(true));
+  EXPECT_TRUE(battle.Says("みずでっぽう") && battle.Says("はやおき"));
+  battle.Touch(Scene::FindComponent<PopupDialogView>()->Object()->Find("Dialog_Buttons")->Child(0));
+  EXPECT_TRUE(battle.IsHeld(false));
+
+  battle.Hold(battle.player(1));
+  EXPECT_TRUE(battle.Says("アクティブスキル"));
+  EXPECT_FALSE(battle.Says("パッシブスキル"));
+  Scene::FindComponent<PopupDialogView>()->OnBackButtonEvent();
+  battle.Run(0.5);
+  EXPECT_TRUE(battle.IsHeld(false));
+
+  // The one that is leaving doesn't end the next.
+  battle.Hold(battle.player(1));
+  battle.hud().HideSkillDisplayView();
+  EXPECT_TRUE(battle.IsHeld(false));
+  battle.hud().StartMenu();
+  battle.Run(1);
+  EXPECT_TRUE(battle.IsHeld(true));
+}
