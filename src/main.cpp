@@ -1,13 +1,10 @@
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>
-#include <memory>
 #include <string>
-#include <vector>
 
+#include "debug/ScriptedPlay.h"
 #include "engine/drawing/Image.h"
-#include "engine/input/Input.h"
-#include "engine/input/ScriptedInput.h"
 #include "engine/platform/Log.h"
 #include "engine/platform/Settings.h"
 #include "engine/platform/Storage.h"
@@ -15,7 +12,6 @@
 #include "engine/resources/Resources.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Template.h"
-#include "engine/scene/Time.h"
 
 namespace {
 
@@ -23,17 +19,12 @@ namespace {
 constexpr const char* AboutSettings =
     "Settings, also from the environment as ORLUNDE_… or from settings.txt in the game's data folder:\n";
 
-struct ScriptedTouch {
-  double at;
-  engine::Vector2 from, to;
-};
-
 struct Options {
   int width = 640, height = 1136;
   std::string scene = "Main", picture;
   bool window = true, fitsDisplay = true, wholeLog = false;
   double seconds = 0;
-  std::vector<ScriptedTouch> touches;
+  ScriptedPlay script;
 };
 
 [[noreturn]] void Stop(const std::string& why) {
@@ -48,7 +39,6 @@ Options ReadOptions(int count, char** arguments) {
     size_t equals = argument.find('=');
     std::string name = argument.substr(0, equals);
     std::string value = equals == std::string::npos ? "" : argument.substr(equals + 1);
-    ScriptedTouch touch{};
     if (name == "--list-settings") {
       std::printf("%s%s", AboutSettings, engine::Setting::Describe().c_str());
       std::exit(0);
@@ -62,13 +52,7 @@ Options ReadOptions(int count, char** arguments) {
     } else if (name == "--no-window") {
       options.window = false;
     } else if (name == "--seconds" && std::sscanf(value.c_str(), "%lf", &options.seconds) == 1) {
-    } else if (name == "--tap" &&
-               std::sscanf(value.c_str(), "%lf,%f,%f", &touch.at, &touch.from.x, &touch.from.y) == 3) {
-      touch.to = touch.from;
-      options.touches.push_back(touch);
-    } else if (name == "--drag" && std::sscanf(value.c_str(), "%lf,%f,%f,%f,%f", &touch.at, &touch.from.x,
-                                               &touch.from.y, &touch.to.x, &touch.to.y) == 5) {
-      options.touches.push_back(touch);
+    } else if (options.script.ReadOption(name, value)) {
     } else if (name == "--picture" && !value.empty()) {
       options.picture = value;
     } else if (name == "--settings" && engine::Setting::ReadFile(value)) {
@@ -78,34 +62,6 @@ Options ReadOptions(int count, char** arguments) {
   }
   if (!options.window && options.seconds <= 0) Stop("--no-window needs --seconds: how long the game runs.");
   return options;
-}
-
-// Moves the script's fingers, a quarter of a second each.
-void PlayTouches(const Options& options, engine::ScriptedInput& input, double before, double now) {
-  constexpr double Length = 0.25;
-  for (const ScriptedTouch& touch : options.touches) {
-    if (now < touch.at || before >= touch.at + Length) continue;
-    auto share = static_cast<float>(std::min(1.0, (now - touch.at) / Length));
-    engine::Vector2 place = touch.from + (touch.to - touch.from) * share;
-    if (before < touch.at)
-      input.Press(touch.from);
-    else if (share < 1)
-      input.Move(place);
-    else
-      input.Release(touch.to);
-  }
-}
-
-void RunScript(const Options& options) {
-  auto input = std::make_shared<engine::ScriptedInput>();
-  if (!options.window || !options.touches.empty()) engine::Input::SetSource(input);
-  double start = engine::Time::RealNow(), before = 0;
-  engine::Engine::Run([&] {
-    double now = engine::Time::RealNow() - start;
-    PlayTouches(options, *input, before, now);
-    before = now;
-    return now >= options.seconds;
-  });
 }
 
 void ClaimDataFolder() {
@@ -149,12 +105,14 @@ int main(int count, char** arguments) {
 
   engine::Engine::Start(options.scene);
   if (options.seconds > 0)
-    RunScript(options);
+    options.script.Run(options.seconds);
   else
     engine::Engine::Run();
 
   bool isPictureLost = !options.picture.empty() && !SavePicture(options.picture);
+  std::optional<std::string> missing = options.script.MissingText();
   engine::Engine::Stop();
+  if (missing) Stop("Nothing on the screen says \"" + *missing + "\": --picture=game.png shows what is there.");
   if (isPictureLost)
     Stop("The picture can't be written to " + options.picture +
          ": name a place in a folder that you may write to.");

@@ -8,6 +8,8 @@
 #include "frontend2/MenuContents.h"
 #include "frontend2/TwitterEventHandler.h"
 #include "support/Player.h"
+#include "support/LongPlay.h"
+#include "support/RestlessPlayer.h"
 
 namespace {
 
@@ -44,6 +46,7 @@ TEST(LaunchRoad, ANewPlayerComesHomeAndIsKnownAtTheNextStart) {
   EXPECT_PICTURE("launch/home", player.Picture());
   EXPECT_TRUE(player.Sees("ねこ"));
 
+  player.RemovesDownloads();
   player.StartGame();
   player.TapsThroughTitle();
   EXPECT_TRUE(player.Sees("ねこ"));
@@ -212,6 +215,15 @@ TEST(LaunchRoad, AKillAtAnyStepLosesNothing) {
   }
   player.StartGame();
   player.BeginsNewGame("ねこ");
+}
+
+TEST(LaunchRoadLongPlay, ARestlessPlayerComesHome) {
+  TestServer server;
+  for (int seed = 1; seed <= PlaySize(2, 50); ++seed) {
+    Player player(server);
+    ASSERT_TRUE(player.Sees(Player::Notice));
+    ASSERT_TRUE(RestlessPlayer(player.GetDrive(), {.seed = seed}).Plays(60));
+  }
 }
 
 }  // namespace

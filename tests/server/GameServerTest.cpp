@@ -172,7 +172,6 @@ TEST_F(GameServerTest, OnlyGenuineRepliesSetTheClock) {
   };
   server->Set("clockShift", "1000");
   server->Set("fault", "hash data/config 1");
-  drive->clock.startMilliseconds = time(nullptr) * 1000;
   auto request = API::DataConfig();
   Wait();
   drive->Frame();

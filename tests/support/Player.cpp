@@ -76,6 +76,7 @@ void PutBundlesOnPhone() {
 }  // namespace
 
 Player::Player(TestServer& server) : _server(server) {
+  PutBundlesOnPhone();
   StartGame();
 }
 
@@ -123,6 +124,12 @@ void Player::StartLoggedIn(IGameState::State state, const StateOptions& options)
   _StartWithoutTitle();
   UserAccountManager::GetInstance()->LoginAccount(true);
   _Enter(state, options);
+}
+
+void Player::RemovesDownloads() {
+  ExitGame();
+  _folder.Use();
+  files::remove_all(engine::Storage::DataFolder() + "/bundles");
 }
 
 void Player::Sleeps(int64_t seconds) {

@@ -33,9 +33,9 @@ class Player {
     Drive::Options phone;
   };
 
-  // On a phone that has never had the game, before the title.
+  // Without an account, before the title.
   explicit Player(TestServer& server);
-  // Logged in, with everything downloaded, in a state that has entered.
+  // Logged in, in a state that has entered.
   Player(TestServer& server, const LoggedIn& who);
 
   // --- The phone. Its time goes on from start to start, and the server's with it. ---
@@ -46,6 +46,7 @@ class Player {
   // Starts anew without the title, as whoever is known on this phone.
   void StartLoggedIn(IGameState::State state = IGameState::State::MyPageMainState,
                      const StateOptions& options = {});
+  void RemovesDownloads();       // exits first; a phone begins with all bundles
   void Sleeps(int64_t seconds);  // the calendar jumps
 
   // --- Reading and touching ---

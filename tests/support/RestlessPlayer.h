@@ -19,7 +19,7 @@
 class RestlessPlayer {
  public:
   struct Options {
-    uint32_t seed = 1;
+    int seed = 1;
     std::function<void()> enter;      // begins each visit, the first where he stands and the others at home
     std::function<bool()> isHome;     // without it: the home screen, with nothing above it
     std::vector<std::string> avoids;  // objects whose paths contain one of these
