@@ -112,7 +112,8 @@ int main(int count, char** arguments) {
   bool isPictureLost = !options.picture.empty() && !SavePicture(options.picture);
   std::optional<std::string> missing = options.script.MissingText();
   engine::Engine::Stop();
-  if (missing) Stop("Nothing on the screen says \"" + *missing + "\": --picture=game.png shows what is there.");
+  if (missing)
+    Stop("Nothing on the screen says \"" + *missing + "\": --picture=game.png shows what is there.");
   if (isPictureLost)
     Stop("The picture can't be written to " + options.picture +
          ": name a place in a folder that you may write to.");

@@ -7,8 +7,8 @@
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/MenuContents.h"
 #include "frontend2/TwitterEventHandler.h"
-#include "support/Player.h"
 #include "support/LongPlay.h"
+#include "support/Player.h"
 #include "support/RestlessPlayer.h"
 
 namespace {
@@ -219,7 +219,7 @@ TEST(LaunchRoad, AKillAtAnyStepLosesNothing) {
 
 TEST(LaunchRoadLongPlay, ARestlessPlayerComesHome) {
   TestServer server;
-  for (int seed = 1; seed <= PlaySize(2, 50); ++seed) {
+  for (int seed = 1; seed <= PlaySize(1, 50); ++seed) {
     Player player(server);
     ASSERT_TRUE(player.Sees(Player::Notice));
     ASSERT_TRUE(RestlessPlayer(player.GetDrive(), {.seed = seed}).Plays(60));

@@ -39,6 +39,18 @@ std::string ScreenName() {
   return name;
 }
 
+// What he has learnt of a screen while he looks for the way home.
+struct KnownScreen {
+  struct Way {
+    int Weariness() const { return tries + (leadsTo ? leadsTo->visits : 0); }
+    int tries = 0;
+    const KnownScreen* leadsTo = nullptr;
+  };
+  int visits = 0;
+  Way back;
+  std::map<std::string, Way> taps;  // by path
+};
+
 }  // namespace
 
 RestlessPlayer::RestlessPlayer(Drive& drive, Options options)
@@ -104,7 +116,7 @@ bool RestlessPlayer::_WaitForTouch() {
   return true;
 }
 
-// --- The way home: on each screen what he has tried least, and the back key more often than a button ---
+// --- The way home: the back key first, then what he hasn't tried, then what led where he has seldom been ---
 
 bool RestlessPlayer::_IsHome() const {
   if (_options.isHome) return _options.isHome();
@@ -113,27 +125,33 @@ bool RestlessPlayer::_IsHome() const {
 }
 
 bool RestlessPlayer::_FindWayHome() {
-  std::map<std::string, std::map<std::string, int>> weariness;  // by screen and path; the back key has none
+  std::map<std::string, KnownScreen> known;
+  KnownScreen::Way* taken = nullptr;
   for (int i = 0; i < _options.stepsHome; ++i) {
     _drive.Run(0.3);
     if (!_WaitForTouch() || !_IsWell()) return false;
     if (_IsHome() || engine::Engine::Quitting()) return true;
     if (_drive.input->typing) _Type();
 
-    std::map<std::string, int>& tried = weariness[ScreenName()];
-    std::optional<Target> best;
-    int least = tried[""];
-    for (const Ref<SceneObject>& object : _Touchables()) {
-      // The same path may stand for several buttons.
+    const std::vector<Ref<SceneObject>> touchables = _Touchables();
+    KnownScreen& screen = known[ScreenName() + std::to_string(touchables.size())];
+    ++screen.visits;
+    if (taken) taken->leadsTo = &screen;
+
+    taken = &screen.back;
+    std::optional<Target> target;
+    for (const Ref<SceneObject>& object : touchables) {
+      // Several buttons may have the same path.
       std::string path = object->Path() + " #" + std::to_string(object->SiblingIndex());
-      if (tried[path] + 1 >= least) continue;
+      KnownScreen::Way& way = screen.taps[path];
+      if (way.Weariness() >= taken->Weariness()) continue;
       if (auto place = TouchReceiver::PointOn(*object)) {
-        least = tried[path] + 1;
-        best = Target{std::move(path), *place};
+        taken = &way;
+        target = Target{std::move(path), *place};
       }
     }
-    tried[best ? best->path : ""] += best ? 3 : 1;
-    best ? _Tap(*best) : _PressBack();
+    ++taken->tries;
+    target ? _Tap(*target) : _PressBack();
   }
   _trouble = "there is no way home";
   return false;
