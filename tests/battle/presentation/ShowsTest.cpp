@@ -1,10 +1,12 @@
+#include "battle/flow/GPEnterLogic.h"
 #include "battle/flow/characters/Enemy.h"
 #include "battle/flow/characters/Player.h"
-#include "battle/flow/GPEnterLogic.h"
-#include "battle/flow/turns/WaveLogic.h"
+#include "battle/flow/characters/PlayerTeam.h"
 #include "battle/presentation/Stage.h"
 #include "battle/presentation/cutins/ActiveSkillCutInHandler.h"
 #include "battle/presentation/cutins/FeverCutInHandler.h"
+#include "battle/presentation/effects/EnemyShieldHandler.h"
+#include "battle/presentation/monsters/SpineMonster.h"
 #include "battle/presentation/scenes/GPScene.h"
 #include "battle/presentation/spare/EnemyAtkCutIn.h"
 #include "engine/animation/Animator.h"
@@ -57,7 +59,18 @@ TEST(BattleScenes, WalksTakeTurnsAndEndAfterTheirBanner) {
 
 TEST(BattleShows, TheWayIn) {
   TestBattle battle("", Drawn);
-  EXPECT_PICTURE("battle/way_in", Strip(battle.drive(), {0.1, 1.1, 2.7, 3, 4.5}));
+  EXPECT_PICTURE("battle/way_in", Strip(battle.drive(), {0.35, 1.1, 2.7, 3, 4.5}));
+}
+
+TEST(BattleShows, AnAttackOnAShieldedEnemy) {
+  TestBattle battle("enemyHP 90000", Drawn);
+  WaitForMove(battle);
+  EnemyShieldHandler::GetInstance()->Init(battle.gp());
+  EnemyShieldHandler::GetInstance()->InitShield(battle.gp());
+  BattlePlayer(battle.drive()).Shoots(BattlePlayer::BestAim());
+  auto figure = battle->playerTeam->currentPlayer->spineMonsterEffect->spineMosnter->myGO;
+  ASSERT_TRUE(battle.drive().WaitFor([&] { return figure->Active(); }));
+  EXPECT_PICTURE("battle/attack", Strip(battle.drive(), {0.1, 0.45, 0.7, 0.85, 1.05}));
 }
 
 TEST(BattleShows, AFever) {
@@ -118,7 +131,8 @@ TEST(BattleShows, TheSpareOnesRunToTheirEnds) {
   GP::EnterGPCutin::GetInstance()->Init(battle.gp());
   GP::EnterGPCutin::GetInstance()->Play();
   int ends = 0;
-  engine::Routine::Start(battle.gp(), GP::EnemyAtkCutIn::Play2(battle.gp(), &battle.enemy(), [&ends] { ++ends; }));
+  engine::Routine::Start(battle.gp(),
+                         GP::EnemyAtkCutIn::Play2(battle.gp(), &battle.enemy(), [&ends] { ++ends; }));
   battle.drive().Frame();
   EXPECT_NEAR(battle->cam3D->myT->LocalAngles().x, 19, 0.01);
   battle.drive().Run(2.4);

@@ -16,31 +16,18 @@ class Stage : public ScreenDrive {
     GPObjs::Create();
     GP::BackgroundCam::instance()->SetInactive();
 
-    auto flat = _AddCamera(SymbolicConstant::gp2DCamPos, -1);
-    flat->size = 3;
-    flat->clear = engine::Camera::Clear::Depth;
-    cam2D.Init(flat->Object(), SymbolicConstant::camWidthToHeight, true);
-
-    auto deep = _AddCamera({0, 300.55f, 0}, -2);
-    deep->orthographic = false;
-    deep->fieldOfView = 47.1f;
-    deep->background = engine::Color::FromBytes(70, 96, 110);
-    cam3D.Init(deep->Object(), 10, &cam2D, 0, false);
+    auto cameras = engine::Resources::Load<engine::Template>("GameplayLogic")->Make();
+    auto flat = cameras->Find("Field camera"), deep = cameras->Find("Scene camera");
+    for (const auto& camera : {flat, deep}) camera->SetActive(true);
+    cam2D.Init(flat, SymbolicConstant::camWidthToHeight, true);
+    cam3D.Init(deep, 10, &cam2D, 0, false);
+    cam3D.myCam->background = engine::Color::FromBytes(70, 96, 110);
   }
 
   engine::Vector2 PixelOf(engine::Vector3 place) const { return cam2D.myCam->WorldToScreen(place).xy(); }
 
   Cam2DControl cam2D;
   Cam3DControl cam3D;
-
- private:
-  static engine::Ref<engine::Camera> _AddCamera(engine::Vector3 position, float depth) {
-    auto camera = engine::SceneObject::Create("Camera")->AddComponent<engine::Camera>();
-    camera->Object()->SetPosition(position);
-    camera->depth = depth;
-    camera->layers = ~(1u << SymbolicConstant::UI2DLayer);
-    return camera;
-  }
 };
 
 // Pictures side by side, in half their size.
