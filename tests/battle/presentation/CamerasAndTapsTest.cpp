@@ -52,6 +52,23 @@ TEST(BattleCameras, AShakeEndsWhereTheCameraStoodEvenIfItIsBegunAgain) {
   EXPECT_EQ(stage.cam3D.myT->Position(), rest);
 }
 
+TEST(BattleCameras, DrawNothingThatIsParkedOrLiesBeforeTheOtherOne) {
+  Stage stage({.draws = true});
+  stage.Picture();
+  int withoutIt = engine::Window::DrawCalls();
+  auto quad = TexObj::Create(Tex::main::TIMER_BG, 1)->myT();
+  struct Case {
+    Vector3 place;
+    int calls;
+  };
+  for (Case shown : {Case{SymbolicConstant::hidedPos, 0}, Case{{-202.1f, 0}, 1}, Case{{-202.3f, 0}, 0},
+                     Case{{-200, 0, -126}, 0}, Case{{28.9f, 300, 117}, 1}, Case{{29.6f, 300, 117}, 0}}) {
+    quad->SetPosition(shown.place);
+    stage.Picture();
+    EXPECT_EQ(engine::Window::DrawCalls() - withoutIt, shown.calls) << shown.place.x;
+  }
+}
+
 class BattleTaps : public testing::Test {
  protected:
   BattleTaps() {
