@@ -1,0 +1,127 @@
+#include "Battle.h"
+#include "battle/field/bubbles/Bubble.h"
+#include "battle/field/bubbles/BubbleHandler.h"
+#include "battle/flow/data/GPData.h"
+#include "battle/entry/GameEnterLogic.h"
+#include "data/stages/FloorInfo.h"
+#include "foundation/numbers/RandLib.h"
+#include "foundation/storage/StoreDataController.h"
+#include "support/LongPlay.h"
+#include "support/RecordedBattle.h"
+#include "support/TopDialog.h"
+
+using namespace GP;
+
+namespace {
+
+// A gap in the team, statuses that change speed and attack, an enemy with a script, a player who falls.
+constexpr const char* Varied = R"(
+    usePlayerIndexes 0 2 3
+    numWave 2
+    obstacle 3
+    coolTime 2
+    playerAtkSpeed 100
+    playerHP3 50
+    playerAcitiveSkillID0 21
+    playerActiveSkillArgs0 3 60
+    playerAcitiveSkillID2 22
+    playerActiveSkillArgs2 3 50
+    enemyHP 1800
+    enemyAtkSpeed 300
+    enemySkillEvery 2
+    enemyAcitiveSkillID 6
+    enemyActiveSkillArgs 1 1 150)";
+
+// What has to come back. Bubbles get other places, and the gimmick of the turn is drawn again.
+struct Moment {
+  explicit Moment(const Battle& battle) : state(StateOfTurn()) {
+    state.erase("bubbles");
+    state.erase("cursors");
+    state["wave"] = std::to_string(battle->waveLogic->currentWave);
+    state["clock"] = std::to_string(battle->timeHandler->secondPassed);
+    state["order's cursor"] = std::to_string(RandLib::GetSeed(RandLib::Sequence::ATB));
+    for (const GP::Player* player : battle->playerTeam->players())
+      state["team"] += player->spd().ToString() + (player->isDead ? " down, " : ", ");
+    for (const Bubble* bubble : battle->bubbleHandler->activeBubbles)
+      state["kinds"] += std::to_string(static_cast<int>(bubble->bubbleType) * 10 + bubble->element) + " ";
+  }
+  TurnState state;
+};
+
+// Plays until so many more turns have started, and tells of the last.
+std::optional<Moment> PlayTurns(Battle& battle, int count) {
+  std::optional<Moment> moment;
+  KeyObj listener;
+  auto onTurn = [&](Character*) {
+    if (--count == 0) moment.emplace(battle);
+  };
+  battle.events().startTurnEvent.Add({&listener, onTurn}, &listener);
+  EXPECT_TRUE(BattlePlayer(battle.drive()).PlaysUntil([&] { return moment.has_value(); }));
+  return moment;
+}
+
+}  // namespace
+
+TEST(ResumeLongPlay, ABattleGoesOnFromTheStartOfItsLastTurn) {
+  Battle battle(Varied);
+  int resumes = 0;
+  for (int step = PlaySize(5, 2); std::optional<Moment> before = PlayTurns(battle, step); ++resumes) {
+    battle.Resume();
+    std::optional<Moment> after = PlayTurns(battle, 1);
+    ASSERT_TRUE(after);
+    EXPECT_EQ(after->state, before->state) << "resume " << resumes;
+    EXPECT_EQ(battle.progress().statistic.restoreCount(), resumes + 1);
+  }
+  EXPECT_GE(resumes, 2);
+  EXPECT_TRUE(battle.WaitsForEnd());
+}
+
+TEST(ResumeTest, TurnsThatARetryHasBoughtComeBackBeyondTheFloorsLimit) {
+  Battle battle("turns 10\n enemyAtkSpeed 4000", {.draws = false}, [](GPData&) {
+    auto floor = std::make_shared<FloorInfo>();
+    floor->maxTurnNum = 10;
+    GameEnterLogic::GetInstance()->GetCurrentGameEnterData()->currentFloorInfo = floor;
+  });
+  battle->timeHandler->AddTime(30);
+  PlayTurns(battle, 3);
+  battle.Resume();
+  EXPECT_EQ(battle.turnsLeft(), 38);
+  EXPECT_EQ(battle->timeHandler->passedTime, 2);
+}
+
+TEST(ResumeTest, AWaveThatEndsInTheLastTurnIsNotSavedWithoutItsEnemy) {
+  Battle battle("turns 1\n enemyHP 1\n playerAtkSpeed 100");
+  ASSERT_TRUE(battle.fighter().PlaysUntil([&] { return battle->isEndingGameOrRetry; }));
+  EXPECT_EQ(battle->waveLogic->currentWave, 1);
+  battle.Resume();
+  ASSERT_TRUE(battle.fighter().WaitsForMove());
+  EXPECT_EQ(battle->waveLogic->currentWave, 0);
+  EXPECT_EQ(battle.enemy().currentHP(), 1);
+  EXPECT_EQ(battle.turnsLeft(), 1);
+}
+
+TEST(ResumeTest, AVictoryThatWasReportedIsWonAgainWithoutATurn) {
+  Battle battle("numWave 1\n enemyHP 1\n playerAtkSpeed 100");
+  ASSERT_TRUE(battle.fighter().Plays());
+  battle.Resume();
+  battle.NoteTurns();
+  ASSERT_TRUE(battle.WaitsForEnd());
+  EXPECT_EQ(battle.endState, GPEndState::Victory);
+  EXPECT_EQ(battle.turns, "");
+}
+
+TEST(ResumeTest, ABattleThatHadNoTurnYetBeginsAnew) {
+  Battle battle;
+  battle.Resume();
+  EXPECT_FALSE(battle->isRestored);
+  EXPECT_EQ(battle.progress().statistic.restoreCount(), 1);
+  EXPECT_TRUE(battle.fighter().WaitsForMove());
+}
+
+TEST(ResumeTest, ABattleOfARaisingRunStoresNothing) {
+  Battle battle("", {.draws = false}, [](GPData&) {
+    GameEnterLogic::GetInstance()->GetCurrentGameEnterData()->battleType = Game::BattleType::Growth;
+  });
+  ASSERT_TRUE(battle.fighter().WaitsForMove());
+  EXPECT_FALSE(StoreDataController::GetInstance()->IsGameplayProgressExist());
+}
