@@ -105,7 +105,9 @@ bool BaseScene::_Push(Ref<BaseView> view, bool doTransition) {
     if (covered) covered->_InternalCall(&BaseView::BecomeBehind);
     SetViewBecomeFront(view);
   }
-  if (doTransition && (first || bottomView()->_InternalIsEntered()))
+  // Over a screen that has yet to come in, it comes with that one.
+  Ref<BaseView> bottom = bottomView();
+  if (doTransition && (first || bottom->_InternalIsEntered() || bottom->_InternalIsInExitingStates()))
     StartRoutine(BaseView::_InternalTransitionIn(view));
   return true;
 }

@@ -2,6 +2,9 @@
 
 #include "multiplayer/MPCommon.h"
 
+// The serializer finds classes by their names, which replies don't make known.
+static const engine::detail::Registration registeredReward(&Server::Json::ContentJson::Class);
+
 namespace MPGame {
 
 std::string Zipped::Pack(std::string_view bytes) {

@@ -19,6 +19,8 @@ struct engine::ClassOf<GP::BubbleBigData> {
   }
 };
 
+static const engine::detail::Registration registeredBubble(&engine::ClassOf<GP::BubbleBigData>::Class);
+
 namespace MPGame {
 
 DESCRIBE(CharacterTurnMessage, engine::NoBase, {"currentTurn", &CharacterTurnMessage::currentTurn},

@@ -7,6 +7,7 @@
 #include "data/player/UserProfileController.h"
 #include "data/stages/FloorData.h"
 #include "data/stages/FloorInfo.h"
+#include "foundation/system/Debug.h"
 #include "support/Player.h"
 
 using namespace GP;

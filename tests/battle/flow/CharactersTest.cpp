@@ -55,10 +55,10 @@ TEST(CharactersTest, EatenBubblesBecomeAnAttack) {
   };
   const Case cases[] = {
       {{{Norm, 1, 2}, {Norm, 3, 3}}, false, {1000, 750, 600, 500, Long("428.5714"), 375, Long("333.3333")}},
-      {{{Norm}, {DmgX2, 0, 2}}, false, {2000, 1500}},
-      {{{Norm}, {DmgX2, 0}}, true, {3000, 2250}},
-      {{{Norm, 4}, {ReduceDmg, 0}}, false, {500}},
-      {{{DmgX2, 0}}, false, {}}};
+      {{{Norm}, {DmgX2, 1, 2}}, false, {2000, 1500}},
+      {{{Norm}, {DmgX2}}, true, {3000, 2250}},
+      {{{Norm, 4}, {ReduceDmg}}, false, {500}},
+      {{{DmgX2}}, false, {}}};
   Battle battle(Duel);
   for (const Case& c : cases) {
     ASSERT_TRUE(battle.fighter().WaitsForMove());
@@ -78,7 +78,7 @@ TEST(CharactersTest, EatenBubblesHealAndGiveMPUnlessALockForbidsIt) {
     player.ModifyCurrentHP(100);
     if (isLocked)
       for (ManagedLock* lock : {&player.atkLock, &player.healLock, &player.recoverMPLock}) lock->Lock(&battle);
-    Lay(battle, {{Norm, 1, 3}, {Norm, 2}, {Heal, 6, 2}}, false);
+    Lay(battle, {{Norm, 1, 3}, {Norm, 2}, {Heal, 1, 2}}, false);
     EXPECT_EQ(HitsOfShot(battle).size(), isLocked ? 0 : 7);
     EXPECT_EQ(player.currentHP(), isLocked ? 100 : 700);
     EXPECT_EQ(player.currentMP(), 12);
@@ -180,6 +180,7 @@ TEST(CharactersTest, SkillsHearOnlyOfTheirMoments) {
   ASSERT_TRUE(fighter.WaitsForMove());
   Lay(battle, {{Norm}}, false);
   fighter.Shoots({0, 1});
+  battle.events().enemyEndTurnEvent.Add([&](Enemy*) { battle->isGamePaused.SetTrue(&battle); }, &battle);
   ASSERT_TRUE(battle.drive().WaitFor([&] { return battle.turnsLeft() == 58; }, 20));
   for (const auto& [frequency, expected] : heardByEach) EXPECT_EQ(heard[frequency], expected) << int(frequency);
 }
@@ -213,14 +214,12 @@ TEST(CharactersTest, AnEnemyFollowsItsScriptUnlessItIsSilenced) {
       "enemyAcitiveSkillID 6\n enemyActiveSkillArgs 1 1 500");
   std::vector<Long> blows;
   battle.events().playerTakeDmgEvent.Add([&](EO_PlayerTakeDmg& hit) { blows.push_back(hit.finalDmg); }, &battle);
-  auto waitForTurns = [&](int count) {
-    return battle.drive().WaitFor([&] { return battle.turnsLeft() == 60 - count; }, 30);
+  auto lockUp = [&](Enemy* enemy) {
+    if (enemy->elapsedTurnFromStart == 3) enemy->activeSkillLock.Lock(&battle);
+    if (enemy->elapsedTurnFromStart == 4) enemy->atkLock.Lock(&battle);
   };
-  ASSERT_TRUE(waitForTurns(3));
-  battle.enemy().activeSkillLock.Lock(&battle);
-  ASSERT_TRUE(waitForTurns(4));
-  battle.enemy().atkLock.Lock(&battle);
-  ASSERT_TRUE(waitForTurns(5));
+  battle.events().enemyStartTurnEvent.Add(lockUp, &battle);
+  ASSERT_TRUE(battle.drive().WaitFor([&] { return battle.turnsLeft() == 55; }, 30));
 
   auto normal = testing::AllOf(testing::Ge(90), testing::Le(109));
   EXPECT_THAT(blows, ElementsAre(normal, 500, normal, normal));

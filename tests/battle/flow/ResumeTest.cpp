@@ -18,7 +18,7 @@ namespace {
 constexpr const char* Varied = R"(
     usePlayerIndexes 0 2 3
     numWave 2
-    obstacle 3
+    obstacle 98
     coolTime 2
     playerAtkSpeed 100
     playerHP3 50
