@@ -1,7 +1,7 @@
-#include "support/RecordedBattle.h"
-
 #include <cstdlib>
 #include <filesystem>
+
+#include "support/RecordedBattle.h"
 
 class RecordedBattleTest : public testing::TestWithParam<std::string> {};
 

@@ -30,5 +30,6 @@ FUZZ(BattleMessages) {
   GameTurnMessage::FromArray(bytes);
   StartGameMessage::FromArray(bytes);
   CharacterData::FromByteArray(bytes);
-  if (auto action = TurnActionMessage::FromArray(bytes)) MPCore::_ExtractPlayerShootMessage(action->shootData);
+  if (auto action = TurnActionMessage::FromArray(bytes))
+    MPCore::_ExtractPlayerShootMessage(action->shootData);
 }

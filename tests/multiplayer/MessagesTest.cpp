@@ -39,7 +39,9 @@ GameTurnMessage SomeTurn() {
   skill.SetLongData(Long(-25) / 10);
   GameTurnMessage message;
   message.turn = {.currentTurn = 300, .index = 4, .isUsedSkill = true, .isStart = true, .syncValue1 = -1};
-  message.coreInfo = {.gameTimeMillisecond = 2000, .gamePassedSecond = 2, .randomSeed = {1999, -1},
+  message.coreInfo = {.gameTimeMillisecond = 2000,
+                      .gamePassedSecond = 2,
+                      .randomSeed = {1999, -1},
                       .bubbleIdGenerateSeed = 40000};
   message.characterData.characterData = {{70000, 60, -1, 5, {}, {skill}, {}}};
   message.activeTimeBattle.data = {{2, true}};
@@ -126,7 +128,8 @@ TEST_F(MessagesTest, AShotTravelsWithFewDecimals) {
       1, 2, 5, 0, 6, 0, 255, 255});             // a net's catch, no block
   // clang-format on
   EXPECT_EQ(TurnActionMessage::ToArray(SomeShot()), expected);
-  GP::StartShootData shot = MPCore::_ExtractPlayerShootMessage(TurnActionMessage::FromArray(expected)->shootData);
+  GP::StartShootData shot =
+      MPCore::_ExtractPlayerShootMessage(TurnActionMessage::FromArray(expected)->shootData);
   GP::StartShootLineData segment = SomeShot().shootData.data[0];
   segment.startPosX = 1.23f;
   ASSERT_EQ(shot.lineDataCount, 1);
@@ -137,14 +140,16 @@ TEST_F(MessagesTest, AShotTravelsWithFewDecimals) {
 TEST_F(MessagesTest, ShortRecords) {
   EXPECT_EQ(TurnActionMessage::ToArray(MPCore::_CreateTurnActionmessage(2)), Bytes({0, 0, 1, 2}));
   EXPECT_EQ(RetryStatusMessage::ToArray({.currentTurn = 258, .isSuccess = true}), Bytes({2, 1, 1}));
-  PlayerMoveMessage move{.phase = GP::MovePhase::HasFingerUp, .directionX = -1, .directionY = 1, .scale = 0.5f};
+  PlayerMoveMessage move{
+      .phase = GP::MovePhase::HasFingerUp, .directionX = -1, .directionY = 1, .scale = 0.5f};
   EXPECT_EQ(PlayerMoveMessage::ToArray(move), Bytes({2, 0, 200, 128}));
   auto start = PlayerStartMoveMessage::FromArray(Bytes({1, 100, 200, 128, 1, 1, 2, 3, 4, 5, 6}));
   ASSERT_TRUE(start);
   EXPECT_EQ(start->ToString(), "PlayerStartMoveMessage - PlayerMoveMessage - HasFingerDown, 0, 1, 0.5019608");
-  EXPECT_EQ(start->bubbleStatus.data,
-            (std::vector<GP::BubbleSmallData>{
-                {.down = true, .left = true, .posX = 1, .posY = 2, .period = 4, .elapsed = 5, .rotationZ = 3}}));
+  EXPECT_EQ(
+      start->bubbleStatus.data,
+      (std::vector<GP::BubbleSmallData>{
+          {.down = true, .left = true, .posX = 1, .posY = 2, .period = 4, .elapsed = 5, .rotationZ = 3}}));
   EXPECT_TRUE(TalkingMessage::FromArray(Bytes({0, 1}))->isTalking);
   EXPECT_FALSE(TalkingMessage::FromArray(Bytes({0, 2}))->isTalking);
 }
@@ -188,5 +193,6 @@ TEST_F(MessagesTest, TheServerLearnsWhoseCardsFight) {
   team.SetCardAtIndex(hero, 2);
   EXPECT_EQ(team.ToJson(), "0|0|77,12|0");
   EXPECT_EQ(MPUserTeam(static_cast<const UserTeam&>(team)).ToDebugString(), "0|0|77#12#4001|0");
-  EXPECT_EQ(MPGame::Common::SessionIdToMultiplaySessionId("12345678secret"), ::Common::Hash::MD5("12345678-hoot"));
+  EXPECT_EQ(MPGame::Common::SessionIdToMultiplaySessionId("12345678secret"),
+            ::Common::Hash::MD5("12345678-hoot"));
 }

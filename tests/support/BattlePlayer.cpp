@@ -219,6 +219,7 @@ void BattlePlayer::_Catches() {
   int most = INT32_MIN;
   for (const Bubble* bubble : Battle()->bubbleHandler->activeBubbles) {
     Vector2 center = Flat(bubble->Position());
+    if (center.y < Field::bubbleAreaBottomForWall) continue;  // caught already
     if (int worth = WorthNear({&center, 1}, PlayerEatBubbleHandler_CircleBase::CircleRadius); worth > most) {
       most = worth;
       best = center;

@@ -27,7 +27,8 @@ std::string Hash(std::string_view bytes) {
 // Notes the state of each turn as long as it lives.
 struct TurnWatch : engine::Owner {
   explicit TurnWatch(const TestBattle& battle) {
-    battle->eventSystem->startTurnEvent.Add({this, [this](GP::Character*) { turns.push_back(StateOfTurn()); }}, this);
+    battle->eventSystem->startTurnEvent.Add(
+        {this, [this](GP::Character*) { turns.push_back(StateOfTurn()); }}, this);
   }
   std::vector<TurnState> turns;
 };
@@ -96,7 +97,8 @@ void RecordedBattle::Record() {
     static constexpr const char* kinds[] = {"down", "move", nullptr, "up", "up"};  // by phase
     for (const engine::Touch& touch : engine::Input::Touches())
       if (kinds[touch.phase])
-        file << frame << ' ' << kinds[touch.phase] << ' ' << touch.position.x << ' ' << touch.position.y << '\n';
+        file << frame << ' ' << kinds[touch.phase] << ' ' << touch.position.x << ' ' << touch.position.y
+             << '\n';
     for (; turnsWritten < watch.turns.size(); ++turnsWritten) {
       file << frame << " turn";
       for (const auto& [name, value] : watch.turns[turnsWritten]) file << ' ' << name << ' ' << value;
@@ -111,7 +113,8 @@ void RecordedBattle::Record() {
   file << frame << " end " << static_cast<int>(*battle.endState) << '\n';
 }
 
-testing::AssertionResult RecordedBattle::Replay(TestBattle& battle, const std::function<void()>& afterFrame) const {
+testing::AssertionResult RecordedBattle::Replay(TestBattle& battle,
+                                                const std::function<void()>& afterFrame) const {
   TurnWatch watch(battle);
   engine::ScriptedInput& finger = *battle.drive().input;
   auto touch = _touches.begin();
@@ -127,11 +130,12 @@ testing::AssertionResult RecordedBattle::Replay(TestBattle& battle, const std::f
     for (; compared < std::min(watch.turns.size(), _turns.size()); ++compared)
       for (const auto& [name, recorded] : _turns[compared])
         if (const std::string& value = watch.turns[compared][name]; value != recorded)
-          return testing::AssertionFailure() << _path << ", turn " << compared + 1 << ", frame " << frame << ": "
-                                             << name << " is " << value << ", but was " << recorded;
+          return testing::AssertionFailure() << _path << ", turn " << compared + 1 << ", frame " << frame
+                                             << ": " << name << " is " << value << ", but was " << recorded;
   }
   if (watch.turns.size() != _turns.size())
-    return testing::AssertionFailure() << _path << ": " << watch.turns.size() << " turns, but were " << _turns.size();
+    return testing::AssertionFailure()
+           << _path << ": " << watch.turns.size() << " turns, but were " << _turns.size();
   if (!battle.WaitsForEnd() || static_cast<int>(*battle.endState) != _endState)
     return testing::AssertionFailure() << _path << " has another end";
   return testing::AssertionSuccess();

@@ -28,7 +28,8 @@ struct Battle : TestBattle, engine::Owner {
   // Who starts a turn from now on: "0" to "3" for the players, "E" for an enemy.
   void NoteTurns() {
     events().startTurnEvent.Add(
-        {this, [this](GP::Character* who) { turns += who->isPlayer ? std::to_string(who->index()) : "E"; }}, this);
+        {this, [this](GP::Character* who) { turns += who->isPlayer ? std::to_string(who->index()) : "E"; }},
+        this);
   }
   static void Hurt(GP::Character& who, Long dmg) {
     who.CalcAndApplyDmg(nullptr, dmg, GP::TakeDmgType::Status, -1, GP::DmgEffectType::Normal,

@@ -163,7 +163,8 @@ static std::string Skirmish(int seed, int style) {
 }
 
 TEST(BattleLongPlay, NoSeedAndNoStyleHangsOrEndsWithALockHeld) {
-  for (int style : {GameConfig::NormalJP, GameConfig::Normal, GameConfig::CircleGP_JP, GameConfig::CircleGP_KX})
+  for (int style :
+       {GameConfig::NormalJP, GameConfig::Normal, GameConfig::CircleGP_JP, GameConfig::CircleGP_KX})
     for (int seed = 1; seed <= PlaySize(1, 25); ++seed) {
       SCOPED_TRACE("style " + std::to_string(style) + ", seed " + std::to_string(seed));
       Battle battle(Skirmish(seed, style));
@@ -184,7 +185,8 @@ TEST(BattleLongPlay, LeavingAtAnyFrameLeavesNothingBehind) {
   for (int round = 0; round < PlaySize(4, 30); ++round) {
     battle.Start(Skirmish(round, GameConfig::NormalJP));
     double until = battle.drive().clock.seconds + engine::Random::Range(0.0f, 25.0f);
-    ASSERT_TRUE(BattlePlayer(battle.drive()).PlaysUntil([&] { return battle.drive().clock.seconds > until; }));
+    ASSERT_TRUE(
+        BattlePlayer(battle.drive()).PlaysUntil([&] { return battle.drive().clock.seconds > until; }));
     if (round % 2)
       GPEnterLogic::GetInstance()->AbortGame();
     else if (battle.gp())

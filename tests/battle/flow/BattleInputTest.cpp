@@ -1,8 +1,8 @@
+#include "app/SystemControl.h"
 #include "battle/entry/GPStatistics.h"
 #include "battle/entry/GameEnterLogic.h"
 #include "battle/flow/data/GPData.h"
 #include "battle/flow/data/GPTesting.h"
-#include "app/SystemControl.h"
 #include "data/cards/Tutor.h"
 #include "data/player/UserProfileController.h"
 #include "data/stages/FloorData.h"
@@ -98,7 +98,8 @@ TEST(BattleInputTest, IsMadeOfTheTeamAndTheFloor) {
 
   GPData data(GameEnterLogic::GetInstance(), false);
   std::vector<std::pair<int, int>> places;
-  for (const GPPlayerData& fighter : data.playerDatas) places.emplace_back(fighter.characterID, fighter.arrayIndex);
+  for (const GPPlayerData& fighter : data.playerDatas)
+    places.emplace_back(fighter.characterID, fighter.arrayIndex);
   EXPECT_EQ(places, (std::vector<std::pair<int, int>>{{0, 0}, {2, 1}, {3, 2}}));
   EXPECT_EQ(data.playerDatas[0].activeSkillInfo.at(0).args,
             (std::vector<Long>{static_cast<int>(tutors[0]->mainElement()), 1, 2}));
@@ -106,8 +107,10 @@ TEST(BattleInputTest, IsMadeOfTheTeamAndTheFloor) {
   EXPECT_EQ(data.newObstacleID, (std::vector{-1, 5}));
   EXPECT_TRUE(data.floorChallenges.empty());  // they are for raising runs
 
-  const GPEnemyData &hurt = data.waveDatas.at(0).enemyData.at(0), &whole = data.waveDatas.at(1).enemyData.at(0);
-  EXPECT_EQ((std::vector{hurt.hp, hurt.atk, hurt.spd, hurt.remainHp}), (std::vector<Long>{1500, 200, 5, 1200}));
+  const GPEnemyData &hurt = data.waveDatas.at(0).enemyData.at(0),
+                    &whole = data.waveDatas.at(1).enemyData.at(0);
+  EXPECT_EQ((std::vector{hurt.hp, hurt.atk, hurt.spd, hurt.remainHp}),
+            (std::vector<Long>{1500, 200, 5, 1200}));
   EXPECT_EQ(hurt.activeSkillInfo.size(), 2);
   EXPECT_EQ(whole.remainHp, 1500);
   EXPECT_EQ(whole.characterID, 5);
@@ -135,9 +138,10 @@ TEST(BattleInputTest, TheStatisticsTellEveryTurn) {
   statistics.Update(1.5f);
   statistics.OnEndGameEvent(2, 58, 2048'500);
   statistics.Update(1);
-  EXPECT_EQ(statistics.ToJson(),
-            R"({"floorId":"1011","zoneId":"101","timeUsed":"2","remainingTime":"58","countOfDeadCharacter":"1",)"
-            R"("countOfUsedSkillCharacter":"1","totalDieCount":"1","totalRetryCount":"1","restoreCount":"0",)"
-            R"("clientStartTime":"1024.00","clientEndTime":"2048.50","clientRestoreTimes":"",)"
-            R"("clientGameTime":"1.5","waves":["1|1|689|0|0|0|30|0","1|2|0|1520.5|4|6|28|1"]})");
+  EXPECT_EQ(
+      statistics.ToJson(),
+      R"({"floorId":"1011","zoneId":"101","timeUsed":"2","remainingTime":"58","countOfDeadCharacter":"1",)"
+      R"("countOfUsedSkillCharacter":"1","totalDieCount":"1","totalRetryCount":"1","restoreCount":"0",)"
+      R"("clientStartTime":"1024.00","clientEndTime":"2048.50","clientRestoreTimes":"",)"
+      R"("clientGameTime":"1.5","waves":["1|1|689|0|0|0|30|0","1|2|0|1520.5|4|6|28|1"]})");
 }

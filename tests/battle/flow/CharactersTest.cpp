@@ -37,8 +37,8 @@ void Lay(Battle& battle, const std::vector<Kind>& kinds, bool eatsAll) {
 std::vector<Long> HitsOfShot(Battle& battle) {
   std::vector<Long> hits;
   KeyObj listener;
-  battle.events().enemyTakeDmgEvent.Add({&listener, [&](EO_EnemyTakeDmg& hit) { hits.push_back(hit.finalDmg); }},
-                                        &listener);
+  battle.events().enemyTakeDmgEvent.Add(
+      {&listener, [&](EO_EnemyTakeDmg& hit) { hits.push_back(hit.finalDmg); }}, &listener);
   int turnsLeft = battle.turnsLeft();
   battle.fighter().Shoots({0, 1});
   EXPECT_TRUE(battle.drive().WaitFor([&] { return battle.turnsLeft() < turnsLeft; }, 20));
@@ -77,7 +77,8 @@ TEST(CharactersTest, EatenBubblesHealAndGiveMPUnlessALockForbidsIt) {
     ASSERT_TRUE(battle.fighter().WaitsForMove());
     player.ModifyCurrentHP(100);
     if (isLocked)
-      for (ManagedLock* lock : {&player.atkLock, &player.healLock, &player.recoverMPLock}) lock->Lock(&battle);
+      for (ManagedLock* lock : {&player.atkLock, &player.healLock, &player.recoverMPLock})
+        lock->Lock(&battle);
     Lay(battle, {{Norm, 1, 3}, {Norm, 2}, {Heal, 1, 2}}, false);
     EXPECT_EQ(HitsOfShot(battle).size(), isLocked ? 0 : 7);
     EXPECT_EQ(player.currentHP(), isLocked ? 100 : 700);
@@ -93,12 +94,13 @@ TEST(CharactersTest, ListenersChangeADamageInTheirOrder) {
     std::vector<std::pair<ModifyAttrType, Long>> modifiers;
     Long dmg;
   };
-  const Case cases[] = {{TakeDmgType::Norm, -1, {{MulToOri, 0.5}, {MulToCurr, 2}, {MulToOri, 0.5}, {Add, 7}}, 407},
-                        {TakeDmgType::Retribute, -1, {{MulToOri, 0.5}, {MulToCurr, 2}, {Substract, 9}}, 200},
-                        {TakeDmgType::Norm, -1, {{Add, -500}}, 0},
-                        {TakeDmgType::Norm, -1, {{SetAbs, 3}, {MulToCurr, 2}}, 3},
-                        {TakeDmgType::Norm, 3, {}, 130},
-                        {TakeDmgType::Norm, 2, {}, 70}};
+  const Case cases[] = {
+      {TakeDmgType::Norm, -1, {{MulToOri, 0.5}, {MulToCurr, 2}, {MulToOri, 0.5}, {Add, 7}}, 407},
+      {TakeDmgType::Retribute, -1, {{MulToOri, 0.5}, {MulToCurr, 2}, {Substract, 9}}, 200},
+      {TakeDmgType::Norm, -1, {{Add, -500}}, 0},
+      {TakeDmgType::Norm, -1, {{SetAbs, 3}, {MulToCurr, 2}}, 3},
+      {TakeDmgType::Norm, 3, {}, 130},
+      {TakeDmgType::Norm, 2, {}, 70}};
   Battle battle;
   ASSERT_TRUE(battle.fighter().WaitsForMove());
   for (const Case& c : cases) {
@@ -107,8 +109,8 @@ TEST(CharactersTest, ListenersChangeADamageInTheirOrder) {
       for (auto [type, value] : c.modifiers) calc.ModifyValue(type, value);
     };
     battle.events().playerCalcTakeDmgEvent.Add({&skill, modify}, &skill);
-    EO_PlayerTakeDmg& hit =
-        battle.player().CalcDmg(&battle.enemy(), 100, c.type, c.element, DmgEffectType::Normal, DmgTextType::Normal);
+    EO_PlayerTakeDmg& hit = battle.player().CalcDmg(&battle.enemy(), 100, c.type, c.element,
+                                                    DmgEffectType::Normal, DmgTextType::Normal);
     EXPECT_EQ(hit.finalDmg, c.dmg);
     EXPECT_EQ(hit.enemy.Get(), &battle.enemy());
     hit.Free();
@@ -150,17 +152,35 @@ TEST(CharactersTest, SkillsHearOnlyOfTheirMoments) {
   Battle battle(
       "usePlayerIndexes 0 1\n playerAtkSpeed0 300\n playerAtkSpeed1 0\n enemyAtkSpeed 150\n enemyHP 90000\n"
       "playerAcitiveSkillID 6\n playerActiveSkillArgs 1 1 100");
-  // The turn of player 0, with its skill and a shot of two hits. Then the enemy's, who hits the only one left.
+  // The turn of player 0, with its skill and a shot of two hits. Then the enemy's, who hits the only one
+  // left.
   const std::pair<UpdateFrequency, std::array<int, 3>> heardByEach[] = {
-      {Never, {0, 0, 0}},           {TimePerSecondChange, {2, 2, 2}}, {SelfStartTurnBeforeSpawnBubbleEvent, {2, 0, 1}},
-      {SelfStartTurn, {2, 0, 1}},   {SelfStartNormTurn, {1, 0, 1}},   {SelfEndTurn, {2, 0, 1}},
-      {SelfEndNormTurn, {1, 0, 1}}, {SelfHPChange, {1, 1, 3}},        {SelfMPChange, {1, 1, 0}},
-      {SelfTakeDmg, {1, 1, 3}},     {SelfTakeNormDmg, {1, 0, 2}},     {SelfNormAtked, {2, 0, 1}},
-      {PlayerDie, {1, 1, 1}},       {PlayerStartTurn, {2, 2, 2}},     {PlayerStartNormTurn, {1, 1, 1}},
-      {PlayerEndEatGem, {1, 1, 1}}, {PlayerSelfEndEatGem, {1, 0, 0}}, {PlayerEndTurn, {2, 2, 2}},
-      {EnemyStartTurn, {1, 1, 1}},  {EnemyStartNormTurn, {1, 1, 1}},  {EnemyEndTurn, {1, 1, 1}},
-      {StartTurn, {3, 3, 3}},       {StartNormTurn, {2, 2, 2}},       {EndTurn, {3, 3, 3}},
-      {EndNormTurn, {2, 2, 2}},     {SelfActiveSkillUsed, {1, 0, 0}}};
+      {Never, {0, 0, 0}},
+      {TimePerSecondChange, {2, 2, 2}},
+      {SelfStartTurnBeforeSpawnBubbleEvent, {2, 0, 1}},
+      {SelfStartTurn, {2, 0, 1}},
+      {SelfStartNormTurn, {1, 0, 1}},
+      {SelfEndTurn, {2, 0, 1}},
+      {SelfEndNormTurn, {1, 0, 1}},
+      {SelfHPChange, {1, 1, 3}},
+      {SelfMPChange, {1, 1, 0}},
+      {SelfTakeDmg, {1, 1, 3}},
+      {SelfTakeNormDmg, {1, 0, 2}},
+      {SelfNormAtked, {2, 0, 1}},
+      {PlayerDie, {1, 1, 1}},
+      {PlayerStartTurn, {2, 2, 2}},
+      {PlayerStartNormTurn, {1, 1, 1}},
+      {PlayerEndEatGem, {1, 1, 1}},
+      {PlayerSelfEndEatGem, {1, 0, 0}},
+      {PlayerEndTurn, {2, 2, 2}},
+      {EnemyStartTurn, {1, 1, 1}},
+      {EnemyStartNormTurn, {1, 1, 1}},
+      {EnemyEndTurn, {1, 1, 1}},
+      {StartTurn, {3, 3, 3}},
+      {StartNormTurn, {2, 2, 2}},
+      {EndTurn, {3, 3, 3}},
+      {EndNormTurn, {2, 2, 2}},
+      {SelfActiveSkillUsed, {1, 0, 0}}};
   ASSERT_TRUE(battle.drive().WaitFor([&] { return battle->enemyTeam->Count() > 0; }));
   Character* characters[] = {&battle.player(0), &battle.player(1), &battle.enemy()};
   std::map<UpdateFrequency, std::array<int, 3>> heard;
@@ -182,7 +202,8 @@ TEST(CharactersTest, SkillsHearOnlyOfTheirMoments) {
   fighter.Shoots({0, 1});
   battle.events().enemyEndTurnEvent.Add([&](Enemy*) { battle->isGamePaused.SetTrue(&battle); }, &battle);
   ASSERT_TRUE(battle.drive().WaitFor([&] { return battle.turnsLeft() == 58; }, 20));
-  for (const auto& [frequency, expected] : heardByEach) EXPECT_EQ(heard[frequency], expected) << int(frequency);
+  for (const auto& [frequency, expected] : heardByEach)
+    EXPECT_EQ(heard[frequency], expected) << int(frequency);
 }
 
 TEST(CharactersTest, AnEnemyAttacksTheLivingAndPrefersWhoProvokes) {
@@ -213,7 +234,8 @@ TEST(CharactersTest, AnEnemyFollowsItsScriptUnlessItIsSilenced) {
       "usePlayerIndexes 0\n playerAtkSpeed 0\n playerHP 90000\n enemyAtkSpeed 4000\n enemySkillEvery 2\n"
       "enemyAcitiveSkillID 6\n enemyActiveSkillArgs 1 1 500");
   std::vector<Long> blows;
-  battle.events().playerTakeDmgEvent.Add([&](EO_PlayerTakeDmg& hit) { blows.push_back(hit.finalDmg); }, &battle);
+  battle.events().playerTakeDmgEvent.Add([&](EO_PlayerTakeDmg& hit) { blows.push_back(hit.finalDmg); },
+                                         &battle);
   auto lockUp = [&](Enemy* enemy) {
     if (enemy->elapsedTurnFromStart == 3) enemy->activeSkillLock.Lock(&battle);
     if (enemy->elapsedTurnFromStart == 4) enemy->atkLock.Lock(&battle);

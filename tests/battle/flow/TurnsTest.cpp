@@ -13,7 +13,8 @@ namespace {
 void MakeNextDraw(int wanted) {
   for (int cursor = 0; cursor < 2000; ++cursor) {
     RandLib::SetSeed(RandLib::Sequence::ATB, cursor);
-    if (RandLib::Range(0, 100, RandLib::Sequence::ATB) == wanted) return RandLib::SetSeed(RandLib::Sequence::ATB, cursor);
+    if (RandLib::Range(0, 100, RandLib::Sequence::ATB) == wanted)
+      return RandLib::SetSeed(RandLib::Sequence::ATB, cursor);
   }
   FAIL() << wanted;
 }
@@ -28,7 +29,8 @@ std::string Upcoming(const TurnRace& race) {
 
 TEST(TurnsTest, TheFasterWaitLess) {
   Drive drive({.draws = false});
-  for (auto [drawn, spd, wait] : {std::tuple(50, 100, 4.5f), {0, 100, 4.1f}, {99, 100, 4.892f}, {37, 123, 4.1185f}}) {
+  for (auto [drawn, spd, wait] :
+       {std::tuple(50, 100, 4.5f), {0, 100, 4.1f}, {99, 100, 4.892f}, {37, 123, 4.1185f}}) {
     MakeNextDraw(drawn);
     EXPECT_FLOAT_EQ(TurnRace::DrawWait(spd), wait) << drawn;
   }
@@ -102,7 +104,8 @@ TEST(TurnsTest, AWaveWhoseEndWaitsForSomebodyEndsOnce) {
   std::vector<int> started;
   battle.events().startedWaveEvent.Add([&] { started.push_back(battle->waveLogic->currentWave); }, &battle);
   battle.events().endWaveLock.Lock(&battle);
-  ASSERT_TRUE(battle.fighter().PlaysUntil([&] { return !started.empty() && !battle->waveLogic->isStartWaveCalled; }));
+  ASSERT_TRUE(
+      battle.fighter().PlaysUntil([&] { return !started.empty() && !battle->waveLogic->isStartWaveCalled; }));
   battle.events().endWaveLock.UnLock(&battle);
   ASSERT_TRUE(battle.fighter().WaitsForMove());
   EXPECT_EQ(started, (std::vector{0, 1}));
