@@ -13,13 +13,13 @@ namespace GP {
 
 namespace {
 
-void PopIn(GPStatusIcon& icon) {
-  icon.myT->SetActive(true);
-  icon.myT->SetLocalScale({2, 2, 1});
-  icon.SetFlashValue(2);
-  Tween::Scale(icon.myT, {1, 1, 1}, 0.3);
+void PopIn(const std::shared_ptr<GPStatusIcon>& icon) {
+  icon->myT->SetActive(true);
+  icon->myT->SetLocalScale({2, 2, 1});
+  icon->SetFlashValue(2);
+  Tween::Scale(icon->myT, {1, 1, 1}, 0.3);
   Tween::Between(2, 0, 0.3,
-                 {icon.myT, [&icon](double flash) { icon.SetFlashValue(static_cast<float>(flash)); }})
+                 {icon->myT, [icon](double flash) { icon->SetFlashValue(static_cast<float>(flash)); }})
       ->SetEase(engine::Ease::OutCubic);
 }
 
@@ -30,7 +30,7 @@ void StatusRow::Show(const Statuses& statuses) {
   for (size_t i = 0; i < shown; ++i) {
     StatusIconInfo info = statuses.Item(static_cast<int32_t>(i))->shownIcon();
     if (i == _icons.size()) _AddIcon(info.texID);
-    if (!_icons[i]->myT->Active()) PopIn(*_icons[i]);
+    if (!_icons[i]->myT->Active()) PopIn(_icons[i]);
     _icons[i]->Set(info);
   }
   for (size_t i = shown; i < _icons.size(); ++i) _icons[i]->myT->SetActive(false);

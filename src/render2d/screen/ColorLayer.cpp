@@ -31,7 +31,6 @@ void ColorLayer::OnStarted() {
   auto camera = WidaCamControl::instance();
   if (camera) Object()->SetParent(camera->overlayPanelGO, engine::SceneObject::Keep::World);
   Object()->SetLocalScale({1, 1, 1});
-  if (camera) camera->CalcSetActive();  // it starts when it is first shown
 }
 
 void ColorLayer::SetIsActive(bool isActive) {

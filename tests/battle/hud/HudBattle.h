@@ -3,6 +3,7 @@
 #include "battle/flow/characters/Enemy.h"
 #include "battle/flow/characters/Player.h"
 #include "battle/flow/characters/PlayerTeam.h"
+#include "battle/flow/data/GPData.h"
 #include "battle/hud/MainUI.h"
 #include "battle/skills/statuses/Statuses.h"
 #include "engine/scene/Scene.h"
@@ -23,6 +24,15 @@ struct HudBattle : TestBattle {
     EXPECT_TRUE(BattlePlayer(drive()).WaitsForMove());
     Run(1);
   }
+
+  // Of the first player.
+  static void NameSkills(GP::GPData& data) {
+  GP::GPPlayerData& player = data.playerDatas.at(0);
+  player.activeSkillInfo.at(0).skillName = "みずでっぽう";
+  player.activeSkillInfo.at(0).skillDesc = "敵に攻撃力の2倍の水属性ダメージをあたえる。";
+  player.passiveSkillInfo.at(0).skillName = "はやおき";
+  player.passiveSkillInfo.at(0).skillDesc = "すばやさが10%あがる。";
+}
 
   GP::Player& current() const { return *gp()->playerTeam->currentPlayer; }
   GP::MainUI& hud() const { return *gp()->mainUI; }

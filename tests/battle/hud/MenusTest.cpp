@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "HudBattle.h"
-#include "battle/flow/data/GPData.h"
 #include "battle/hud/StatusInfoView.h"
 #include "battle/hud/team/PlayerIcon.h"
 #include "battle/hud/team/PlayerUI.h"
@@ -10,8 +9,10 @@
 #include "engine/canvas/CanvasText.h"
 #include "frontend2/ConfigContents.h"
 #include "frontend2/KOVA_DialogBase.h"
+#include "render2d/screen/ColorLayer.h"
 #include "server/UserSettingLogic.h"
 #include "ui/dialog/PopupDialogView.h"
+#include "ui/list/SimpleListPrefab.h"
 
 using engine::Ref;
 using engine::Scene;
@@ -55,14 +56,6 @@ struct MenuBattle : HudBattle {
 
 size_t CanvasDialogs() {
   return Scene::FindComponents<KOVA_DialogBase>().size();
-}
-
-void NameSkills(GP::GPData& data) {
-  GP::GPPlayerData& player = data.playerDatas.at(0);
-  player.activeSkillInfo.at(0).skillName = "みずでっぽう";
-  player.activeSkillInfo.at(0).skillDesc = "敵に攻撃力の2倍の水属性ダメージをあたえる。";
-  player.passiveSkillInfo.at(0).skillName = "はやおき";
-  player.passiveSkillInfo.at(0).skillDesc = "すばやさが10%あがる。";
 }
 
 }  // namespace
@@ -132,6 +125,8 @@ TEST(BattleMenu, TheStatusesOfTheEnemyOpenFromItsIcons) {
     battle.Tap(battle.Part("StatusIcon"));
     battle.Run(0.5);
     ASSERT_TRUE(battle.IsHeld(true));
+    ASSERT_TRUE(Scene::FindComponent<ColorLayer>());
+    EXPECT_EQ(ColorLayer::GetColor().a, 0.5f);
     EXPECT_TRUE(battle.Says("いかり") && battle.Says("攻撃力があがる") && battle.Says("3TURN"));
     EXPECT_TRUE(battle.Says("かけあし"));
     EXPECT_FALSE(battle.Says("999TURN") || battle.Says("ステータス効果"));
@@ -167,7 +162,7 @@ TEST(BattleMenu, APlayersStatusesComeBelowItsValues) {
 
 // These players have no card, and the second no passive skill.
 TEST(BattleMenu, ALongPressTellsOfTheSkillsThatAPlayerHas) {
-  MenuBattle battle("playerPassiveSkillIDs0 4 \n playerPassiveSkillArgs0_0 10", {.draws = false}, NameSkills);
+  MenuBattle battle("playerPassiveSkillIDs0 4 \n playerPassiveSkillArgs0_0 10", {.draws = false}, HudBattle::NameSkills);
   battle.Hold(battle.player(0));
   EXPECT_TRUE(battle.IsHeld(true));
   EXPECT_TRUE(battle.Says("みずでっぽう") && battle.Says("はやおき"));
@@ -188,4 +183,43 @@ TEST(BattleMenu, ALongPressTellsOfTheSkillsThatAPlayerHas) {
   battle.hud().StartMenu();
   battle.Run(1);
   EXPECT_TRUE(battle.IsHeld(true));
+}
+
+TEST(BattleMenu, TouchesLandWhereTheyLookOnOtherScreens) {
+  for (auto [width, height] : {std::pair(1080, 2400), {1536, 2048}}) {
+    MenuBattle battle("", {.width = width, .height = height, .draws = false});
+    battle.Hold(battle.player(3));
+    EXPECT_TRUE(battle.Says("アクティブスキル")) << width;
+    battle.hud().HideSkillDisplayView();
+    battle.Run(0.5);
+
+    // The icons of the list are cut where the list is.
+    battle.Give(battle.player(3), HudBattle::Slow, 2);
+    battle.Tap(battle.player(3).ui->myT->Find("StatusIcon"));
+    battle.Run(0.5);
+    ASSERT_TRUE(battle.hud().buffView) << width;
+    Ref<SceneObject> view = battle.hud().buffView->Object();
+    const engine::Material& cut = *view->GetComponentBelow<TexObj>()->myR()->SharedMaterial();
+    EXPECT_NEAR(view->LocalPoint({0, cut.GetFloat("_Up")}).y, 568 - 153, 1) << width;
+    EXPECT_NEAR(view->LocalPoint({0, cut.GetFloat("_Low")}).y, 568 - 653, 1) << width;
+    battle.Touch(view->Find("05_01_battle_dialog/BTN_CLOSES"));
+
+    battle.OpenSettings();
+    EXPECT_TRUE(battle.hud().settingView) << width;
+  }
+}
+
+TEST(BattleMenu, RowsThatScrollAwayTakeTheirIconsAlong) {
+  MenuBattle battle;
+  for (int i = 0; i < 12; ++i) battle.Give(battle.enemy(), HudBattle::AtkUp, 3);
+  battle.hud().BuffMenu(&battle.enemy());
+  battle.Run(0.5);
+  Ref<SimpleListPrefab> list = battle.hud().buffView->Object()->GetComponentBelow<SimpleListPrefab>();
+  for (int row : {11, 5, 0, 6}) {
+    list->ShowListItem(row, false);
+    battle.drive().Frame();
+    auto icons = std::ranges::count_if(list->Object()->GetComponentsBelow<TexObj>(),
+                                       [](const auto& quad) { return quad->myT()->Name() == "StatusInfoIcon"; });
+    EXPECT_EQ(icons, std::ssize(list->GetShowItems())) << row;
+  }
 }
