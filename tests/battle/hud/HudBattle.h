@@ -27,12 +27,12 @@ struct HudBattle : TestBattle {
 
   // Of the first player.
   static void NameSkills(GP::GPData& data) {
-  GP::GPPlayerData& player = data.playerDatas.at(0);
-  player.activeSkillInfo.at(0).skillName = "みずでっぽう";
-  player.activeSkillInfo.at(0).skillDesc = "敵に攻撃力の2倍の水属性ダメージをあたえる。";
-  player.passiveSkillInfo.at(0).skillName = "はやおき";
-  player.passiveSkillInfo.at(0).skillDesc = "すばやさが10%あがる。";
-}
+    GP::GPPlayerData& player = data.playerDatas.at(0);
+    player.activeSkillInfo.at(0).skillName = "みずでっぽう";
+    player.activeSkillInfo.at(0).skillDesc = "敵に攻撃力の2倍の水属性ダメージをあたえる。";
+    player.passiveSkillInfo.at(0).skillName = "はやおき";
+    player.passiveSkillInfo.at(0).skillDesc = "すばやさが10%あがる。";
+  }
 
   GP::Player& current() const { return *gp()->playerTeam->currentPlayer; }
   GP::MainUI& hud() const { return *gp()->mainUI; }

@@ -107,7 +107,8 @@ TEST(HudPictures, Menus) {
   ShownBattle battle;
   GP::MainUI& hud = battle.hud();
   battle.Give(battle.player(), HudBattle::AtkUp, 3, "おうえん", "攻撃力が10%あがる。");
-  battle.Give(battle.player(), HudBattle::Slow, 2, "ぬかるみ", "足もとがぬかるんで、すばやさがさがる。順番がくるのがおそくなる。");
+  battle.Give(battle.player(), HudBattle::Slow, 2, "ぬかるみ",
+              "足もとがぬかるんで、すばやさがさがる。順番がくるのがおそくなる。");
   battle.Give(battle.player(), HudBattle::DmgReduce, 12, "まもり", "うけるダメージが10%へる。");
   battle.Give(battle.enemy(), HudBattle::SpdUp, 999, "かけあし", "すばやさが10%あがる。");
 

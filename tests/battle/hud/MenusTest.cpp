@@ -162,7 +162,8 @@ TEST(BattleMenu, APlayersStatusesComeBelowItsValues) {
 
 // These players have no card, and the second no passive skill.
 TEST(BattleMenu, ALongPressTellsOfTheSkillsThatAPlayerHas) {
-  MenuBattle battle("playerPassiveSkillIDs0 4 \n playerPassiveSkillArgs0_0 10", {.draws = false}, HudBattle::NameSkills);
+  MenuBattle battle("playerPassiveSkillIDs0 4 \n playerPassiveSkillArgs0_0 10", {.draws = false},
+                    HudBattle::NameSkills);
   battle.Hold(battle.player(0));
   EXPECT_TRUE(battle.IsHeld(true));
   EXPECT_TRUE(battle.Says("みずでっぽう") && battle.Says("はやおき"));
@@ -218,8 +219,9 @@ TEST(BattleMenu, RowsThatScrollAwayTakeTheirIconsAlong) {
   for (int row : {11, 5, 0, 6}) {
     list->ShowListItem(row, false);
     battle.drive().Frame();
-    auto icons = std::ranges::count_if(list->Object()->GetComponentsBelow<TexObj>(),
-                                       [](const auto& quad) { return quad->myT()->Name() == "StatusInfoIcon"; });
+    auto icons = std::ranges::count_if(list->Object()->GetComponentsBelow<TexObj>(), [](const auto& quad) {
+      return quad->myT()->Name() == "StatusInfoIcon";
+    });
     EXPECT_EQ(icons, std::ssize(list->GetShowItems())) << row;
   }
 }
