@@ -21,10 +21,10 @@ void Build(Ref<SceneObject> root) {
   AddFigure(root, "4000", {-160, -60}, 0.24f, "idle");
   AddFigure(root, "5055", {150, 20}, 1.28f, "open");
   Gallery::AddText(root, "骨組みと絵", {0, -100});
-  constexpr const char* Small[] = {"1", "5001", "5002", "5003", "5004", "5005", "5006", "4001", "4003"};
+  constexpr const char* Small[] = {"1", "5001", "5002", "5003", "5004", "5005", "1001", "4001", "4003"};
   constexpr const char* Animations[] = {"idle", "idle2", "idle3", "idle03", "attack", "behit"};
   for (int i = 0; i < 9; ++i)
-    AddFigure(root, Small[i], Vector2(static_cast<float>(i % 5) * 118 - 236, i < 5 ? -250 : -400), 0.055f,
+    AddFigure(root, Small[i], Vector2(static_cast<float>(i % 5) * 118 - 236, i < 5 ? -250 : -400), 0.06f,
               Animations[i % 6]);
 
   // One object whose fields a clip writes.

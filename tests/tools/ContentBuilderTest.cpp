@@ -156,6 +156,39 @@ TEST_F(ContentBuilderTest, AFamilyMakesManySourcesFromOne) {
   EXPECT_THAT(Build().Built(), ElementsAre("Sparks/Big/Fire (object)"));
 }
 
+TEST_F(ContentBuilderTest, OneRowOfAListMakesSourcesOfManyKinds) {
+  Write("cast/all.txt", "with size=2\ngroup cats\n1\n2 size=3\ngroup dogs\n3 @water\n");
+  Write("cast/note.txt", "${group} ${id} ${size}");
+  Write(
+      "cast/cast.family",
+      "from note.txt\neach cast/all.txt\n../plain/${id}\neach cast/all.txt dogs\n../plain/big${id} size=9\n");
+  Write("parts/values.txt", "@water color=blue\n");
+  Write("cast/row.part", "${id},${size * 2}\n");
+  Write("tables/sizes.csv", "ID,SIZE\n${include cast/row.part for each cast/all.txt cats}");
+  Write("cast/voice.part", "cat/${id} HI ${size * 100} 0.1 1 lines.csv\n");
+  Write("sounds/voices.txt", "${include cast/voice.part for each cast/all.txt cats}");
+  Write("sounds/lines.csv", "KEY,JA\nHI_1,はい\n");
+  EXPECT_THAT(Build().Errors(), IsEmpty());
+  EXPECT_EQ(content::ReadWhole(Built("1.txt")), "cats 1 2");
+  EXPECT_EQ(content::ReadWhole(Built("2.txt")), "cats 2 3");
+  EXPECT_EQ(content::ReadWhole(Built("big3.txt")), "dogs 3 9");
+  EXPECT_FALSE(fs::exists(Built("big1.txt")));
+  EXPECT_EQ(content::ReadWhole(Built("sizes.txt")), "ID,SIZE\n1,4\n2,6\n");
+  EXPECT_NE(content::ReadWhole(Built("cat/1/HI_1.sound")), content::ReadWhole(Built("cat/2/HI_1.sound")));
+
+  Write("cast/cast.family", "from note.txt\neach cast/all.txt cows\n../plain/${id}\n");
+  EXPECT_THAT(Build().Errors(), ElementsAre(HasSubstr("cast.family:2: there is no group cows")));
+}
+
+TEST_F(ContentBuilderTest, ARowWithoutItsPicturesIsRefused) {
+  Write("required.txt", "master/cards.csv\n  pictures/${image}.svg\n");
+  Write("master/cards.csv", "#image,name\n7,drawn\n8,a member\n9,forgotten\n");
+  Write("pictures/7.svg", Square("red", 4));
+  Write("pictures/any.svg", Square("blue", 4));
+  Write("pictures/cards.family", "from any.svg\n8\n");
+  EXPECT_THAT(Build().Errors(), ElementsAre(HasSubstr("cards.csv:4: there is no pictures/9.svg")));
+}
+
 TEST_F(ContentBuilderTest, MistakesInFamiliesNameTheirLine) {
   const struct {
     const char *family, *source, *error;

@@ -56,22 +56,55 @@ Values Families::_ReadValues(const Line& line, const Scope& scope, Values values
   return values;
 }
 
+// False for a line that is neither "with" nor a set.
+bool Families::_ReadScope(const Line& line, Scope* scope) {
+  const std::string& first = line.Word(0);
+  if (first == "with") scope->values = _ReadValues(line, *scope, scope->values);
+  if (first.starts_with('@')) scope->sets[first] = _ReadValues(line, *scope, {});
+  return first == "with" || first.starts_with('@');
+}
+
+// From the word `first` on, the line names a list and some of its groups; none stands for all.
+std::vector<Values> Families::_ReadRows(const Line& each, size_t first) const {
+  const fs::path list = _content / each.Word(first);
+  if (!fs::is_regular_file(list)) each.Fail("there is no " + each.Word(first));
+  std::set<std::string> wanted, groups;
+  for (size_t i = first + 1; i < each.Count(); ++i) wanted.insert(each.Word(i));
+  std::vector<Values> rows;
+  Scope scope = _shared;
+  for (const Line& line : ReadLines(list)) {
+    if (_ReadScope(line, &scope)) continue;
+    if (line.Word(0) == "group") {
+      groups.insert(scope.values["group"] = line.Word(1));
+    } else if (wanted.empty() || wanted.contains(scope.values["group"])) {
+      rows.push_back(_ReadValues(line, scope, scope.values));
+      rows.back()["id"] = line.Word(0);
+    }
+  }
+  for (const std::string& group : wanted)
+    if (!groups.contains(group)) each.Fail("there is no group " + group);
+  return rows;
+}
+
 void Families::_ReadFamily(const fs::path& file, Scope* scope) try {
   fs::path pattern;
+  std::vector<Values> rows(1);
   for (const Line& line : ReadLines(file)) {
+    if (_ReadScope(line, scope)) continue;
     const std::string& first = line.Word(0);
     if (first == "from") {
       pattern = (file.parent_path() / line.Word(1)).lexically_normal();
       if (!fs::exists(pattern)) line.Fail("there is no " + pattern.string());
       if (line.Has(2)) line.Fail("values belong in a line \"with\"");
       _files.erase(pattern);
-    } else if (first == "with") {
-      scope->values = _ReadValues(line, *scope, scope->values);
-    } else if (first.starts_with('@')) {
-      scope->sets[first] = _ReadValues(line, *scope, {});
+    } else if (first == "each") {
+      rows = _ReadRows(line, 1);
     } else {
       if (pattern.empty()) line.Fail("a line \"from\" has to come first");
-      _AddMembers(line, file.parent_path(), {pattern, _ReadValues(line, *scope, scope->values)});
+      for (Values row : rows) {
+        row.insert(scope->values.begin(), scope->values.end());
+        _AddMembers(line, file.parent_path(), {pattern, _ReadValues(line, *scope, std::move(row))});
+      }
     }
   }
 } catch (const SourceError& error) {
@@ -108,12 +141,27 @@ std::string Families::_Fill(const Member& member, int depth) const {
   if (depth > Deepest) throw GapError("a member includes itself");
   std::string text = ReadWhole(member.pattern);
   if (member.pattern.extension() == ".png") return text;
-  return FillGaps(text, member.values, [&](const std::string& name) {
-    fs::path path = (_content / name).lexically_normal();
-    if (auto other = _members.find(path); other != _members.end()) return _Fill(other->second, depth + 1);
-    if (!fs::is_regular_file(path)) throw GapError("there is no " + name);
-    return ReadWhole(path);
-  });
+  return FillGaps(text, member.values, [&](const std::string& what) { return _Include(what, depth + 1); });
+}
+
+// A path, or "PATH for each LIST GROUPS".
+std::string Families::_Include(const std::string& what, int depth) const try {
+  const Line line({}, 0, what);
+  const fs::path path = (_content / line.Word(0)).lexically_normal();
+  if (auto other = _members.find(path); other != _members.end()) return _Fill(other->second, depth);
+  if (!fs::is_regular_file(path)) throw GapError("there is no " + line.Word(0));
+  if (!line.Has(1)) return ReadWhole(path);
+  if (line.Word(1) != "for" || line.Word(2) != "each") throw GapError("expected \"for each\" after the path");
+  std::string text;
+  for (Values& row : _ReadRows(line, 3)) text += _Fill({path, std::move(row)}, depth);
+  return text;
+} catch (const SourceError& error) {
+  throw GapError(error.what());
+}
+
+bool Families::Has(const fs::path& source) const {
+  const fs::path path = (_content / source).lexically_normal();
+  return _files.contains(path) || _members.contains(path);
 }
 
 std::vector<Source> Families::Below(const fs::path& folder, const std::set<std::string>& extensions) {

@@ -27,6 +27,8 @@ class Families {
 
   // Sorted by path. What a family takes its members from is not among them, nor what has a mistake.
   std::vector<Source> Below(const std::filesystem::path& folder, const std::set<std::string>& extensions);
+  // By its path below the content folder.
+  bool Has(const std::filesystem::path& source) const;
   const std::vector<std::string>& Errors() const { return _errors; }
 
  private:
@@ -41,9 +43,12 @@ class Families {
   };
 
   static Values _ReadValues(const Line& line, const Scope& scope, Values values);
+  static bool _ReadScope(const Line& line, Scope* scope);
+  std::vector<Values> _ReadRows(const Line& each, size_t first) const;
   void _ReadFamily(const std::filesystem::path& file, Scope* scope);
   void _AddMembers(const Line& line, const std::filesystem::path& folder, const Member& member);
   std::string _Fill(const Member& member, int depth = 0) const;
+  std::string _Include(const std::string& what, int depth) const;
 
   std::filesystem::path _content;
   Scope _shared;

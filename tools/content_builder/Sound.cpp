@@ -94,7 +94,7 @@ double LoudestPart(const Samples& samples) {
   return std::sqrt(most / LoudnessWindow);
 }
 
-std::string ToWav(const Samples& samples) {
+std::string ToWav(const Samples& samples, uint32_t channels, uint32_t rate) {
   std::string bytes;
   auto add = [&](uint32_t value, int size) {
     for (int i = 0; i < size; ++i) bytes += static_cast<char>(value >> (8 * i));
@@ -103,15 +103,15 @@ std::string ToWav(const Samples& samples) {
   bytes = "RIFF";
   add(36 + size, 4);
   bytes += "WAVEfmt ";
-  add(16, 4), add(1, 2), add(2, 2);  // plain samples of two channels
-  add(SamplesPerSecond, 4), add(4 * SamplesPerSecond, 4), add(4, 2), add(16, 2);
+  add(16, 4), add(1, 2), add(channels, 2);  // plain samples
+  add(rate, 4), add(2 * channels * rate, 4), add(2 * channels, 2), add(16, 2);
   bytes += "data";
   add(size, 4);
   for (float sample : samples) add(static_cast<uint32_t>(std::lround(32767 * sample)), 2);
   return bytes;
 }
 
-std::string Finish(double volume, bool loop, Samples samples) {
+Samples Finish(double volume, bool loop, Samples samples) {
   double loudest = LoudestPart(samples);
   double scale = loudest > 0 ? volume * Loudness / loudest : 0;
   for (float& sample : samples) sample = static_cast<float>(std::tanh(scale * sample));
@@ -119,7 +119,15 @@ std::string Finish(double volume, bool loop, Samples samples) {
     while (samples.size() > 2 && std::abs(samples.back()) < Silence) samples.pop_back();
     samples.resize(samples.size() / 2 * 2);
   }
-  return ToWav(samples);
+  return samples;
+}
+
+// Voices are many, and need only one channel and every second sample.
+std::string Say(const Voice& voice, const std::string& text) {
+  const Samples full = Finish(1, false, Speak(voice, text));
+  Samples few;
+  for (size_t i = 0; i + 2 < full.size(); i += 4) few.push_back((full[i] + full[i + 2]) / 2);
+  return ToWav(few, 1, SamplesPerSecond / 2);
 }
 
 std::string Play(const fs::path& recipe, const fs::path& list) {
@@ -141,7 +149,7 @@ std::string Play(const fs::path& recipe, const fs::path& list) {
   }
   if (score.loop) FoldEnd(2 * static_cast<size_t>(score.beats * beat * SamplesPerSecond), &samples);
   AddEcho(score.echo, score.echoSeconds, score.loop, &samples);
-  return Finish(score.volume, score.loop, std::move(samples));
+  return ToWav(Finish(score.volume, score.loop, std::move(samples)), 2, SamplesPerSecond);
 }
 
 }  // namespace
@@ -152,22 +160,17 @@ Step SoundStep(const fs::path& recipe, const fs::path& instruments, const std::s
           }};
 }
 
-void AddVoices(const fs::path& list, const fs::path& texts, std::vector<Step>* steps) {
-  const std::vector<TableRow> rows = ReadTable(ReadWhole(texts));
-  for (const Line& line : ReadLines(list)) {
+void AddVoices(const Source& list, const std::vector<fs::path>& texts, std::vector<Step>* steps) {
+  for (const Line& line : ReadLines(list.origin, list.text)) {
     Voice voice{line.Number(2, 50, 1000), line.Number(3, 0.02, 1), line.Number(4, 0.3, 2)};
-    for (const TableRow& row : rows) {
-      if (row.cells.size() < 2 || !row.cells[0].starts_with(line.Word(1))) continue;
-      std::string path = line.Word(0) + "/" + row.cells[0], text = row.cells[1];
-      std::string details = line.Word(2) + " " + line.Word(3) + " " + line.Word(4) + " " + text;
-      steps->push_back({path,
-                        "voice",
-                        {},
-                        [=]() -> std::vector<BuiltFile> {
-                          return {{path + ".sound", Finish(1, false, Speak(voice, text))}};
-                        },
-                        details});
-    }
+    for (const fs::path& table : line.Has(5) ? std::vector{list.path.parent_path() / line.Word(5)} : texts)
+      for (const TableRow& row : ReadTable(ReadWhole(table))) {
+        if (row.cells.size() < 2 || !row.cells[0].starts_with(line.Word(1))) continue;
+        std::string path = line.Word(0) + "/" + row.cells[0], text = row.cells[1];
+        auto make = [=]() -> std::vector<BuiltFile> { return {{path + ".sound", Say(voice, text)}}; };
+        std::string details = line.Word(2) + " " + line.Word(3) + " " + line.Word(4) + " " + text;
+        steps->push_back({path, "voice", {}, make, details});
+      }
   }
 }
 

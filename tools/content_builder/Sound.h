@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "content_builder/Builder.h"
+#include "content_builder/Family.h"
 
 namespace content {
 
@@ -12,9 +13,9 @@ namespace content {
 Step SoundStep(const std::filesystem::path& recipe, const std::filesystem::path& instruments,
                const std::string& path);
 
-// Each line of `list` is a voice that speaks all texts of the table whose key begins with its name: the
-// folder for the sounds, the beginning of the keys, the pitch, a syllable's length and the size of the mouth.
-void AddVoices(const std::filesystem::path& list, const std::filesystem::path& texts,
-               std::vector<Step>* steps);
+// Each line of `list` is a voice: the folder for its sounds, the beginning of the keys that it speaks, the
+// pitch, a syllable's length and the size of the mouth. It reads the tables `texts`, or one that it names
+// last.
+void AddVoices(const Source& list, const std::vector<std::filesystem::path>& texts, std::vector<Step>* steps);
 
 }  // namespace content

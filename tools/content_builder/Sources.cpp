@@ -9,6 +9,7 @@
 #include "content_builder/Layout.h"
 #include "content_builder/Obstacles.h"
 #include "content_builder/Picture.h"
+#include "content_builder/Required.h"
 #include "content_builder/Sound.h"
 #include "content_builder/SourceText.h"
 #include "content_builder/Table.h"
@@ -83,23 +84,22 @@ void AddFonts(const fs::path& list, std::vector<Step>* steps) {
   }
 }
 
-void AddTables(const fs::path& folder, std::vector<Step>* steps) {
-  for (const fs::path& file : FilesBelow(folder, {".csv"})) {
-    std::string path = ResourcePath(file, folder);
-    steps->push_back({path, "table", {file}, [=]() -> std::vector<BuiltFile> {
-                        std::string text = ReadWhole(file);
-                        CheckTable(file, text);
-                        return {{path + ".txt", std::string(WithoutNote(text))}};
-                      }});
+void AddTables(const fs::path& folder, Families* families, std::vector<Step>* steps) {
+  for (const Source& source : families->Below(folder, {".csv"})) {
+    std::string path = ResourcePath(source.path, folder);
+    auto make = [=]() -> std::vector<BuiltFile> {
+      CheckTable(source.origin, source.text);
+      return {{path + ".txt", std::string(WithoutNote(source.text))}};
+    };
+    steps->push_back({path, "table", {}, make, source.text});
   }
 }
 
-void AddPlainTexts(const fs::path& folder, std::vector<Step>* steps) {
-  for (const fs::path& file : FilesBelow(folder, {".txt"})) {
-    std::string path = ResourcePath(file, folder);
-    steps->push_back({path, "plain text", {file}, [=]() -> std::vector<BuiltFile> {
-                        return {{path + ".txt", ReadWhole(file)}};
-                      }});
+void AddPlainTexts(const fs::path& folder, Families* families, std::vector<Step>* steps) {
+  for (const Source& source : families->Below(folder, {".txt"})) {
+    std::string path = ResourcePath(source.path, folder);
+    auto make = [=]() -> std::vector<BuiltFile> { return {{path + ".txt", source.text}}; };
+    steps->push_back({path, "plain text", {}, make, source.text});
   }
 }
 
@@ -140,9 +140,12 @@ void AddShaders(const fs::path& folder, std::vector<Step>* steps) {
 void AddSounds(const fs::path& folder, std::vector<Step>* steps) {
   for (const fs::path& file : FilesBelow(folder, {".recipe"}))
     steps->push_back(SoundStep(file, folder / "instruments.txt", ResourcePath(file, folder)));
-  if (!fs::exists(folder / "voices.txt")) return;
-  for (const fs::path& texts : FilesBelow(folder.parent_path() / "texts", {".csv"}))
-    AddVoices(folder / "voices.txt", texts, steps);
+}
+
+void AddSpeakers(const fs::path& folder, Families* families, std::vector<Step>* steps) {
+  for (const Source& list : families->Below(folder, {".txt"}))
+    if (list.path.filename() == "voices.txt")
+      AddVoices(list, FilesBelow(folder.parent_path() / "texts", {".csv"}), steps);
 }
 
 void AddObstacles(const fs::path& folder, std::vector<Step>* steps) {
@@ -166,13 +169,18 @@ void BuildAll(const fs::path& content, Builder* builder) {
     }
   };
   Families families(content);
-  AddAtlases(content / "atlases", &families, &steps);
-  AddPictures(content / "pictures", &families, &steps);
-  AddTemplates(content / "templates", &families, &steps);
+  auto addFilled = [&](auto find, const char* place) {
+    add([&](const fs::path& folder, auto* found) { find(folder, &families, found); }, place);
+  };
+  addFilled(AddAtlases, "atlases");
+  addFilled(AddPictures, "pictures");
+  addFilled(AddTemplates, "templates");
+  addFilled(AddTables, "tables");
+  addFilled(AddPlainTexts, "plain");
+  addFilled(AddSpeakers, "sounds");
   for (const std::string& error : families.Errors()) builder->Report(error);
+  for (const std::string& error : MissingSources(content / "required.txt", families)) builder->Report(error);
   add(AddFonts, "fonts.txt");
-  add(AddTables, "tables");
-  add(AddPlainTexts, "plain");
   add(AddTexts, "texts");
   add(AddObstacles, "obstacles");
   add(AddShaders, "shaders");
