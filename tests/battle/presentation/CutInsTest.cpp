@@ -15,7 +15,7 @@
 #include "foundation/events/UpdateControl.h"
 #include "render2d/sprites/TexObj.h"
 #include "support/Pictures.h"
-#include "ui/icons/CardIconLongManager.h"
+#include "ui/icon/CardIconLongManager.h"
 
 using engine::Scene;
 using Game::BattleChallengeType;

@@ -9,7 +9,7 @@
 #include "engine/widgets/SpriteWidget.h"
 #include "foundation/numbers/SymbolicConstant.h"
 #include "render2d/shading/ShaderLib.h"
-#include "ui/icons/CardIconLongManager.h"
+#include "ui/icon/CardIconLongManager.h"
 
 using engine::Ref;
 using engine::SceneObject;

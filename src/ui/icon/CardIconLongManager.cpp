@@ -1,4 +1,4 @@
-#include "ui/icons/CardIconLongManager.h"
+#include "ui/icon/CardIconLongManager.h"
 
 #include "app/resource/ResourceManager.h"
 
