@@ -4,6 +4,7 @@
 #include <numbers>
 #include <sstream>
 
+#include "battle/entry/GameBattleLogic.h"
 #include "battle/field/bubbles/Bubble.h"
 #include "battle/field/bubbles/BubbleControlData.h"
 #include "battle/field/bubbles/BubbleHandler.h"
@@ -21,6 +22,7 @@
 #include "battle/skills/core/Element.h"
 #include "battle/skills/statuses/Statuses.h"
 #include "foundation/events/UpdateControl.h"
+#include "foundation/storage/StoreDataController.h"
 #include "render2d/sprites/TexManager.h"
 
 using GP::BubbleType;
@@ -157,7 +159,7 @@ Arena::Arena(Drive& drive) : _drive(drive), _fighter(drive), _beforeFrame(drive.
   do RandLib::SetSeed(RandLib::Sequence::None, ++_luckySeed);
   while (RandLib::Range(0, 100, RandLib::Sequence::None) > 0);
   drive.beforeFrame = [this] {
-    _drive.clock.seconds += longFrame - Drive::FrameSeconds;
+    if (hasLongFrames) _drive.clock.seconds += longFrame - Drive::FrameSeconds;
     _BeLucky();
   };
 }
@@ -187,6 +189,17 @@ GP::Enemy& Arena::enemy() {
 
 std::vector<Character*> Arena::Everybody() {
   return {&player(0), &player(1), &player(2), &enemy()};
+}
+
+void Arena::Start(std::shared_ptr<GP::GPData> data, std::shared_ptr<BattleProgress> progress) {
+  GP::GPEnterLogic::GetInstance()->StartGame(std::move(data), nullptr, std::move(progress), {});
+  if (!_drive.WaitFor([] { return GP::GPEnterLogic::RunningBattle() != nullptr; }, 60)) throw std::runtime_error("the battle doesn't load");
+  Enter();
+}
+
+void Arena::Leave() {
+  GP::GPEnterLogic::GetInstance()->AbortGame();
+  _drive.Frame(2);
 }
 
 void Arena::Enter() {
@@ -323,4 +336,27 @@ Arena::View Arena::Look() {
     return entry.second.empty() || (Plain().contains(entry.first) && Plain().at(entry.first) == entry.second);
   });
   return view;
+}
+
+TestBattle::Change SkillBattle::InputWith(const Skills& skills) {
+  return [skills](GP::GPData& data) {
+    auto give = [](GP::GPCharacterData& who, const Effect& active, const std::vector<Effect>& passives) {
+      who.activeSkillInfo = {{active.id, active.args, 100, 0, 0}};
+      for (const Effect& passive : passives)
+        who.passiveSkillInfo.emplace_back(passive.id, passive.args, static_cast<int32_t>(who.passiveSkillInfo.size()) + 1);
+    };
+    Input(data);
+    for (GP::GPPlayerData& player : data.playerDatas) give(player, skills.active, player.index == 0 ? skills.passives : std::vector<Effect>());
+    GP::GPEnemyData& enemy = data.waveDatas[0].enemyData[0];
+    give(enemy, skills.enemyActive, skills.enemyPassives);
+    enemy.ConditionId = skills.enemyActive.id != 0;
+    if (skills.change) skills.change(data);
+  };
+}
+
+void SkillBattle::TakeUpAgain() {
+  std::shared_ptr<GP::GPData> data = gp().gpData;
+  Leave();
+  ASSERT_TRUE(StoreDataController::GetInstance()->IsGameplayProgressExist());
+  Arena::Start(data, GameBattleLogic::GetInstance()->battleProgress());
 }

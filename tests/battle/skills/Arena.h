@@ -8,6 +8,7 @@
 #include "battle/flow/characters/Enemy.h"
 #include "battle/flow/characters/Player.h"
 #include "support/BattlePlayer.h"
+#include "support/TestBattle.h"
 
 // Tries skills in the running battle. Its field spawns nothing by itself, its frames are long, and every chance comes
 // true: enemies aim at the first player, and who is drawn is the first who can be.
@@ -47,7 +48,10 @@ class Arena : public engine::Owner {
   explicit Arena(Drive& drive);
   ~Arena();
 
-  void Enter();  // a battle that has loaded: waits for its first move
+  // Each waits for the first move.
+  void Start(std::shared_ptr<GP::GPData> data, std::shared_ptr<BattleProgress> progress = nullptr);
+  void Enter();  // a battle that has loaded
+  void Leave();
   void Do(const std::string& steps);
   void GoToTurnStart();  // to one that nothing was done in
   View Look();
@@ -57,6 +61,8 @@ class Arena : public engine::Owner {
   static GP::Player& player(int slot = 0);
   static GP::Enemy& enemy();
   static std::vector<GP::Character*> Everybody();
+
+  bool hasLongFrames = true;
 
  private:
   void _Step(const std::string& step);
@@ -73,4 +79,34 @@ class Arena : public engine::Owner {
   std::string _turns;  // who has started one
   int _shots = 0;
   bool _isAtTurnStart = true, _isShooting = false;
+};
+
+// An effect id and its arguments.
+struct Effect {
+  int32_t id = 0;
+  std::vector<int32_t> args{};
+};
+
+// The arena without a server, with made-up skills, at its first move.
+struct SkillBattle : TestBattle, Arena {
+  struct Skills {
+    Effect active{};  // of every player
+    std::vector<Effect> passives{};  // of the first
+    Effect enemyActive{};  // in each of its turns
+    std::vector<Effect> enemyPassives{};
+    Change change{};
+    bool draws = false;
+  };
+  static Change InputWith(const Skills& skills);
+  explicit SkillBattle(const Skills& skills)
+      : TestBattle("enemySkillEvery 1", {.draws = skills.draws}, InputWith(skills)), Arena(drive()) {
+    Enter();
+  }
+
+  // It is left, and taken up again from its last turn start.
+  void TakeUpAgain();
+
+  using Arena::enemy;
+  using Arena::gp;
+  using Arena::player;
 };

@@ -7,10 +7,11 @@
 
 #include "Arena.h"
 #include "battle/entry/GameBattleLogic.h"
-#include "battle/flow/GPEnterLogic.h"
 #include "battle/flow/data/GPData.h"
 #include "battle/flow/turns/ATBHandler.h"
 #include "battle/flow/turns/TurnRace.h"
+#include "battle/hud/MainUI.h"
+#include "battle/hud/StatusInfoView.h"
 #include "battle/skills/core/SyncData.h"
 #include "battle/skills/enemy/EnemySkills.h"
 #include "battle/skills/player/PlayerSkills.h"
@@ -18,6 +19,7 @@
 #include "data/game/MasterData.h"
 #include "data/skills/SkillData.h"
 #include "data/skills/SkillInfoController.h"
+#include "engine/widgets/Label.h"
 #include "foundation/storage/StoreDataController.h"
 #include "multiplayer/records/TurnMessages.h"
 #include "support/Player.h"
@@ -42,12 +44,12 @@ struct LoggedIn {
 // Plays one row's script.
 class RowTrial {
  public:
-  RowTrial(Drive& drive, SkillRow row) : _drive(drive), _arena(drive), _row(std::move(row)) {}
-  ~RowTrial() { _Leave(); }
+  RowTrial(Drive& drive, SkillRow row) : _arena(drive), _row(std::move(row)) {}
+  ~RowTrial() { _arena.Leave(); }
 
   void Run() {
     RandLib::InitSeed(1);
-    _Start(nullptr);
+    _arena.Start(_Input());
     std::istringstream script(_row.script);
     for (std::string part; std::getline(script, part, ';');) {
       SCOPED_TRACE(part);
@@ -97,17 +99,6 @@ class RowTrial {
     return data;
   }
 
-  void _Start(std::shared_ptr<BattleProgress> progress) {
-    GP::GPEnterLogic::GetInstance()->StartGame(_Input(), nullptr, std::move(progress), {});
-    if (!_drive.WaitFor([] { return GP::GPEnterLogic::RunningBattle() != nullptr; }, 60)) throw std::runtime_error("the battle doesn't load");
-    _arena.Enter();
-  }
-
-  void _Leave() {
-    GP::GPEnterLogic::GetInstance()->AbortGame();
-    _drive.Frame(2);
-  }
-
   // The coming turns, and where their sequence of chance stands.
   static std::string _Order() {
     std::string order;
@@ -128,7 +119,7 @@ class RowTrial {
         character.mp = 3;
       }
       other.Restore(&Arena::gp(), false);
-      using Message = MPGame::CharacterStatusMessage;
+      using Message = MPGame::CharacterData;
       saved.characterData = Message::FromByteArray(Message::ToByteArray(saved.characterData)).value();
       saved.Restore(&Arena::gp(), false);
       // Statuses change the shot and the odds when a turn starts, which follows a restore.
@@ -138,9 +129,9 @@ class RowTrial {
       EXPECT_EQ(_Order(), order);
     }
     SCOPED_TRACE("from the device, into a new battle");
-    _Leave();
+    _arena.Leave();
     ASSERT_TRUE(StoreDataController::GetInstance()->IsGameplayProgressExist());
-    _Start(GameBattleLogic::GetInstance()->battleProgress());
+    _arena.Start(_Input(), GameBattleLogic::GetInstance()->battleProgress());
     Arena::ExpectSame(_arena.Look(), before, _row.unsaved);
     EXPECT_EQ(_Order(), order);
   }
@@ -159,7 +150,6 @@ class RowTrial {
     Arena::ExpectSame(_arena.Look(), {}, {"hp", "mp", "bubbles", "gathered"});
   }
 
-  Drive& _drive;
   Arena _arena;
   SkillRow _row;
 };
@@ -199,6 +189,53 @@ TEST_F(SkillLists, HaveEveryEffectAndEachRowIsTried) {
   for (const SkillRow& row : SkillRows()) tried.insert(row.id);
   EXPECT_EQ(tried, listed);
   EXPECT_EQ(effects, (std::vector<size_t>{46, 89, 46, 104}));
+}
+
+// The texts of a row at one level.
+struct Texts {
+  template <class Data>
+  explicit Texts(const Data& data) : name(data.name()), details(data.details()), buffDetails(data.buffDetails()) {}
+  static Texts Of(SkillCategory category, int id, int level) {
+    if (category == SkillCategory::ActiveSkill) return Texts(ActiveSkillData(id, level));
+    if (category == SkillCategory::BossSkill) return Texts(BossSkillData(id, level));
+    return Texts(PassiveSkillData(id, category));
+  }
+
+  std::string name, details, buffDetails;
+};
+
+// A key without a text is an error by itself.
+TEST_F(SkillLists, HaveTextsThatAreCompleteAndFitTheStatusDialog) {
+  Drive& drive = player.GetDrive();
+  auto data = std::make_shared<GP::GPData>();
+  Arena::Input(*data);
+  Arena arena(drive);
+  arena.Start(data);
+  arena.Do("ailE");
+  Arena::gp().mainUI->BuffMenu(&Arena::enemy());
+  drive.Run(2);
+  auto item = Arena::gp().mainUI->buffView->Object()->GetComponentBelow<StatusInfoView::StatusItem>();
+  auto fits = [](const engine::Ref<engine::Label>& label, const std::string& text) {
+    label->SetText(text);
+    return !label->Layout().Cut() && label->PrintedSize().x <= label->Size().x && label->PrintedSize().y <= label->Size().y;
+  };
+
+  std::set<std::string> names;
+  for (SkillCategory category : categories)
+    for (int id = 1; id <= lastId; ++id) {
+      auto row = RowOf(category, id);
+      if (!row) continue;
+      EXPECT_TRUE(names.insert(row->name()).second) << row->name();
+      if (category == SkillCategory::PassiveSkill) EXPECT_TRUE(row->name().starts_with(row->nameWithoutLv())) << id;
+      if (category == SkillCategory::ActiveSkill && row->GetArguments(1).size() > 2)
+        EXPECT_GT(row->GetArguments(10), row->GetArguments(1)) << id;
+      for (int level : {1, row->maxLevel()}) {
+        Texts texts = Texts::Of(category, id, level);
+        EXPECT_EQ((texts.name + texts.details + texts.buffDetails).find_first_of("@_"), std::string::npos) << id;
+        EXPECT_TRUE(fits(item->title, texts.name)) << texts.name;
+        EXPECT_TRUE(fits(item->desc, texts.buffDetails)) << texts.buffDetails;
+      }
+    }
 }
 
 }  // namespace

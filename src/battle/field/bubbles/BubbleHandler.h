@@ -92,6 +92,7 @@ class BubbleHandler : public engine::Owner {
   void ResetNormalAdd(engine::Identity obj);
   void EnemyAbsorbSpecialBubble(BubbleType type, Skill* skill);
   void ConcentrateBubbles();
+  const BubbleOdds& odds() const { return *_odds; }
   std::unique_ptr<ExcludeBubbleTypeHandler> excludeBubbleTypeHandler;
 
   // Places of the grids to drift to or to aim at. `Left` and `Right` are the outer columns.

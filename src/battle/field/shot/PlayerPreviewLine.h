@@ -35,6 +35,7 @@ class PlayerPreviewLine : public engine::Owner {
   // Its length, as a part of the shot's. The largest one counts.
   void SetPreviewLineLength(float newRate, engine::Identity key);
   void RemoveSetPreviewLineLength(engine::Identity key);
+  float length() const { return _previewLineLength; }
 
  private:
   // One straight piece: opaque at its start, and from `fadeFrom` of its length on between two alphas.

@@ -24,8 +24,9 @@ void SkillBase::_UseSequenceOfSlot(RandLib::Sequence first, int32_t slot) {
   if (slot >= 0 && slot < PlayerSlots) randSequence = RandLib::Sequence(int32_t(first) + slot);
 }
 
-void Skill::_SetInfo(const GPSkillInfo& info, RandLib::Sequence sequence) {
+void Skill::_SetInfo(const GPSkillInfo& info, SkillType type, RandLib::Sequence sequence) {
   _info = info;
+  skillType = type;
   randSequence = sequence;
   SkillArgsData args(info.args);
   SetParam(args);

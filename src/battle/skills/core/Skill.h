@@ -53,7 +53,7 @@ class Skill : public SkillBase {
 
  protected:
   // Keeps the record and lets the tree read its arguments.
-  void _SetInfo(const GPSkillInfo& info, RandLib::Sequence sequence);
+  void _SetInfo(const GPSkillInfo& info, SkillType type, RandLib::Sequence sequence);
 
  private:
   GPSkillInfo _info;

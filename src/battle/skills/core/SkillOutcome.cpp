@@ -68,8 +68,7 @@ void SkillOutcome::_Destroy() {
 }
 
 void SkillOutcome::_PlayCutIn() {
-  Skill* skill = _skill.As<Skill>().Get();
-  if (skill && !_gp->isRestoring) PassiveSkillCutinHandler::GetInstance()->Play(_character->index(), skill);
+  if (!_gp->isRestoring) PassiveSkillCutinHandler::GetInstance()->Play(_character->index(), &*_skill);
 }
 
 void SkillOutcome::_PlayCutInIfFlagged() {

@@ -23,14 +23,14 @@ std::shared_ptr<EnemyActSkill> EnemyActSkill::Create(const GPActiveSkillInfo& in
     GPErrorHandle::Log(GPErrorHandle::ActiveSkillOutOfRange, " id " + std::to_string(info.id));
     skill = std::make_shared<EmptyEnemyActSkill>();
   }
-  skill->_SetInfo(info, RandLib::Sequence::EnemyActiveSkill);
+  skill->_SetInfo(info, SkillType::BossSkill, RandLib::Sequence::EnemyActiveSkill);
   return skill;
 }
 
 std::shared_ptr<EnemyPassiveSkill> EnemyPassiveSkill::Create(const GPPassiveSkillInfo& info) {
   std::shared_ptr<EnemyPassiveSkill> skill = _NewSkill(info.id);
   skill->_isGoldenSkill = info.isGoldenSkill;
-  skill->_SetInfo(info, RandLib::Sequence::EnemyPassiveSkill);
+  skill->_SetInfo(info, SkillType::EnemyPassiveSkill, RandLib::Sequence::EnemyPassiveSkill);
   return skill;
 }
 

@@ -133,8 +133,10 @@ void SO_EnemyShieldEffect::_HideIfBroken() {
 void SO_EnemyShieldEffect::RestoreSyncData(SyncData& data) {
   SkillOutcome::RestoreSyncData(data);
   if (!isEnabled()) return;
-  if (IsSkillConditionMet() && std::exchange(_isHidden, false))
+  if (IsSkillConditionMet() && std::exchange(_isHidden, false)) {
+    EnemyShieldHandler::GetInstance()->ClearShield(this);
     EnemyShieldHandler::GetInstance()->InitShield(this);
+  }
   _HideIfBroken();
 }
 

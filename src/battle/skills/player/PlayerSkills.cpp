@@ -24,7 +24,7 @@ std::shared_ptr<PlayerActSkill> PlayerActSkill::Create(const GPActiveSkillInfo& 
     GPErrorHandle::Log(GPErrorHandle::ActiveSkillOutOfRange, " id: " + std::to_string(info.id));
     skill = std::make_shared<EmptyActiveSkill>();
   }
-  skill->_SetInfo(info, RandLib::Sequence::ActiveSkill1);
+  skill->_SetInfo(info, SkillType::ActiveSkill, RandLib::Sequence::ActiveSkill1);
   return skill;
 }
 
@@ -40,7 +40,7 @@ std::shared_ptr<PlayerPassiveSkill> PlayerPassiveSkill::Create(const GPPassiveSk
     skill = std::make_shared<EmptyPlayerPassSkill>();
   }
   skill->_isGoldenSkill = info.isGoldenSkill;
-  skill->_SetInfo(info, RandLib::Sequence::None);
+  skill->_SetInfo(info, SkillType::PlayerPassiveSkill, RandLib::Sequence::None);
   return skill;
 }
 
