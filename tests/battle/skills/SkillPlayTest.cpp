@@ -6,10 +6,11 @@
 #include "battle/field/moves/PlayerEatBubbleHandler.h"
 #include "battle/flow/data/GPData.h"
 #include "battle/flow/events/GPEventSystem.h"
+#include "battle/skills/player/PlayerSkills.h"
 #include "battle/skills/statuses/Statuses.h"
-#include "data/game/MasterData.h"
 #include "data/skills/SkillData.h"
-#include "engine/text/WorldText.h"
+#include "engine/text/TextRenderer.h"
+#include "foundation/objects/GPObjs.h"
 #include "support/LongPlay.h"
 #include "support/Player.h"
 
@@ -17,8 +18,32 @@ namespace {
 
 using Game::SkillCategory;
 
-// So many pictures side by side, in half their size.
-engine::Image Sheet(const std::vector<engine::Image>& pictures, int columns);
+// The upper `height` pixels of pictures, side by side in half their size.
+engine::Image Sheet(const std::vector<engine::Image>& pictures, int columns, int height) {
+  int w = pictures[0].width / 2, h = height / 2, rows = (static_cast<int>(pictures.size()) + columns - 1) / columns;
+  engine::Image sheet(w * columns, h * rows, engine::Color32(0, 0, 0, 255));
+  for (int i = 0; const engine::Image& picture : pictures) {
+    for (int y = 0; y < h; ++y)
+      for (int x = 0; x < w; ++x)
+        sheet.At(i % columns * w + x, (rows - 1 - i / columns) * h + y) = picture.At(2 * x, picture.height - height + 2 * y);
+    ++i;
+  }
+  return sheet;
+}
+
+void StartWith(SkillBattle& battle, const SkillBattle::Skills& skills) {
+  auto data = std::make_shared<GP::GPData>();
+  SkillBattle::InputWith(skills)(*data);
+  battle.Leave();
+  battle.Arena::Start(data);
+}
+
+// Where a label with that name is shown; none if it isn't.
+std::optional<engine::Vector3> LabelOf(const std::string& name) {
+  for (const auto& text : GPObjs::myT()->GetComponentsBelow<engine::TextRenderer>())
+    if (text->Text() == name) return text->Object()->Position();
+  return std::nullopt;
+}
 
 TEST(SkillPlay, ATeamFightsABossWithItsSkills) {
   TestServer server;
@@ -58,6 +83,94 @@ TEST(SkillPlay, ATeamFightsABossWithItsSkills) {
   EXPECT_TRUE(Arena::player().statuses->HasBadStatus());
   arena.Do("use1 use2");
   Arena::ExpectSame(arena.Look(), Arena::Read("hit*=715 icons*=ATKUP3" + shield), {"hp"});
+}
+
+TEST(SkillPlay, ATapHeals) {
+  SkillBattle battle({.active = {4, {30}}});
+  battle.Do("hp2=100 use1");
+  battle.Expect("hp2=400");
+}
+
+TEST(SkillPlay, TraitsShowTheirLabelsOverTheirOwners) {
+  SkillBattle battle({.passives = {{44, {100, 10}}}, .enemyPassives = {{90001, {50}}}});
+  battle.hasLongFrames = false;
+  battle.Do("hit");
+  battle.drive().Run(0.2);
+  auto own = LabelOf("passive skill 44"), enemys = LabelOf("passive skill 90001");
+  ASSERT_TRUE(own && enemys);
+  EXPECT_GT(enemys->y, own->y + 1);
+
+  battle.drive().Run(2);
+  battle.Do("hit");
+  battle.drive().Run(0.2);
+  EXPECT_FALSE(LabelOf("passive skill 44") || LabelOf("passive skill 90001")) << "once in a turn";
+}
+
+TEST(SkillPictures, TheAttacksOfEachElement) {
+  SkillBattle battle({.draws = true});
+  std::vector<engine::Image> pictures;
+  for (bool isPlayer : {true, false})
+    for (int element = 1; element <= 5; ++element) {
+      StartWith(battle, {.active = {6, {element, 1, 300}}, .enemyActive = {90002},
+                         .change = [element](GP::GPData& data) { data.waveDatas[0].enemyData[0].element = element; }});
+      bool hasBegun = false;
+      auto& events = *battle.gp().eventSystem;
+      events.playerUseActiveSkillEvent.Add([&](GP::Player*) { hasBegun = true; }, &battle);
+      events.enemyUseActiveSkillEvent.Add([&](GP::Enemy*) { hasBegun = true; }, &battle);
+      BattlePlayer fighter(battle.drive());
+      if (isPlayer) {
+        fighter.UsesSkill(0);
+      } else {
+        battle.Do("pass pass");
+        fighter.Shoots({0, 1});
+      }
+      ASSERT_TRUE(battle.drive().WaitFor([&] { return hasBegun; }));
+      battle.hasLongFrames = false;
+      battle.drive().Run(0.5);
+      pictures.push_back(battle.drive().Picture());
+      battle.hasLongFrames = true;
+    }
+  EXPECT_PICTURE("battle/skills/attacks", Sheet(pictures, 5, 1136));
+}
+
+TEST(SkillPictures, EachKindOfShield) {
+  SkillBattle battle({.draws = true});
+  std::vector<engine::Image> pictures;
+  const Effect shields[] = {{49, {2, 3, 50}}, {91050, {2, 50}}, {51, {2, 50}}, {87, {3, 50}},
+                            {88, {12, 50}},   {59, {6, 50}},    {64, {4, 50}}, {74, {1, 1, 50}}};
+  for (const Effect& shield : shields) {
+    StartWith(battle, {.enemyPassives = {shield}});
+    if (shield.id == 74) battle.Do("turnE");
+    battle.drive().Run(2);
+    pictures.push_back(battle.drive().Picture());
+  }
+  EXPECT_PICTURE("battle/skills/shields", Sheet(pictures, 4, 640));
+}
+
+TEST(SkillPictures, ATeamWithSeveralStatuses) {
+  SkillBattle battle({.active = {22, {3, 10}}, .passives = {{73, {50}}}, .enemyActive = {27, {2, 10}}, .enemyPassives = {{63, {1, 50}}, {67, {1}}}, .draws = true});
+  battle.Do("use turnE ail2 ailE");
+  battle.drive().Run(3);
+  EXPECT_PICTURE("battle/skills/statuses", battle.drive().Picture());
+}
+
+// An error in what is left over, or a skill's routine that goes on, fails the test.
+TEST(SkillLongPlay, ABattleCanBeLeftInAnyFrameOfASkill) {
+  SkillBattle battle({});
+  const Effect skills[][2] = {{{6, {1, 3, 10}}, {6, {1, 3, 10}}}, {{43, {2}}, {90002}}, {{25, {10, 2, 10}}, {30, {1, 3}}}};
+  int step = PlaySize(5, 1);
+  for (int offset = 0; const auto& [active, enemyActive] : skills)
+    for (int frames = offset++ % step; frames < 48; frames += step) {
+      StartWith(battle, {active, {{63, {1, 50}}}, enemyActive, {{63, {1, 50}}, {49, {1, 1, 50}}}});
+      battle.Do("pass pass");
+      BattlePlayer fighter(battle.drive());
+      engine::Ref<GP::Skill> skill = battle.player().activeSkills->Item(0);
+      frames % 2 ? fighter.UsesSkill(0) : fighter.Shoots({0, 1});
+      battle.drive().Frame(frames / 2);
+      battle.Leave();
+      battle.drive().Frame(12);
+      EXPECT_FALSE(skill);
+    }
 }
 
 }  // namespace

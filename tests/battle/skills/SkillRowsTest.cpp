@@ -214,7 +214,7 @@ TEST_F(SkillLists, HaveTextsThatAreCompleteAndFitTheStatusDialog) {
   arena.Do("ailE");
   Arena::gp().mainUI->BuffMenu(&Arena::enemy());
   drive.Run(2);
-  auto item = Arena::gp().mainUI->buffView->Object()->GetComponentBelow<StatusInfoView::StatusItem>();
+  auto item = Arena::gp().mainUI->buffView->Object()->GetComponentBelow<StatusItem>();
   auto fits = [](const engine::Ref<engine::Label>& label, const std::string& text) {
     label->SetText(text);
     return !label->Layout().Cut() && label->PrintedSize().x <= label->Size().x && label->PrintedSize().y <= label->Size().y;
