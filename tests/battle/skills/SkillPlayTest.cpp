@@ -41,7 +41,7 @@ void StartWith(SkillBattle& battle, const SkillBattle::Skills& skills) {
 // Where a label with that name is shown; none if it isn't.
 std::optional<engine::Vector3> LabelOf(const std::string& name) {
   for (const auto& text : GPObjs::myT()->GetComponentsBelow<engine::TextRenderer>())
-    if (text->Text() == name) return text->Object()->Position();
+    if (text->GetText() == name) return text->Object()->Position();
   return std::nullopt;
 }
 

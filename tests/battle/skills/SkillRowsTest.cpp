@@ -217,7 +217,7 @@ TEST_F(SkillLists, HaveTextsThatAreCompleteAndFitTheStatusDialog) {
   auto item = Arena::gp().mainUI->buffView->Object()->GetComponentBelow<StatusItem>();
   auto fits = [](const engine::Ref<engine::Label>& label, const std::string& text) {
     label->SetText(text);
-    return !label->Layout().Cut() && label->PrintedSize().x <= label->Size().x && label->PrintedSize().y <= label->Size().y;
+    return !label->Layout().Cut() && label->PrintedSize().x <= float(label->Width()) && label->PrintedSize().y <= float(label->Height());
   };
 
   std::set<std::string> names;
