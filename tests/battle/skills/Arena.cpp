@@ -224,6 +224,7 @@ void Arena::_Wait() {
 
 void Arena::_Shoot(engine::Vector2 direction) {
   gp().bubbleHandler->ClearAllActiveBubbles();
+  GP::PlayerEatBubbleHandler::GetInstance()->SetExtraBubbleType(BubbleType::None);
   int before = _shots;
   _fighter.Shoots(direction);
   if (!_drive.WaitFor([&] { return _shots > before; })) throw std::runtime_error("the shot doesn't end");

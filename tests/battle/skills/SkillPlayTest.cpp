@@ -75,10 +75,10 @@ TEST(SkillPlay, ATeamFightsABossWithItsSkills) {
   fighter.Shoots({0, 1});
   ASSERT_TRUE(fighter.WaitsForMove());
   arena.hasLongFrames = true;
-  Arena::ExpectSame(arena.Look(), Arena::Read("hpE=9423"), {"bubbles"});  // 100 + 75 + 60, and the shield is gone
+  Arena::ExpectSame(arena.Look(), Arena::Read("hpE=9306"), {"bubbles"});  // 150 + 112 + 90 for an emptied field
 
   arena.Do("turnE");
-  arena.Expect("hpE=9423 hit*=500" + shield);
+  arena.Expect("hpE=9306 hit*=500" + shield);
   arena.Do("turnE");
   EXPECT_TRUE(Arena::player().statuses->HasBadStatus());
   arena.Do("use1 use2");

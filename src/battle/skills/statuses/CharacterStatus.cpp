@@ -63,8 +63,8 @@ void CharacterStatus::_SetUp(const StatusInfo& info, const StatusRule& rule, con
   _desc = source.buffDesc;
   isBadStatus = rule.isBadStatus;
   isConstantStatus = rule.isConstantStatus;
-  iconInfo = StatusIconInfo(rule.overrideIconTex != -1 ? rule.overrideIconTex : _GetIconTexID());
-  iconInfo.additionalTexID = rule.overrideAdditionalIconTex;
+  if (rule.overrideIconTex != -1) iconInfo.SetTexID(rule.overrideIconTex);
+  iconInfo.SetAdditionalTexID(rule.overrideAdditionalIconTex);
 
   SkillArgsData args = SkillArgsData(source.args).ToNewData(info.argCounter, INT16_MAX);
   _oriTurnDuration = rule.turns;

@@ -19,7 +19,7 @@ struct StatusRule {
 // An effect that sits on one character for some of its turns, and works through its outcomes meanwhile.
 class CharacterStatus : public SkillBase {
  public:
-  explicit CharacterStatus(StatusType type_ = StatusType::Burn) : type(type_) {}
+  explicit CharacterStatus(StatusType type_ = StatusType::Burn) : type(type_), iconInfo(_GetIconTexID()) {}
 
   int32_t id() const { return restoreInfo.id; }
   int32_t skillIndex() const override { return restoreInfo.skillIndex; }
