@@ -69,8 +69,6 @@ void ObstacleHandler::Create(int32_t id, GP::GPMainLogic* gp) {
 
 void ObstacleHandler::Create(ObstaclesData layout, GP::GPMainLogic* gp) {
   if (!std::exchange(_gp, gp)) _Subscribe();
-  Obstacle::ResetIDCounter();
-  _isPlaceUsed = {};
   _data = std::make_unique<ObstaclesData>(std::move(layout));
 
   Ref<Obstacle> parent;
@@ -109,13 +107,16 @@ void ObstacleHandler::_Subscribe() {
   UpdateControl::myEvent->Add({this, &ObstacleHandler::_UpdateAlpha});
 }
 
+// The blocks of players' skills are there before the first wave's layout, and keep their ids and places.
 Ref<Obstacle> ObstacleHandler::_MakeObstacle(const std::string& name) {
+  if (_obstacles.empty()) Obstacle::ResetIDCounter();
   return _obstacles.emplace_back(engine::SceneObject::Create(name, GPObjs::myT())->AddComponent<Obstacle>());
 }
 
 void ObstacleHandler::RemoveObstacleAll() {
   for (const Ref<Obstacle>& obstacle : std::exchange(_obstacles, {}))
     if (obstacle) engine::Destroy(obstacle->Object());
+  _isPlaceUsed = {};
 }
 
 void ObstacleHandler::Destroy() {

@@ -67,7 +67,7 @@ class ObstacleHandler : public engine::Owner {
 
   GP::GPMainLogic* _gp = nullptr;
   std::unique_ptr<ObstaclesData> _data;
-  std::vector<engine::Ref<Obstacle>> _obstacles;  // the layout's first
+  std::vector<engine::Ref<Obstacle>> _obstacles;
   std::array<bool, NumPlaces> _isPlaceUsed{};
   std::vector<uint8_t> _saveData;
 
