@@ -1,12 +1,10 @@
 #include "Arena.h"
 
 #include <cmath>
-#include <numbers>
 #include <sstream>
 
 #include "battle/entry/GameBattleLogic.h"
 #include "battle/field/bubbles/Bubble.h"
-#include "battle/field/bubbles/BubbleControlData.h"
 #include "battle/field/bubbles/BubbleHandler.h"
 #include "battle/field/bubbles/BubbleOdds.h"
 #include "battle/field/moves/PlayerEatBubbleHandler.h"
@@ -32,6 +30,7 @@ using GP::TakeDmgType;
 namespace {
 
 constexpr double longFrame = 0.25;
+constexpr int32_t barrenField = 97;
 constexpr std::string_view kindLetters = "??scnhDR";  // by `BubbleType`
 
 const Arena::View& Plain() {
@@ -102,8 +101,8 @@ void LookAtField(Arena::View& view) {
   std::ranges::sort(bubbles);
   for (BubbleType type : GP::BubbleOdds::Gimmicks)
     if (field.excludeBubbleTypeHandler->IsExcludeThisType(type)) view["banned"] += kindLetters[size_t(type)];
-  if (bubbles.size() > 1 && (field.activeBubbles.front()->floatCenter - field.activeBubbles.back()->floatCenter).Length() == 0)
-    view["gathered"] = "yes";
+  auto isNearFirst = [&](const GP::Bubble* bubble) { return (bubble->floatCenter - field.activeBubbles[0]->floatCenter).Length() < 0.5f; };
+  if (bubbles.size() >= 5 && std::ranges::all_of(field.activeBubbles, isNearFirst)) view["gathered"] = "yes";
 }
 
 }  // namespace
@@ -129,7 +128,7 @@ void Arena::Input(GP::GPData& data) {
   enemy.remainHp = enemy.hp;
   enemy.characterID = GP::PlayerSlots;
   enemy.monsterID = 5002;
-  data.newObstacleID = {-1};
+  data.newObstacleID = {barrenField};
   data.gpTime = 99;
 }
 
@@ -207,13 +206,6 @@ void Arena::Enter() {
   events.startTurnEvent.Add({this, [this](Character* who) { _turns += NameOf(*who); }}, this);
   events.playerEndEatBubbleEvent.Add({this, [this](const GP::EO_EndEatBubble&) { ++_shots; }}, this);
   _Wait();
-  BubbleControlData barren;
-  barren.position = {-1.3f, 1};
-  barren.size = {0.8f, 0.3f};
-  barren.normalMaxNum = barren.gimmickMaxNum = 0;
-  if (!gp().isRestored) gp().bubbleHandler->ClearAllActiveBubbles();
-  gp().bubbleHandler->SetBubbleData({&barren, 1});
-  gp().bubbleHandler->StartWave();
 }
 
 void Arena::_Wait() {
@@ -222,11 +214,12 @@ void Arena::_Wait() {
   _isShooting = false;
 }
 
-void Arena::_Shoot(engine::Vector2 direction) {
+void Arena::_Shoot(engine::Vector2 direction, float pull) {
   gp().bubbleHandler->ClearAllActiveBubbles();
   GP::PlayerEatBubbleHandler::GetInstance()->SetExtraBubbleType(BubbleType::None);
   int before = _shots;
-  _fighter.Shoots(direction);
+  _fighter.Aims(direction, pull);
+  _fighter.LetsGo();
   if (!_drive.WaitFor([&] { return _shots > before; })) throw std::runtime_error("the shot doesn't end");
   _isShooting = true;
 }
@@ -276,13 +269,16 @@ void Arena::_Step(const std::string& step) {
     if (!_drive.WaitFor([&] { return user.isUsingActiveSkill; }, 2)) throw std::runtime_error("the skill isn't used");
     _Wait();
   } else if (step == "pass") {
-    _Shoot({0, 1});
+    _Shoot({0, 1}, 0.1f);
     _Wait();
   } else if (step.starts_with("turn")) {
     _PassUntil(step.back());
-  } else if (step.starts_with("shot:")) {
-    double angle = std::stod(value) * std::numbers::pi / 180;
-    _Shoot({static_cast<float>(std::cos(angle)), static_cast<float>(std::sin(angle))});
+  } else if (step.starts_with("bounce:")) {
+    // By their bounces: a short flat shot, a long one, and one into the corner.
+    const std::pair<engine::Vector2, float> shots[] = {{{1, 0.3f}, 0.1f}, {{1, 0.3f}, 1}, {{1, 0.7f}, 1}};
+    auto [direction, pull] = shots[std::stoi(value) - 1];
+    _Shoot(direction, pull);
+    EXPECT_EQ(GP::PlayerEatBubbleHandler::GetInstance()->numBound(), std::stoi(value));
   } else if (step == "touch") {
     engine::Vector3 way = gp().obstacleHandeler->obstacles().at(0)->Object()->Position() -
                           GP::PlayerEatBubbleHandler::GetInstance()->startPointPos();

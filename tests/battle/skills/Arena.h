@@ -18,7 +18,7 @@
 //   use, use1           a tap on a face; the skill is ready for it
 //   pass                a shot that eats nothing
 //   turn0, turnE        passes until that player's next turn has begun, or the enemy's next one is over
-//   shot:15, touch      a shot at that angle or at the first block, until it has eaten
+//   bounce:2, touch     a shot with 1 to 3 bounces, or at the first block, until it has eaten
 //   eat:113s            as if a shot had eaten these: elements, and c, h, n, s for the gimmicks
 //   hp1=400, mp*=50     sets them
 //   hit, skillHit       1000 damage from the first player; slay is 99999
@@ -67,7 +67,7 @@ class Arena : public engine::Owner {
  private:
   void _Step(const std::string& step);
   void _Wait();
-  void _Shoot(engine::Vector2 direction);
+  void _Shoot(engine::Vector2 direction, float pull = 1);
   void _PassUntil(char who);
   void _Eat(const std::string& kinds);
   void _BeLucky() const;

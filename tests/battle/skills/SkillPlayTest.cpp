@@ -158,7 +158,7 @@ TEST(SkillPictures, ATeamWithSeveralStatuses) {
 TEST(SkillLongPlay, ABattleCanBeLeftInAnyFrameOfASkill) {
   SkillBattle battle({});
   const Effect skills[][2] = {{{6, {1, 3, 10}}, {6, {1, 3, 10}}}, {{43, {2}}, {90002}}, {{25, {10, 2, 10}}, {30, {1, 3}}}};
-  int step = PlaySize(5, 1);
+  int step = PlaySize(13, 1);
   for (int offset = 0; const auto& [active, enemyActive] : skills)
     for (int frames = offset++ % step; frames < 48; frames += step) {
       StartWith(battle, {active, {{63, {1, 50}}}, enemyActive, {{63, {1, 50}}, {49, {1, 1, 50}}}});

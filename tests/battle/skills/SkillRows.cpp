@@ -40,7 +40,7 @@ Breaker Large(int count) { return By("shieldIconSpecial+iconLarge", count, 'n', 
 Breaker Small(int count) { return By("shieldIconSpecial", count, '3', "s"); }
 Breaker AnyFive() { return {"shieldIconSpecial", 5, "eat:12sh eat:1", "eat:123sh"}; }
 Breaker ThreeColours() { return {"elementShield+elementShieldSmallIcon", 3, "eat:1122s eat:3", "eat:245"}; }
-Breaker Bounces(int count) { return {"shieldIconSpecial+iconBound", count, "shot:90", "shot:15"}; }
+Breaker Bounces(int count) { return {"shieldIconSpecial+iconBound", count, "bounce:" + to_string(count - 1), "bounce:" + to_string(count)}; }
 
 enum Cuts { normal, normalUnmarked, skills, both };
 
@@ -166,7 +166,7 @@ std::vector<SkillRow> SkillRows() {
     {447, "mp0=99 > mp0=99; mp0=100 > mp0=100 hurt0=700 icons0=DMGREDUCE"},
     {448, "mp0=100 > mp0=100 spd0=260 icons0=SPDUP; save mp0=99 > mp0=99"},
     Combo(449, "eat:1122", "eat:111", 1250),
-    Combo(450, "shot:90", "shot:15", 1250),
+    Combo(450, "bounce:1", "bounce:2", 1250),
     Combo(451, "eat:1hcn", "eat:s", 1300),
     Combo(452, "eat:1scn", "eat:h", 1300),
     Combo(453, "eat:1shn", "eat:c", 1300),
@@ -180,13 +180,14 @@ std::vector<SkillRow> SkillRows() {
     {462, ">"},
     {463, "pass > ; turn0 pass > icons0=reflectShield; save ambush turnE > hp0=900 hpE=9850"},
     Combo(464, "eat:1233s", "eat:1234", 1400),
-    {465, "touch > hit0=1300 icons0=ATKUP2"},
-    {466, "touch > spd0=260 icons0=SPDUP2"},
+    // The turn of the touch, which ends at once, is the first of the two.
+    {465, "touch > hit0=1300 icons0=ATKUP1"},
+    {466, "touch > spd0=260 icons0=SPDUP1"},
     {467, "hp0=500 touch turn0 > hp0=600 icons0=HEALUP1"},
     {468, "mpE=50 hit skillHit > mpE=45 hpE=8000"},
     {469, "> hit0=1100 icons0=ATKUP"},
     {470, "hpE=3000 > hpE=3000 icons0=ATKUP; hpE=2999 > hpE=2999 hit0=1400 icons0=ATKUP"},
-    {471, "touch > hurt0=700 icons0=DMGREDUCE2"},
+    {471, "touch > hurt0=700 icons0=DMGREDUCE1"},
     {472, "touch turn1 > mp0=10 icons0=BUBBLEUP1"},
     {473, "> hurt0=300 icons0=DMGREDUCE", {"hurt0"}},
     {474, "turn0 > ; turn0 > bubbles=D", {"bubbles"}},

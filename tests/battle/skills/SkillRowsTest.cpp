@@ -22,6 +22,7 @@
 #include "engine/widgets/Label.h"
 #include "foundation/storage/StoreDataController.h"
 #include "multiplayer/records/TurnMessages.h"
+#include "support/LongPlay.h"
 #include "support/Player.h"
 
 using Game::SkillCategory;
@@ -156,21 +157,22 @@ class RowTrial {
 
 // The rows are dealt out to several tests, which can run side by side.
 constexpr size_t numShares = 6;
-struct SkillRowsTest : LoggedIn, testing::TestWithParam<size_t> {};
+struct SkillRowsLongPlay : LoggedIn, testing::TestWithParam<size_t> {};
 
-TEST_P(SkillRowsTest, DoWhatTheySayAlsoAfterARestore) {
+TEST_P(SkillRowsLongPlay, DoWhatTheySayAlsoAfterARestore) {
   Server::Json::LoginJson scripts;
   scripts.data.enemyConditionalActions = {{"1|1=mod:[],HP:[],[1],[100],"}};
   MasterData::Instance()->SetData(scripts);
-  const char* only = std::getenv("SKILL");  // one id, while it is being worked on
+  // Every check tries a fifth of them. SKILLS="101 305" in the environment tries just these.
+  const std::string chosen = std::getenv("SKILLS") ? std::getenv("SKILLS") : "";
   std::vector<SkillRow> rows = SkillRows();
   for (size_t i = GetParam(); i < rows.size(); i += numShares) {
-    if (only && rows[i].id != std::atoi(only)) continue;
+    if (chosen.empty() ? i % size_t(PlaySize(5, 1)) != 0 : chosen.find(std::to_string(rows[i].id)) == std::string::npos) continue;
     SCOPED_TRACE("skill " + std::to_string(rows[i].id));
     EXPECT_NO_THROW(RowTrial(player.GetDrive(), rows[i]).Run());
   }
 }
-INSTANTIATE_TEST_SUITE_P(, SkillRowsTest, testing::Range(size_t{0}, numShares));
+INSTANTIATE_TEST_SUITE_P(, SkillRowsLongPlay, testing::Range(size_t{0}, numShares));
 
 struct SkillLists : LoggedIn, testing::Test {};
 

@@ -217,7 +217,7 @@ TEST(SkillRestore, ABlockKeepsItsPlaceAndIsGoneAfterTheFirstWave) {
   SkillBattle battle({.passives = {{65, {2, 10}}, {66, {2, 10}}}, .change = [](GPData& data) {
                         data.waveDatas.push_back(GPWaveData(data.waveDatas[0]));
                         data.waveDatas[1].wave = data.waveDatas[1].enemyData[0].wave = 1;
-                        data.newObstacleID = {1, -1};
+                        data.newObstacleID = {1, 97};
                       }});
   auto blocks = [&] {
     std::map<int, std::pair<float, float>> byId;
@@ -390,7 +390,7 @@ TEST(SkillLongPlay, NoArgumentCrashesOrHoldsUpATurn) {
   SkillBattle battle({});
   std::vector<int32_t> ids = AllEffects();
   for (int round = 0; round < PlaySize(1, std::ssize(arguments)); ++round)
-    for (size_t i = 0; i < 52; ++i) {
+    for (size_t i = 0; i < 53; i += size_t(PlaySize(5, 1))) {
       const std::vector<int32_t>& args = arguments[(i + size_t(round)) % arguments.size()];
       SCOPED_TRACE("effect " + std::to_string(ids[i]) + " in round " + std::to_string(round));
       std::vector<Effect> passives = {{ids[i], args}, {ids[ids.size() - 1 - i], args}};
