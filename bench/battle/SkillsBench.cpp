@@ -17,21 +17,28 @@ using namespace GP;
 
 namespace {
 
-// Four players with six passive skills each and five waves, all with large trees. None of them loads anything.
+// Four players with six passive skills each and five waves, all with large trees. None of them loads
+// anything.
 void BuildSkills(benchmark::State& state) {
-  TestBattle battle("numWave 5 \n playerAcitiveSkillID 41 \n playerPassiveSkillIDs 45 47 48 55 58 90 \n"
-                    "enemyAcitiveSkillID 5 \n enemyPassiveSkillIDs 20 47 48 62 \n playerPassiveSkillArgs 2 2 2");
+  TestBattle battle(
+      "numWave 5 \n playerAcitiveSkillID 41 \n playerPassiveSkillIDs 45 47 48 55 58 90 \n"
+      "enemyAcitiveSkillID 5 \n enemyPassiveSkillIDs 20 47 48 62 \n playerPassiveSkillArgs 2 2 2");
   for (auto _ : state) SkillCacheHandler::GetInstance()->InitAndPreload(*battle->gpData);
 }
 BENCHMARK(BuildSkills)->Unit(benchmark::kMicrosecond);
-const Figure building({.what = "building the skills of four players and five waves", .bench = "BuildSkills", .atMost = 0.5});
+const Figure building({.what = "building the skills of four players and five waves",
+                       .bench = "BuildSkills",
+                       .atMost = 0.5});
 
 void DamageThroughModifiers(benchmark::State& state) {
-  TestBattle battle("usePlayerIndexes 0 \n playerPassiveSkillIDs 4 4 4 11 12 21 23 44 59 90 \n playerPassiveSkillArgs 0 1 1 \n"
-                    "enemyPassiveSkillIDs 8 8 19 45 45 47 71 71 73 90001 \n enemyPassiveSkillArgs 5 1");
+  TestBattle battle(
+      "usePlayerIndexes 0 \n playerPassiveSkillIDs 4 4 4 11 12 21 23 44 59 90 \n playerPassiveSkillArgs 0 1 "
+      "1 \n"
+      "enemyPassiveSkillIDs 8 8 19 45 45 47 71 71 73 90001 \n enemyPassiveSkillArgs 5 1");
   BattlePlayer(battle.drive()).WaitsForMove();
   auto calculate = [&enemy = battle.enemy(), attacker = &battle.player()] {
-    EO_EnemyTakeDmg& hit = enemy.CalcDmg(attacker, 1000, TakeDmgType::Norm, -1, DmgEffectType::Normal, DmgTextType::Normal);
+    EO_EnemyTakeDmg& hit =
+        enemy.CalcDmg(attacker, 1000, TakeDmgType::Norm, -1, DmgEffectType::Normal, DmgTextType::Normal);
     benchmark::DoNotOptimize(hit.finalDmg);
     hit.Free();
   };
@@ -43,19 +50,28 @@ void DamageThroughModifiers(benchmark::State& state) {
   state.counters["allocations"] = static_cast<double>(allocations);
 }
 BENCHMARK(DamageThroughModifiers);
-const Figure damage({.what = "a hit through 20 modifiers", .bench = "DamageThroughModifiers", .atMost = 2, .unit = "µs"});
-const Figure damageAllocations({.what = "what 100 such hits allocate", .bench = "DamageThroughModifiers", .counter = "allocations", .atMost = 0, .unit = "blocks"});
+const Figure damage(
+    {.what = "a hit through 20 modifiers", .bench = "DamageThroughModifiers", .atMost = 2, .unit = "µs"});
+const Figure damageAllocations({.what = "what 100 such hits allocate",
+                                .bench = "DamageThroughModifiers",
+                                .counter = "allocations",
+                                .atMost = 0,
+                                .unit = "blocks"});
 
 std::string RandomSkills() {
-  auto pick = [](int first, int last) { return " " + std::to_string(engine::Random::Range(first, last + 1)); };
-  return "numWave 1 \n enemyHP 90000 \n enemyAtk 10 \n enemySkillEvery 1 \n coolTime 1 \n playerAcitiveSkillID" + pick(1, 32) +
-         "\n enemyAcitiveSkillID" + pick(1, 32) + "\n playerPassiveSkillIDs" + pick(2, 23) + pick(28, 77) + pick(85, 100) +
-         "\n enemyPassiveSkillIDs" + pick(2, 48) + pick(49, 100) +
-         "\n playerActiveSkillArgs 2 2 3 \n enemyActiveSkillArgs 2 2 3 \n playerPassiveSkillArgs 2 2 3 \n enemyPassiveSkillArgs 2 2 3";
+  auto pick = [](int first, int last) {
+    return " " + std::to_string(engine::Random::Range(first, last + 1));
+  };
+  return "numWave 1 \n enemyHP 90000 \n enemyAtk 10 \n enemySkillEvery 1 \n coolTime 1 \n "
+         "playerAcitiveSkillID" +
+         pick(1, 32) + "\n enemyAcitiveSkillID" + pick(1, 32) + "\n playerPassiveSkillIDs" + pick(2, 23) +
+         pick(28, 77) + pick(85, 100) + "\n enemyPassiveSkillIDs" + pick(2, 48) + pick(49, 100) +
+         "\n playerActiveSkillArgs 2 2 3 \n enemyActiveSkillArgs 2 2 3 \n playerPassiveSkillArgs 2 2 3 \n "
+         "enemyPassiveSkillArgs 2 2 3";
 }
 
-// Each is played for 40 seconds. The first half of them fills the caches of resources; a plain battle has just
-// loaded when memory is measured.
+// Each is played for 40 seconds. The first half of them fills the caches of resources; a plain battle has
+// just loaded when memory is measured.
 void SkillBattlesLongPlay(benchmark::State& state) {
   const int battles = PlaySize(20, 200);
   for (auto _ : state) {
@@ -69,7 +85,8 @@ void SkillBattlesLongPlay(benchmark::State& state) {
     for (int i = 1; i <= battles; ++i) {
       replace(RandomSkills());
       double end = battle.drive().clock.seconds + 40;
-      auto played = BattlePlayer(battle.drive()).PlaysUntil([&] { return battle.drive().clock.seconds > end; });
+      auto played =
+          BattlePlayer(battle.drive()).PlaysUntil([&] { return battle.drive().clock.seconds > end; });
       if (!played) return state.SkipWithError(played.message());
       if (i % (battles / 2) != 0) continue;
       replace("");
@@ -79,6 +96,10 @@ void SkillBattlesLongPlay(benchmark::State& state) {
   }
 }
 BENCHMARK(SkillBattlesLongPlay)->Iterations(1)->Unit(benchmark::kMillisecond);
-const Figure growth({.what = "memory that battles with random skills leave", .bench = "SkillBattlesLongPlay", .counter = "grown", .atMost = 256, .unit = "kB"});
+const Figure growth({.what = "memory that battles with random skills leave",
+                     .bench = "SkillBattlesLongPlay",
+                     .counter = "grown",
+                     .atMost = 256,
+                     .unit = "kB"});
 
 }  // namespace

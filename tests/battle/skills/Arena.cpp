@@ -35,7 +35,8 @@ constexpr std::string_view kindLetters = "??scnhDR";  // by `BubbleType`
 
 const Arena::View& Plain() {
   static const Arena::View plain = Arena::Read(
-      "hp*=1000 max*=1000 hpE=10000 maxE=10000 mp*=0 mpE=0 spd0=200 spd1=120 spd2=60 spdE=10 dodge*=0 dodgeE=0 "
+      "hp*=1000 max*=1000 hpE=10000 maxE=10000 mp*=0 mpE=0 spd0=200 spd1=120 spd2=60 spdE=10 dodge*=0 "
+      "dodgeE=0 "
       "resist*=0 resistE=0 hit*=1000 hurt*=1000 line=100 width=100 water=20");
   return plain;
 }
@@ -46,7 +47,8 @@ std::vector<std::string> Words(const std::string& text) {
   for (std::string word; stream >> word;) {
     size_t star = word.find('*');
     if (star == std::string::npos) words.push_back(word);
-    for (char slot = '0'; star != std::string::npos && slot <= '2'; ++slot) words.push_back(word.replace(star, 1, 1, slot));
+    for (char slot = '0'; star != std::string::npos && slot <= '2'; ++slot)
+      words.push_back(word.replace(star, 1, 1, slot));
   }
   return words;
 }
@@ -60,12 +62,14 @@ Character& Named(char name) {
 }
 
 void Strike(Character& attacker, Character& defender, Long dmg, TakeDmgType type = TakeDmgType::Norm) {
-  defender.CalcAndApplyDmg(&attacker, dmg, type, Element::None, GP::DmgEffectType::Normal, GP::DmgTextType::Normal);
+  defender.CalcAndApplyDmg(&attacker, dmg, type, Element::None, GP::DmgEffectType::Normal,
+                           GP::DmgTextType::Normal);
 }
 
 template <class Defender>
 std::string Probe(Character& attacker, Defender& defender, TakeDmgType type) {
-  auto& hit = defender.CalcDmg(&attacker, 1000, type, Element::None, GP::DmgEffectType::Normal, GP::DmgTextType::Normal);
+  auto& hit = defender.CalcDmg(&attacker, 1000, type, Element::None, GP::DmgEffectType::Normal,
+                               GP::DmgTextType::Normal);
   hit.Free();
   return hit.finalDmg.ToString();
 }
@@ -97,18 +101,22 @@ void LookAtField(Arena::View& view) {
   view["water"] = field.odds().elementProb[0].ToString();
   std::string& bubbles = view["bubbles"];
   for (const GP::Bubble* bubble : field.activeBubbles)
-    bubbles += bubble->bubbleType == BubbleType::Norm ? static_cast<char>('0' + bubble->element) : kindLetters[size_t(bubble->bubbleType)];
+    bubbles += bubble->bubbleType == BubbleType::Norm ? static_cast<char>('0' + bubble->element)
+                                                      : kindLetters[size_t(bubble->bubbleType)];
   std::ranges::sort(bubbles);
   for (BubbleType type : GP::BubbleOdds::Gimmicks)
     if (field.excludeBubbleTypeHandler->IsExcludeThisType(type)) view["banned"] += kindLetters[size_t(type)];
-  auto isNearFirst = [&](const GP::Bubble* bubble) { return (bubble->floatCenter - field.activeBubbles[0]->floatCenter).Length() < 0.5f; };
+  auto isNearFirst = [&](const GP::Bubble* bubble) {
+    return (bubble->floatCenter - field.activeBubbles[0]->floatCenter).Length() < 0.5f;
+  };
   if (bubbles.size() >= 5 && std::ranges::all_of(field.activeBubbles, isNearFirst)) view["gathered"] = "yes";
 }
 
 }  // namespace
 
 void Arena::Input(GP::GPData& data) {
-  auto plain = [](GP::GPCharacterData& who, int32_t index, int32_t hp, int32_t atk, int32_t spd, int32_t element) {
+  auto plain = [](GP::GPCharacterData& who, int32_t index, int32_t hp, int32_t atk, int32_t spd,
+                  int32_t element) {
     who.index = who.characterID = index;
     who.SetParam(hp, atk, spd, element);
     who.monsterID = 1001;
@@ -134,7 +142,8 @@ void Arena::Input(GP::GPData& data) {
 
 Arena::View Arena::Read(const std::string& text) {
   View view;
-  for (const std::string& word : Words(text)) view[word.substr(0, word.find('='))] = word.substr(word.find('=') + 1);
+  for (const std::string& word : Words(text))
+    view[word.substr(0, word.find('='))] = word.substr(word.find('=') + 1);
   return view;
 }
 
@@ -147,7 +156,8 @@ void Arena::ExpectSame(View seen, const View& expected, const std::vector<std::s
   auto write = [&](const View& view) {
     std::string text;
     for (const auto& [name, value] : view)
-      if (std::ranges::none_of(apartFrom, [&key = name](const std::string& start) { return key.starts_with(start); }))
+      if (std::ranges::none_of(apartFrom,
+                               [&key = name](const std::string& start) { return key.starts_with(start); }))
         text += name + "=" + value + " ";
     return text;
   };
@@ -169,7 +179,8 @@ Arena::~Arena() {
 
 void Arena::_BeLucky() const {
   using enum RandLib::Sequence;
-  for (auto sequence : {Misc, Enemy, EnemyActiveSkill, EnemyPassiveSkill, ActiveSkill1, ActiveSkill2, PassiveSkill1})
+  for (auto sequence :
+       {Misc, Enemy, EnemyActiveSkill, EnemyPassiveSkill, ActiveSkill1, ActiveSkill2, PassiveSkill1})
     RandLib::SetSeed(sequence, _luckySeed);
 }
 
@@ -192,7 +203,8 @@ std::vector<Character*> Arena::Everybody() {
 
 void Arena::Start(std::shared_ptr<GP::GPData> data, std::shared_ptr<BattleProgress> progress) {
   GP::GPEnterLogic::GetInstance()->StartGame(std::move(data), nullptr, std::move(progress), {});
-  if (!_drive.WaitFor([] { return GP::GPEnterLogic::RunningBattle() != nullptr; }, 60)) throw std::runtime_error("the battle doesn't load");
+  if (!_drive.WaitFor([] { return GP::GPEnterLogic::RunningBattle() != nullptr; }, 60))
+    throw std::runtime_error("the battle doesn't load");
   Enter();
 }
 
@@ -266,7 +278,8 @@ void Arena::_Step(const std::string& step) {
     GP::Player& user = player(step == "use" ? 0 : step.back() - '0');
     user.ModifyCurrentCD(0);
     _fighter.UsesSkill(user.index());
-    if (!_drive.WaitFor([&] { return user.isUsingActiveSkill; }, 2)) throw std::runtime_error("the skill isn't used");
+    if (!_drive.WaitFor([&] { return user.isUsingActiveSkill; }, 2))
+      throw std::runtime_error("the skill isn't used");
     _Wait();
   } else if (step == "pass") {
     _Shoot({0, 1}, 0.1f);
@@ -290,16 +303,20 @@ void Arena::_Step(const std::string& step) {
   } else if (step.starts_with("mp")) {
     Named(step[2]).ModifyCurrentMP(Long(value) - Named(step[2]).currentMP());
   } else if (step == "hit" || step == "skillHit" || step == "slay") {
-    Strike(player(), enemy(), step == "slay" ? 99999 : 1000, step == "skillHit" ? TakeDmgType::AtkSkill : TakeDmgType::Norm);
+    Strike(player(), enemy(), step == "slay" ? 99999 : 1000,
+           step == "skillHit" ? TakeDmgType::AtkSkill : TakeDmgType::Norm);
   } else if (step == "struck") {
     Strike(enemy(), player(), 100);
   } else if (step == "ambush") {
-    UpdateControl::CallOnceAt(gp().eventSystem->enemyStartTurnEvent, [](GP::Enemy* attacker) { Strike(*attacker, player(), 100); });
+    UpdateControl::CallOnceAt(gp().eventSystem->enemyStartTurnEvent,
+                              [](GP::Enemy* attacker) { Strike(*attacker, player(), 100); });
   } else if (step.starts_with("fell")) {
     Character& victim = Named(step.back());
-    victim.CalcAndApplyDmg(nullptr, victim.currentHP(), TakeDmgType::Status, -1, GP::DmgEffectType::Normal, GP::DmgTextType::Normal);
+    victim.CalcAndApplyDmg(nullptr, victim.currentHP(), TakeDmgType::Status, -1, GP::DmgEffectType::Normal,
+                           GP::DmgTextType::Normal);
   } else if (step.starts_with("ail") || step.starts_with("buff")) {
-    Named(step.back()).statuses->AddStatus(StatusInfo{step[0] == 'a' ? 11 : 28, 0, GP::GPData::BurnSkillIndex});
+    Named(step.back())
+        .statuses->AddStatus(StatusInfo{step[0] == 'a' ? 11 : 28, 0, GP::GPData::BurnSkillIndex});
   } else if (step == "bubbles") {
     gp().bubbleHandler->ShowMultipleBubble(5, BubbleType::Norm, GP::BubbleSize::Small);
   } else {
@@ -327,7 +344,8 @@ Arena::View Arena::Look() {
     view["hurt" + name] = Probe(enemy(), player(who->index()), TakeDmgType::Norm);
   }
   _BeLucky();
-  if (std::string skill = Probe(player(), enemy(), TakeDmgType::AtkSkill); skill != view["hit0"]) view["skill"] = skill;
+  if (std::string skill = Probe(player(), enemy(), TakeDmgType::AtkSkill); skill != view["hit0"])
+    view["skill"] = skill;
   LookAtField(view);
   std::erase_if(view, [](const auto& entry) {
     return entry.second.empty() || (Plain().contains(entry.first) && Plain().at(entry.first) == entry.second);
@@ -340,10 +358,12 @@ TestBattle::Change SkillBattle::InputWith(const Skills& skills) {
     auto give = [](GP::GPCharacterData& who, const Effect& active, const std::vector<Effect>& passives) {
       who.activeSkillInfo = {{active.id, active.args, 100, 0, 0}};
       for (const Effect& passive : passives)
-        who.passiveSkillInfo.emplace_back(passive.id, passive.args, static_cast<int32_t>(who.passiveSkillInfo.size()) + 1);
+        who.passiveSkillInfo.emplace_back(passive.id, passive.args,
+                                          static_cast<int32_t>(who.passiveSkillInfo.size()) + 1);
     };
     Input(data);
-    for (GP::GPPlayerData& player : data.playerDatas) give(player, skills.active, player.index == 0 ? skills.passives : std::vector<Effect>());
+    for (GP::GPPlayerData& player : data.playerDatas)
+      give(player, skills.active, player.index == 0 ? skills.passives : std::vector<Effect>());
     GP::GPEnemyData& enemy = data.waveDatas[0].enemyData[0];
     give(enemy, skills.enemyActive, skills.enemyPassives);
     enemy.ConditionId = skills.enemyActive.id != 0;

@@ -10,8 +10,8 @@
 #include "support/BattlePlayer.h"
 #include "support/TestBattle.h"
 
-// Tries skills in the running battle. Its field spawns nothing by itself, its frames are long, and every chance comes
-// true: enemies aim at the first player, and who is drawn is the first who can be.
+// Tries skills in the running battle. Its field spawns nothing by itself, its frames are long, and every
+// chance comes true: enemies aim at the first player, and who is drawn is the first who can be.
 //
 // Characters are "0" to "2" and "E"; "*" is each player. The steps:
 //
@@ -38,8 +38,8 @@ class Arena : public engine::Owner {
   //   bubbles, banned, gathered          written as for "eat", with D and R for the gems
   using View = std::map<std::string, std::string>;
 
-  // Three players of water, water and fire with 1000 HP and attack 100, and an enemy of light with 10000 HP and no
-  // attack. They act in this order, and have no skills.
+  // Three players of water, water and fire with 1000 HP and attack 100, and an enemy of light with 10000 HP
+  // and no attack. They act in this order, and have no skills.
   static void Input(GP::GPData& data);
   // Reads "hp0=400 hit*=1200". In `bubbles`, x is any normal one and g any gimmick.
   static View Read(const std::string& text);
@@ -90,9 +90,9 @@ struct Effect {
 // The arena without a server, with made-up skills, at its first move.
 struct SkillBattle : TestBattle, Arena {
   struct Skills {
-    Effect active{};  // of every player
+    Effect active{};                 // of every player
     std::vector<Effect> passives{};  // of the first
-    Effect enemyActive{};  // in each of its turns
+    Effect enemyActive{};            // in each of its turns
     std::vector<Effect> enemyPassives{};
     Change change{};
     bool draws = false;

@@ -74,7 +74,8 @@ TEST_F(SkillStacks, TheLargestHoldsEvenBelowTheDefault) {
 
 TEST_F(SkillStacks, ALockTellsItsWaitersOfItsNextChangeOnly) {
   int added = 0, removed = 0, calls = 0;
-  ManagedLock lock([&](SkillComp*, engine::Identity) { ++added; }, [&](SkillComp*, engine::Identity) { ++removed; });
+  ManagedLock lock([&](SkillComp*, engine::Identity) { ++added; },
+                   [&](SkillComp*, engine::Identity) { ++removed; });
   lock.Lock(&a);
   lock.stateChangeCallOnceEvent.Add([&] { ++calls; }, &c, 0);
   lock.Lock(&a);
@@ -93,7 +94,12 @@ TEST_F(SkillStacks, AWaiterThatTakesTheLockAgainRunsOnce) {
   ManagedLock lock;
   std::string calls;
   lock.Lock(&a);
-  lock.stateChangeCallOnceEvent.Add([&] { calls += "1"; lock.Lock(&b); }, &b, 0);
+  lock.stateChangeCallOnceEvent.Add(
+      [&] {
+        calls += "1";
+        lock.Lock(&b);
+      },
+      &b, 0);
   lock.stateChangeCallOnceEvent.Add([&] { calls += "2"; }, &c, 0);
   lock.UnLock(&a);
   EXPECT_TRUE(lock.isLocked());
@@ -191,8 +197,10 @@ TEST(SkillElements, EachBeatsOne) {
   for (int attacker = 0; attacker < 7; ++attacker)
     for (int defender = 0; defender < 7; ++defender)
       EXPECT_EQ(Element::CountElementEffectDamage(100, attacker, defender), percent[attacker][defender]);
-  EXPECT_EQ(Element::CountElementEffectDamage(Long("1234.5678"), Element::Fire, Element::Grass), Long("1604.9381"));
-  EXPECT_EQ(Element::CountElementEffectDamage(Long("-1234.5678"), Element::Fire, Element::Water), Long("-864.1974"));
+  EXPECT_EQ(Element::CountElementEffectDamage(Long("1234.5678"), Element::Fire, Element::Grass),
+            Long("1604.9381"));
+  EXPECT_EQ(Element::CountElementEffectDamage(Long("-1234.5678"), Element::Fire, Element::Water),
+            Long("-864.1974"));
 }
 
 // Notes its hooks.

@@ -20,12 +20,14 @@ using Game::SkillCategory;
 
 // The upper `height` pixels of pictures, side by side in half their size.
 engine::Image Sheet(const std::vector<engine::Image>& pictures, int columns, int height) {
-  int w = pictures[0].width / 2, h = height / 2, rows = (static_cast<int>(pictures.size()) + columns - 1) / columns;
+  int w = pictures[0].width / 2, h = height / 2,
+      rows = (static_cast<int>(pictures.size()) + columns - 1) / columns;
   engine::Image sheet(w * columns, h * rows, engine::Color32(0, 0, 0, 255));
   for (int i = 0; const engine::Image& picture : pictures) {
     for (int y = 0; y < h; ++y)
       for (int x = 0; x < w; ++x)
-        sheet.At(i % columns * w + x, (rows - 1 - i / columns) * h + y) = picture.At(2 * x, picture.height - height + 2 * y);
+        sheet.At(i % columns * w + x, (rows - 1 - i / columns) * h + y) =
+            picture.At(2 * x, picture.height - height + 2 * y);
     ++i;
   }
   return sheet;
@@ -50,7 +52,8 @@ TEST(SkillPlay, ATeamFightsABossWithItsSkills) {
   Player player(server, {.state = IGameState::State::Any});
   auto data = std::make_shared<GP::GPData>();
   Arena::Input(*data);
-  for (auto [slot, skill] : {std::pair(0, 103), {1, 121}, {2, 107}}) data->playerDatas[size_t(slot)].activeSkillInfo = {{ActiveSkillData(skill, 10), 0}};
+  for (auto [slot, skill] : {std::pair(0, 103), {1, 121}, {2, 107}})
+    data->playerDatas[size_t(slot)].activeSkillInfo = {{ActiveSkillData(skill, 10), 0}};
   GP::GPEnemyData& boss = data->waveDatas[0].enemyData[0];
   boss.activeSkillInfo = {{BossSkillData(501, 1), 0}, {BossSkillData(610, 1), 1}};
   boss.passiveSkillInfo = {{PassiveSkillData(701, SkillCategory::BossPassiveSkill), 2}};
@@ -75,7 +78,8 @@ TEST(SkillPlay, ATeamFightsABossWithItsSkills) {
   fighter.Shoots({0, 1});
   ASSERT_TRUE(fighter.WaitsForMove());
   arena.hasLongFrames = true;
-  Arena::ExpectSame(arena.Look(), Arena::Read("hpE=9306"), {"bubbles"});  // 150 + 112 + 90 for an emptied field
+  Arena::ExpectSame(arena.Look(), Arena::Read("hpE=9306"),
+                    {"bubbles"});  // 150 + 112 + 90 for an emptied field
 
   arena.Do("turnE");
   arena.Expect("hpE=9306 hit*=500" + shield);
@@ -111,8 +115,11 @@ TEST(SkillPictures, TheAttacksOfEachElement) {
   std::vector<engine::Image> pictures;
   for (bool isPlayer : {true, false})
     for (int element = 1; element <= 5; ++element) {
-      StartWith(battle, {.active = {6, {element, 1, 300}}, .enemyActive = {90002},
-                         .change = [element](GP::GPData& data) { data.waveDatas[0].enemyData[0].element = element; }});
+      StartWith(
+          battle,
+          {.active = {6, {element, 1, 300}}, .enemyActive = {90002}, .change = [element](GP::GPData& data) {
+             data.waveDatas[0].enemyData[0].element = element;
+           }});
       bool hasBegun = false;
       auto& events = *battle.gp().eventSystem;
       events.playerUseActiveSkillEvent.Add([&](GP::Player*) { hasBegun = true; }, &battle);
@@ -148,7 +155,11 @@ TEST(SkillPictures, EachKindOfShield) {
 }
 
 TEST(SkillPictures, ATeamWithSeveralStatuses) {
-  SkillBattle battle({.active = {22, {3, 10}}, .passives = {{73, {50}}}, .enemyActive = {27, {2, 10}}, .enemyPassives = {{63, {1, 50}}, {67, {1}}}, .draws = true});
+  SkillBattle battle({.active = {22, {3, 10}},
+                      .passives = {{73, {50}}},
+                      .enemyActive = {27, {2, 10}},
+                      .enemyPassives = {{63, {1, 50}}, {67, {1}}},
+                      .draws = true});
   battle.Do("use turnE ail2 ailE");
   battle.drive().Run(3);
   EXPECT_PICTURE("battle/skills/statuses", battle.drive().Picture());
@@ -157,7 +168,8 @@ TEST(SkillPictures, ATeamWithSeveralStatuses) {
 // An error in what is left over, or a skill's routine that goes on, fails the test.
 TEST(SkillLongPlay, ABattleCanBeLeftInAnyFrameOfASkill) {
   SkillBattle battle({});
-  const Effect skills[][2] = {{{6, {1, 3, 10}}, {6, {1, 3, 10}}}, {{43, {2}}, {90002}}, {{25, {10, 2, 10}}, {30, {1, 3}}}};
+  const Effect skills[][2] = {
+      {{6, {1, 3, 10}}, {6, {1, 3, 10}}}, {{43, {2}}, {90002}}, {{25, {10, 2, 10}}, {30, {1, 3}}}};
   int step = PlaySize(13, 1);
   for (int offset = 0; const auto& [active, enemyActive] : skills)
     for (int frames = offset++ % step; frames < 48; frames += step) {

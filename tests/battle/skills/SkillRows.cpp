@@ -35,21 +35,36 @@ Breaker AddingUp(int element, int count) {
   char kind = static_cast<char>('0' + element);
   return {Eating(element, count).icon, count, Eat(2, kind) + Eat(count - 3, kind, "s"), Eat(1, kind)};
 }
-Breaker Gimmicks(int count) { return By("shieldIconSpecial+iconSpecial", count, 's', "11"); }
-Breaker Large(int count) { return By("shieldIconSpecial+iconLarge", count, 'n', "11"); }
-Breaker Small(int count) { return By("shieldIconSpecial", count, '3', "s"); }
-Breaker AnyFive() { return {"shieldIconSpecial", 5, "eat:12sh eat:1", "eat:123sh"}; }
-Breaker ThreeColours() { return {"elementShield+elementShieldSmallIcon", 3, "eat:1122s eat:3", "eat:245"}; }
-Breaker Bounces(int count) { return {"shieldIconSpecial+iconBound", count, "bounce:" + to_string(count - 1), "bounce:" + to_string(count)}; }
+Breaker Gimmicks(int count) {
+  return By("shieldIconSpecial+iconSpecial", count, 's', "11");
+}
+Breaker Large(int count) {
+  return By("shieldIconSpecial+iconLarge", count, 'n', "11");
+}
+Breaker Small(int count) {
+  return By("shieldIconSpecial", count, '3', "s");
+}
+Breaker AnyFive() {
+  return {"shieldIconSpecial", 5, "eat:12sh eat:1", "eat:123sh"};
+}
+Breaker ThreeColours() {
+  return {"elementShield+elementShieldSmallIcon", 3, "eat:1122s eat:3", "eat:245"};
+}
+Breaker Bounces(int count) {
+  return {"shieldIconSpecial+iconBound", count, "bounce:" + to_string(count - 1),
+          "bounce:" + to_string(count)};
+}
 
 enum Cuts { normal, normalUnmarked, skills, both };
 
 // It stands, leaving so much of 1000; stays broken through a restore; and is back after the enemy's turn.
 SkillRow Shield(int id, Cuts cuts, int left, const Breaker& by) {
   const string marks[] = {"+iconNormDmg", "", "+iconSpecialDmg", ""};
-  string stands = "iconsE=" + by.icon + marks[cuts] + to_string(by.number) + (cuts == skills ? " skill=" : " hit*=") +
-                  to_string(left) + (cuts <= normalUnmarked ? " skill=1000" : "");
-  return {id, by.tooLittle + " > " + stands + "; " + by.enough + " > ; save turnE > " + stands + "; save > " + stands};
+  string stands = "iconsE=" + by.icon + marks[cuts] + to_string(by.number) +
+                  (cuts == skills ? " skill=" : " hit*=") + to_string(left) +
+                  (cuts <= normalUnmarked ? " skill=1000" : "");
+  return {id, by.tooLittle + " > " + stands + "; " + by.enough + " > ; save turnE > " + stands + "; save > " +
+                  stands};
 }
 
 }  // namespace

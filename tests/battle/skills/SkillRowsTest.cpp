@@ -1,11 +1,10 @@
 // Every row of the four lists of skills, as the login brings them: its texts, and what it does in a battle.
 
-#include "SkillRows.h"
-
 #include <set>
 #include <sstream>
 
 #include "Arena.h"
+#include "SkillRows.h"
 #include "battle/entry/GameBattleLogic.h"
 #include "battle/flow/data/GPData.h"
 #include "battle/flow/turns/ATBHandler.h"
@@ -30,8 +29,8 @@ using Game::SkillCategory;
 namespace {
 
 constexpr int idleSkill = 207, idleEnemySkill = 607, lastId = 999;
-constexpr SkillCategory categories[] = {SkillCategory::ActiveSkill, SkillCategory::PassiveSkill, SkillCategory::BossSkill,
-                                        SkillCategory::BossPassiveSkill};
+constexpr SkillCategory categories[] = {SkillCategory::ActiveSkill, SkillCategory::PassiveSkill,
+                                        SkillCategory::BossSkill, SkillCategory::BossPassiveSkill};
 
 std::shared_ptr<SkillInfo> RowOf(SkillCategory category, int id) {
   return SkillInfoController::GetInstance()->GetSkill(category, id);
@@ -69,7 +68,8 @@ class RowTrial {
 
  private:
   static bool _IsSetUp(const std::string& step) {
-    return step == "casts" || step.starts_with("element") || step.starts_with("gender") || step.starts_with("atk");
+    return step == "casts" || step.starts_with("element") || step.starts_with("gender") ||
+           step.starts_with("atk");
   }
 
   std::shared_ptr<GP::GPData> _Input() const {
@@ -78,10 +78,13 @@ class RowTrial {
     GP::GPPlayerData& owner = data->playerDatas[0];
     GP::GPEnemyData& enemy = data->waveDatas[0].enemyData[0];
     int id = _row.id;
-    for (GP::GPPlayerData& player : data->playerDatas) player.activeSkillInfo = {{ActiveSkillData(idleSkill, 1), 0}};
+    for (GP::GPPlayerData& player : data->playerDatas)
+      player.activeSkillInfo = {{ActiveSkillData(idleSkill, 1), 0}};
     if (RowOf(SkillCategory::ActiveSkill, id)) owner.activeSkillInfo = {{ActiveSkillData(id, 1), 0}};
-    if (RowOf(SkillCategory::PassiveSkill, id)) owner.passiveSkillInfo = {{PassiveSkillData(id, SkillCategory::PassiveSkill), 1}};
-    if (RowOf(SkillCategory::BossPassiveSkill, id)) enemy.passiveSkillInfo = {{PassiveSkillData(id, SkillCategory::BossPassiveSkill), 1}};
+    if (RowOf(SkillCategory::PassiveSkill, id))
+      owner.passiveSkillInfo = {{PassiveSkillData(id, SkillCategory::PassiveSkill), 1}};
+    if (RowOf(SkillCategory::BossPassiveSkill, id))
+      enemy.passiveSkillInfo = {{PassiveSkillData(id, SkillCategory::BossPassiveSkill), 1}};
     bool isEnemySkill = RowOf(SkillCategory::BossSkill, id) != nullptr;
     enemy.activeSkillInfo = {{BossSkillData(isEnemySkill ? id : idleEnemySkill, 1), 0}};
     enemy.ConditionId = isEnemySkill || _row.script.starts_with("casts") ? 1 : 0;
@@ -91,7 +94,8 @@ class RowTrial {
       size_t equals = step.find('=');
       if (equals == std::string::npos) continue;
       char name = step[equals - 1];
-      GP::GPCharacterData& who = name == 'E' ? static_cast<GP::GPCharacterData&>(enemy) : data->playerDatas.at(size_t(name - '0'));
+      GP::GPCharacterData& who =
+          name == 'E' ? static_cast<GP::GPCharacterData&>(enemy) : data->playerDatas.at(size_t(name - '0'));
       int value = std::stoi(step.substr(equals + 1));
       if (step.starts_with("element")) who.element = value;
       if (step.starts_with("gender")) who.gender = value;
@@ -103,7 +107,8 @@ class RowTrial {
   // The coming turns, and where their sequence of chance stands.
   static std::string _Order() {
     std::string order;
-    for (GP::Character* who : Arena::gp().aTBHandler->race().Upcoming()) order += std::to_string(who->atbIndex());
+    for (GP::Character* who : Arena::gp().aTBHandler->race().Upcoming())
+      order += std::to_string(who->atbIndex());
     return order + " " + std::to_string(RandLib::GetSeed(RandLib::Sequence::ATB));
   }
 
@@ -142,8 +147,11 @@ class RowTrial {
     SCOPED_TRACE("at its end");
     Arena::player().passiveSkills->Disable();
     Arena::enemy().passiveSkills->Disable();
-    auto counts = [](GP::Character* who) { return who->statuses->Count() > 0 && who->statuses->Item(0)->TimeLeft() <= 4; };
-    for (int turns = 0; turns < 30 && std::ranges::any_of(Arena::Everybody(), counts); ++turns) _arena.Do("pass");
+    auto counts = [](GP::Character* who) {
+      return who->statuses->Count() > 0 && who->statuses->Item(0)->TimeLeft() <= 4;
+    };
+    for (int turns = 0; turns < 30 && std::ranges::any_of(Arena::Everybody(), counts); ++turns)
+      _arena.Do("pass");
     for (GP::Character* who : Arena::Everybody()) {
       EXPECT_FALSE(counts(who));
       who->statuses->RemoveAllStatuses();
@@ -167,7 +175,9 @@ TEST_P(SkillRowsLongPlay, DoWhatTheySayAlsoAfterARestore) {
   const std::string chosen = std::getenv("SKILLS") ? std::getenv("SKILLS") : "";
   std::vector<SkillRow> rows = SkillRows();
   for (size_t i = GetParam(); i < rows.size(); i += numShares) {
-    if (chosen.empty() ? i % size_t(PlaySize(5, 1)) != 0 : chosen.find(std::to_string(rows[i].id)) == std::string::npos) continue;
+    if (chosen.empty() ? i % size_t(PlaySize(5, 1)) != 0
+                       : chosen.find(std::to_string(rows[i].id)) == std::string::npos)
+      continue;
     SCOPED_TRACE("skill " + std::to_string(rows[i].id));
     EXPECT_NO_THROW(RowTrial(player.GetDrive(), rows[i]).Run());
   }
@@ -196,7 +206,8 @@ TEST_F(SkillLists, HaveEveryEffectAndEachRowIsTried) {
 // The texts of a row at one level.
 struct Texts {
   template <class Data>
-  explicit Texts(const Data& data) : name(data.name()), details(data.details()), buffDetails(data.buffDetails()) {}
+  explicit Texts(const Data& data)
+      : name(data.name()), details(data.details()), buffDetails(data.buffDetails()) {}
   static Texts Of(SkillCategory category, int id, int level) {
     if (category == SkillCategory::ActiveSkill) return Texts(ActiveSkillData(id, level));
     if (category == SkillCategory::BossSkill) return Texts(BossSkillData(id, level));
@@ -219,7 +230,8 @@ TEST_F(SkillLists, HaveTextsThatAreCompleteAndFitTheStatusDialog) {
   auto item = Arena::gp().mainUI->buffView->Object()->GetComponentBelow<StatusItem>();
   auto fits = [](const engine::Ref<engine::Label>& label, const std::string& text) {
     label->SetText(text);
-    return !label->Layout().Cut() && label->PrintedSize().x <= float(label->Width()) && label->PrintedSize().y <= float(label->Height());
+    return !label->Layout().Cut() && label->PrintedSize().x <= float(label->Width()) &&
+           label->PrintedSize().y <= float(label->Height());
   };
 
   std::set<std::string> names;
@@ -228,12 +240,14 @@ TEST_F(SkillLists, HaveTextsThatAreCompleteAndFitTheStatusDialog) {
       auto row = RowOf(category, id);
       if (!row) continue;
       EXPECT_TRUE(names.insert(row->name()).second) << row->name();
-      if (category == SkillCategory::PassiveSkill) EXPECT_TRUE(row->name().starts_with(row->nameWithoutLv())) << id;
+      if (category == SkillCategory::PassiveSkill)
+        EXPECT_TRUE(row->name().starts_with(row->nameWithoutLv())) << id;
       if (category == SkillCategory::ActiveSkill && row->GetArguments(1).size() > 2)
         EXPECT_GT(row->GetArguments(10), row->GetArguments(1)) << id;
       for (int level : {1, row->maxLevel()}) {
         Texts texts = Texts::Of(category, id, level);
-        EXPECT_EQ((texts.name + texts.details + texts.buffDetails).find_first_of("@_"), std::string::npos) << id;
+        EXPECT_EQ((texts.name + texts.details + texts.buffDetails).find_first_of("@_"), std::string::npos)
+            << id;
         EXPECT_TRUE(fits(item->title, texts.name)) << texts.name;
         EXPECT_TRUE(fits(item->desc, texts.buffDetails)) << texts.buffDetails;
       }

@@ -24,8 +24,8 @@ using namespace GP::Words;
 namespace {
 
 // From a source of its own, unless one is named.
-std::shared_ptr<CharacterStatus> Give(Character& who, int32_t id, const std::vector<int32_t>& args, int32_t source = -1,
-                                      bool replaces = true) {
+std::shared_ptr<CharacterStatus> Give(Character& who, int32_t id, const std::vector<int32_t>& args,
+                                      int32_t source = -1, bool replaces = true) {
   std::vector<Long> values(args.begin(), args.end());
   int32_t skillIndex = source == -1 ? id : source;
   std::shared_ptr<CharacterStatus> status;
@@ -66,8 +66,10 @@ TEST(Statuses, ThoseThatNoSkillGives) {
   for (int32_t id : {42, 43}) Give(battle.player(id - 41), id, {3, 50});
   for (int32_t id : {9, 10, 12, 13, 28}) Give(battle.enemy(), id, {4});
   Give(battle.player(2), 0, {1});
-  battle.Expect("spd0=180 hit0=900 icons0=SLOW2,FEAR2 spd1=180 icons1=SPDUP3 spd2=90 icons2=SPDUP3,BURN1 spdE=9 hurt*=900 "
-                "noE=skill iconsE=SLOW4,BURN4,SILENCE4,FEAR4,PROVOKE4");
+  battle.Expect(
+      "spd0=180 hit0=900 icons0=SLOW2,FEAR2 spd1=180 icons1=SPDUP3 spd2=90 icons2=SPDUP3,BURN1 spdE=9 "
+      "hurt*=900 "
+      "noE=skill iconsE=SLOW4,BURN4,SILENCE4,FEAR4,PROVOKE4");
 }
 
 TEST(Statuses, AnUnknownOneIsReportedAndOnlyCounts) {
@@ -84,7 +86,8 @@ TEST(Statuses, ASourceReplacesItsOwnOrKeepsIt) {
   SkillBattle battle({});
   std::string events;
   battle.gp().eventSystem->playerAddStatusEvent.Add([&](PlayerStatus*) { events += "+"; }, &battle);
-  battle.gp().eventSystem->playerRemoveStatusEvent.Add([&](PlayerStatus* status) { events += "-" + std::to_string(status->id()); }, &battle);
+  battle.gp().eventSystem->playerRemoveStatusEvent.Add(
+      [&](PlayerStatus* status) { events += "-" + std::to_string(status->id()); }, &battle);
   Give(battle.player(), 2, {3, 25}, 1);
   Give(battle.player(), 2, {5, 25}, 2);
   Give(battle.player(), 3, {4, 10}, 1, false);
@@ -156,7 +159,10 @@ TEST(SkillRules, ATeammatesSkillDoesNotRepeatTheOwnersLineAndOdds) {
 }
 
 TEST(SkillRules, AChanceCanFail) {
-  SkillBattle battle({.active = {11, {0, 2}}, .passives = {{44, {0, 50}}, {35, {0}}}, .enemyActive = {12, {0, 2}}, .enemyPassives = {{62, {0, 1}}}});
+  SkillBattle battle({.active = {11, {0, 2}},
+                      .passives = {{44, {0, 50}}, {35, {0}}},
+                      .enemyActive = {12, {0, 2}},
+                      .enemyPassives = {{62, {0, 1}}}});
   battle.Do("use turnE slay");
   EXPECT_LT(battle.enemy().currentHP(), 0);
   Arena::ExpectSame(battle.Look(), {}, {"hpE"});
@@ -182,17 +188,19 @@ TEST(SkillRules, AllDeadlyHitsOfATurnAreOneSurvival) {
 TEST(SkillRules, ATurnEndsThoughItsCounterAttackLosesItsStatus) {
   SkillBattle battle({});
   Give(battle.enemy(), 10063, {50});
-  battle.gp().eventSystem->playerTakeDmgEvent.Add([&](EO_PlayerTakeDmg&) { battle.enemy().statuses->RemoveAllStatuses(); }, &battle);
+  battle.gp().eventSystem->playerTakeDmgEvent.Add(
+      [&](EO_PlayerTakeDmg&) { battle.enemy().statuses->RemoveAllStatuses(); }, &battle);
   battle.Do("hit pass");
   battle.Expect("hp0=500 hpE=9000");
 }
 
 TEST(SkillRules, SeveralEnemiesShareTheirSkills) {
-  SkillBattle battle({.enemyActive = {2, {2, 10}}, .enemyPassives = {{3, {50}}, {59, {2, 50}}}, .change = [](GPData& data) {
-                        auto& enemies = data.waveDatas[0].enemyData;
-                        enemies.push_back(GPEnemyData(enemies[0]));
-                        enemies[1].index = 1;
-                      }});
+  SkillBattle battle(
+      {.enemyActive = {2, {2, 10}}, .enemyPassives = {{3, {50}}, {59, {2, 50}}}, .change = [](GPData& data) {
+         auto& enemies = data.waveDatas[0].enemyData;
+         enemies.push_back(GPEnemyData(enemies[0]));
+         enemies[1].index = 1;
+       }});
   Enemy& second = *battle.gp().enemyTeam->Item(1);
   EXPECT_EQ(battle.enemy().maxHP(), 15000);
   EXPECT_EQ(second.maxHP(), 10000);
@@ -222,7 +230,9 @@ TEST(SkillRestore, ABlockKeepsItsPlaceAndIsGoneAfterTheFirstWave) {
   auto blocks = [&] {
     std::map<int, std::pair<float, float>> byId;
     for (const auto& block : battle.gp().obstacleHandeler->obstacles())
-      EXPECT_TRUE(byId.emplace(block->id, std::pair(block->Object()->Position().x, block->Object()->Position().y)).second);
+      EXPECT_TRUE(
+          byId.emplace(block->id, std::pair(block->Object()->Position().x, block->Object()->Position().y))
+              .second);
     std::set<std::pair<float, float>> places;
     for (auto [id, place] : byId) EXPECT_TRUE(places.insert(place).second);
     return places;
@@ -237,7 +247,9 @@ TEST(SkillRestore, ABlockKeepsItsPlaceAndIsGoneAfterTheFirstWave) {
 }
 
 TEST(SkillRestore, AStatusOfTheSameKindFromAnotherSourceIsNotMistaken) {
-  SkillBattle battle({.active = {22, {3, 10}}, .change = [](GPData& data) { data.playerDatas[1].activeSkillInfo = {{22, {3, 70}, 100, 0, 0}}; }});
+  SkillBattle battle({.active = {22, {3, 10}}, .change = [](GPData& data) {
+                        data.playerDatas[1].activeSkillInfo = {{22, {3, 70}, 100, 0, 0}};
+                      }});
   battle.Do("use");
   SyncDatas saved(&battle.gp());
   for (Character* who : Arena::Everybody()) who->statuses->RemoveAllStatuses();
@@ -315,7 +327,8 @@ TEST(SkillNodes, AValueThatGrowsIsAppliedAnewAtTheSameShareOfHP) {
 TEST(SkillNodes, TimedTriggers) {
   SkillBattle battle({});
   {
-    Trait trait({New<SO_EnableWhenConditionMet>(New<SC_TakenDmg>(), When::SelfHPChange, 2, Outcomes{HalfAgain()})});
+    Trait trait(
+        {New<SO_EnableWhenConditionMet>(New<SC_TakenDmg>(), When::SelfHPChange, 2, Outcomes{HalfAgain()})});
     battle.Do("struck pass");
     battle.Expect("hp0=900 hit0=1500");
     battle.Do("pass struck");
@@ -338,11 +351,14 @@ TEST(SkillNodes, TimedTriggers) {
 
 TEST(SkillNodes, SettingsHoldWhileTheyAreEnabled) {
   SkillBattle battle({});
-  auto setting = [](GPSettingAttrType type) { return New<SO_AlterGameSetting>(Percent(), type, ModifyAttrType::MulToOri, 0); };
+  auto setting = [](GPSettingAttrType type) {
+    return New<SO_AlterGameSetting>(Percent(), type, ModifyAttrType::MulToOri, 0);
+  };
   const MaxLong& shots = *PlayerEatBubbleHandler::GetInstance()->numShoot;
   Trait trait({setting(GPSettingAttrType::ShootLineLength), setting(GPSettingAttrType::ShootLineWidth),
-               New<SO_AlterPreviewLineLength>(Percent()), New<SO_NumShootPerRound>(Arg()), New<SO_LockRecoverMP>(),
-               New<SO_AddNormObstacle>(Arg()), New<SO_ModifyResurrectTimeForWholeGame>(New<PSelector_Self>(), Minus())},
+               New<SO_AlterPreviewLineLength>(Percent()), New<SO_NumShootPerRound>(Arg()),
+               New<SO_LockRecoverMP>(), New<SO_AddNormObstacle>(Arg()),
+               New<SO_ModifyResurrectTimeForWholeGame>(New<PSelector_Self>(), Minus())},
               battle.player(), {20, 50, 80, 2, 3, 3});
   battle.Expect("line=120 width=150 preview=80 no0=mp");
   EXPECT_EQ(shots.GetVal(), 2);
@@ -357,9 +373,12 @@ TEST(SkillNodes, SettingsHoldWhileTheyAreEnabled) {
 TEST(SkillNodes, TheOtherOutcomes) {
   SkillBattle battle({.enemyActive = {7}});
   battle.Do("hp1=200 hp2=200");
-  Trait regular({New<SO_AddMPEveryTime>(Arg(), Arg()), New<SO_HealEveryTime>(Percent(), nullptr, true)}, battle.player(), {3, 7, 10});
-  Trait pause({New<SO_PauseATB>(), New<SO_EnemyEatBubbleTime>(Const(4)),
-               New<SO_AddShieldStatus2>(10059, Const(2), nullptr, BubbleType::Special, BubbleSize::Any, false)}, battle.enemy());
+  Trait regular({New<SO_AddMPEveryTime>(Arg(), Arg()), New<SO_HealEveryTime>(Percent(), nullptr, true)},
+                battle.player(), {3, 7, 10});
+  Trait pause(
+      {New<SO_PauseATB>(), New<SO_EnemyEatBubbleTime>(Const(4)),
+       New<SO_AddShieldStatus2>(10059, Const(2), nullptr, BubbleType::Special, BubbleSize::Any, false)},
+      battle.enemy());
   EXPECT_EQ(battle.enemy()._numEatBubbleBeforeAtk.GetVal(), 4);
   battle.Expect("hp1=200 hp2=200 iconsE=shieldIconSpecial+iconSpecial2");
   battle.Do("turn0");
@@ -371,7 +390,10 @@ TEST(SkillNodes, TheOtherOutcomes) {
 
 TEST(SkillRules, UnknownEffectsAreReportedAndTheTurnGoesOn) {
   for (const char* report : {" id: 33", "for player, id: 24", " id 90003"}) ExpectError(report);
-  SkillBattle battle({.active = {33}, .passives = {{24}, {6}}, .enemyActive = {90003}, .enemyPassives = {{INT32_MAX}, {-1}}});
+  SkillBattle battle({.active = {33},
+                      .passives = {{24}, {6}},
+                      .enemyActive = {90003},
+                      .enemyPassives = {{INT32_MAX}, {-1}}});
   battle.Do("use turnE");
   battle.Expect("");
 }
@@ -385,8 +407,13 @@ std::vector<int32_t> AllEffects() {
 // Each battle has one active skill on each side and a row of passive ones.
 TEST(SkillLongPlay, NoArgumentCrashesOrHoldsUpATurn) {
   AllowError("");
-  const std::vector<std::vector<int32_t>> arguments = {
-      {}, {0, 0, 0}, {-1, -200, -200}, {INT32_MAX, INT32_MAX, INT32_MAX}, {INT32_MIN, INT32_MIN, INT32_MIN}, {100, 3, 1000000}, {2, 1000000, -100}};
+  const std::vector<std::vector<int32_t>> arguments = {{},
+                                                       {0, 0, 0},
+                                                       {-1, -200, -200},
+                                                       {INT32_MAX, INT32_MAX, INT32_MAX},
+                                                       {INT32_MIN, INT32_MIN, INT32_MIN},
+                                                       {100, 3, 1000000},
+                                                       {2, 1000000, -100}};
   SkillBattle battle({});
   std::vector<int32_t> ids = AllEffects();
   for (int round = 0; round < PlaySize(1, std::ssize(arguments)); ++round)
@@ -402,7 +429,9 @@ TEST(SkillLongPlay, NoArgumentCrashesOrHoldsUpATurn) {
         battle.Arena::Start(data);
         battle.Do("use eat:11s hit pass pass pass pass");
       } catch (const std::runtime_error& stuck) {
-        ASSERT_TRUE(!battle.TestBattle::gp() || battle.gp().IsEnding() || battle.player().isDead || battle.player().activeSkillLock) << stuck.what();
+        ASSERT_TRUE(!battle.TestBattle::gp() || battle.gp().IsEnding() || battle.player().isDead ||
+                    battle.player().activeSkillLock)
+            << stuck.what();
       }
     }
 }

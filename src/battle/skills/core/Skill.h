@@ -95,7 +95,7 @@ class PassiveSkill : public Skill {
 // The active or the passive skills of one character.
 class SkillSet : public ActivatableObj {
  public:
-  void Init();
+  void Init();  // NOLINT(bugprone-virtual-near-miss): makes the skills; not the hook _Init.
   int32_t Count() const { return static_cast<int32_t>(_skills.size()); }
   int32_t GoldCount() const;
 
