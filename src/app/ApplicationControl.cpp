@@ -21,7 +21,7 @@
 #include "foundation/numbers/RandLib.h"
 #include "foundation/text/Locale.h"
 #include "render2d/shading/ShaderLib.h"
-#include "server/UserSettingLogic.h"
+#include "server/logic/UserSettingLogic.h"
 #include "ui/DialogController.h"
 
 DESCRIBE(ApplicationControl, engine::Component, {"startsGame", &ApplicationControl::startsGame})

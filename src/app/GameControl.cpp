@@ -14,9 +14,11 @@
 #include "foundation/text/Locale.h"
 #include "foundation/time/ServerTime.h"
 #include "server/API.h"
-#include "server/UserProfileLogic.h"
+#include "server/logic/UserProfileLogic.h"
 #include "tutorial/TutorialController.h"
 #include "ui/DialogController.h"
+#include "battle/entry/GameBattleLogic.h"
+#include "server/logic/UserInventoryLogic.h"
 
 using State = IGameState::State;
 using Type = DialogButton::ButtonType;
@@ -99,7 +101,17 @@ void GameControl::_ShowDailyUpdate(std::shared_ptr<Common::Message> message) {
 
 bool GameControl::IsRestoreDataExist() {
   auto store = StoreDataController::GetInstance();
-  return store->IsGameEnterDataExist() && store->IsGameplayProgressExist();
+  if (store->IsGameEnterDataExist() && store->IsGameplayProgressExist()) return true;
+  GameBattleLogic::GetInstance()->ResetAllGameplayData();  // or the next battle would take it for its own
+  return false;
+}
+
+void GameControl::RunMenuState(State state, const StateOptions& options) {
+  if (state == State::AdventureMainState || state == State::AdventureState || state == State::KOVAState) {
+    PENDING("the adventure's screens, in whose place the way back leads home");
+    state = State::MyPageMainState;
+  }
+  States()->RunState(state, options);
 }
 
 void GameControl::RestoreFlow() {
@@ -146,7 +158,7 @@ void GameControl::HeroInventoryIsFullFlow() {
   info->AddLine(
       {DialogLabel::Make("LABEL_INVENTORY_REACT_LIMIT")->SetAlignment(DialogItem::Alignment::Center)});
   info->AddBottomButton("LABEL_EXTEND_INVENTORY", Type::BottomLongOK,
-                        [](const std::string&) { PENDING("extending the inventory"); });
+                        {this, [this](const std::string&) { _OfferInventoryExtension(); }});
   info->AddBottomButton("LABEL_SELL_HERO", Type::BottomLongOK, [](const std::string&) {
     constexpr int32_t Sale = 3, MostAtOnce = 10;
     CV::ViewController::GetInstance()->SwitchView("HeroInventoryView",
@@ -156,6 +168,29 @@ void GameControl::HeroInventoryIsFullFlow() {
                                                    {"SelectedCardMax", MostAtOnce}});
   });
   DialogController::Show(info);
+}
+
+void GameControl::_OfferInventoryExtension() {
+  constexpr const char* title = "SHOP_EXTEND_INVENTORY_TITLE";
+  if (GameServer::GetInstance()->isOfflineMode()) {
+    DialogController::Show("Error", "Please use UAT or Production Server to use it.");
+    return;
+  }
+  if (Game::ShopPurchaseReasonType reason{}; !UserInventoryLogic::GetInstance()->CanExtendHeroInventory(1, &reason)) {
+    bool isAtLimit = reason == Game::ShopPurchaseReasonType::MeetLimit;
+    DialogController::Show(title, isAtLimit ? "SHOP_EXTEND_INVENTORY_MAX" : "SHOP_LACK_DIAMOND");
+    return;
+  }
+  auto buy = [](const std::string&) {
+    UserInventoryLogic::GetInstance()->ExtendHeroInventory(1, [] {
+      SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_3006);
+      SoundManager::GetInstance()->PlayVO(VoiceOver::VO_Shop_7, 0.7f);
+      DialogController::Show(title, "UI_I01_8");
+    });
+  };
+  std::string offer = Common::Locale::Get("SHOP_EXTEND_INVENTORY_MSG", "@DIAMOND", Diamond::diamondExtendInventory(),
+                                          "@NUM", Diamond::extendInventorySize());
+  DialogController::Show(title, offer, "LABEL_CANCEL", Type::BottomCancel, {}, "LABEL_OK", Type::BottomOK, buy);
 }
 
 void GameControl::DeleteAllLocalData() {

@@ -28,8 +28,11 @@ class GameControl : public LogicComponent<GameControl>,
   void DoAPIErrorDailyUpdateFlow(int32_t errorSubCode);
   void DoAPIErrorDailyUpdateFlow(const Server::Json::BaseJson& reply);
 
+  // Both records of a battle are stored, and have been read. One alone is dropped.
   bool IsRestoreDataExist();
   void RestoreFlow();
+  // The way back from a battle, or from one that was refused.
+  static void RunMenuState(IGameState::State state, const StateOptions& options = {});
 
   void DoNotEnoughStaminaAndPurchaseFlow();
   void DoNotEnoughTicketAndPurchaseFlow();
@@ -46,6 +49,7 @@ class GameControl : public LogicComponent<GameControl>,
  private:
   void _ShowDailyUpdate(std::shared_ptr<Common::Message> message);
   void _BuyTicket();
+  void _OfferInventoryExtension();
 
   bool _userLoginExpired = false;
   CV::Timestamp _userLoginExpireTime;  // unset while it isn't known

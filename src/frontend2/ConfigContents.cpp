@@ -1,7 +1,7 @@
 #include "frontend2/ConfigContents.h"
 
 #include "engine/scene/SceneObject.h"
-#include "server/UserSettingLogic.h"
+#include "server/logic/UserSettingLogic.h"
 
 using engine::CanvasSlider;
 using engine::CanvasToggle;

@@ -2,7 +2,7 @@
 
 #include "engine/platform/Device.h"
 #include "frontend2/KOVA_Manager.h"
-#include "server/UserGameEventLogic.h"
+#include "server/logic/UserGameEventLogic.h"
 #include "ui/dialog/DialogOrder.h"
 
 DESCRIBE(KOVAWebView, engine::Component, {"close", &KOVAWebView::closeButton},

@@ -5,7 +5,7 @@
 #include "data/cards/CardInfoController.h"
 #include "data/records/RecordList.h"
 #include "data/records/TableRows.h"
-#include "server/UserProfileLogic.h"
+#include "server/logic/UserProfileLogic.h"
 
 using Server::Json::TextList;
 

@@ -10,7 +10,7 @@
 #include "foundation/text/Locale.h"
 #include "growth/GrowthEnums.h"
 #include "growth/GrowthInfoController.h"
-#include "server/UserProfileLogic.h"
+#include "server/logic/UserProfileLogic.h"
 
 DESCRIBE(GrowthChallengeInfo, FloorInfo, {"userTeam", &GrowthChallengeInfo::userTeam},
          {"floorChallenges", &GrowthChallengeInfo::_floorChallenges})

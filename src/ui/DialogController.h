@@ -53,6 +53,8 @@ class DialogController : public LogicComponent<DialogController> {
     using Json = Server::Json::BaseJson;
 
     static void RetryDialog(const Request& request, const Message& msg, float waitingTime);
+    // Nothing can be done: its button waits a while, and then it is back.
+    static void BlockingDialog(const Message& msg) { RetryDialog(nullptr, msg, 10); }
     static void DailyUpdateDialog();
     static void MaintenanceDialog(const Json& json, const Request& request);
     static void AppUpdateDialog();

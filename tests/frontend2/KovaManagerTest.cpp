@@ -13,7 +13,7 @@
 #include "frontend2/TapEffectManager.h"
 #include "frontend2/testCanvas.h"
 #include "server/BestRequest.h"
-#include "server/UserGameEventLogic.h"
+#include "server/logic/UserGameEventLogic.h"
 #include "support/Pictures.h"
 #include "support/ScreenDrive.h"
 #include "ui/DialogController.h"

@@ -5,7 +5,7 @@
 #include "data/game/MasterData.h"
 #include "data/player/UserProfileController.h"
 #include "data/rewards/LuckyDraw.h"
-#include "data/rewards/MissionInfo.h"
+#include "data/missions/MissionInfo.h"
 #include "data/rewards/Shop.h"
 #include "data/stages/StageController.h"
 #include "engine/formats/Json.h"

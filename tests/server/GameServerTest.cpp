@@ -2,7 +2,7 @@
 #include "server/API.h"
 #include "server/GameServer.h"
 #include "server/ServerLayer.h"
-#include "server/UserProfileLogic.h"
+#include "server/logic/UserProfileLogic.h"
 #include "support/HttpServer.h"
 
 using testing::ElementsAre;

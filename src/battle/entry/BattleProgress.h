@@ -6,11 +6,14 @@
 #include "battle/entry/GPStatistics.h"
 #include "data/skills/EnemyActions.h"
 #include "multiplayer/records/TurnMessages.h"
+#include "battle/entry/GameResultData.h"
 
 // All that is needed to go on with a battle from the start of its last turn. The battle writes into it as it
 // runs; it goes to the device with each turn's record.
 class BattleProgress {
  public:
+  // How far the player has come with going on after a defeat. Before that he is asked, as the floor has it.
+  enum class Revival : int32_t { None, RetrySent, ContinueOffered, ContinueSent };
   static const engine::ClassInfo& Class();
 
   BattleProgress() = default;
@@ -23,12 +26,23 @@ class BattleProgress {
   bool isProgressExist() const { return _isProgressExist; }   // it holds a turn
   int32_t useActiveSkill() const { return _useActiveSkill; }  // in that turn; -1 for none
   void SetObstacleHash(Long hash);
+  void CopyGameResultData(const GameResultData& reported) { result = reported; }
+
+  // The players of a room who are gone.
+  void AddDisconnectedPlayer(const std::string& pid);
+  std::string GetDiscconectedPlayerUidJson() const;
 
   GP::GPStatistics statistic;
   int32_t currentWave = 0;
   int32_t turn = 0;  // the turns left
   float feverGage = 0;
-  bool victory = false;  // and the server knows
+
+  Revival revival = Revival::None;
+  bool isWon = false;  // with what is to be reported:
+  int32_t endWave = 0;
+  float enemyHPLeft = 0;
+  bool victory = false;  // it has been reported, with this result:
+  GameResultData result;
 
   std::array<int32_t, 4> skillCoolTime{};  // by slot
   bool isUsingActiveSkill = false;         // the next turn follows a skill
@@ -45,4 +59,5 @@ class BattleProgress {
   bool _isProgressExist = false;
   int32_t _useActiveSkill = 0;
   std::vector<Long> _obstacleHash;  // each once
+  std::vector<std::string> _disconnectedPlayerUid;
 };

@@ -8,20 +8,24 @@
 #include "battle/flow/turns/WaveLogic.h"
 #include "data/game/GameConst.h"
 #include "data/game/GameSetting.h"
-#include "data/player/UserProfileController.h"
 #include "debug/Watchdog.h"
 #include "engine/formats/Serializer.h"
-#include "engine/platform/Pending.h"
 #include "foundation/storage/StoreDataController.h"
 #include "foundation/text/Locale.h"
 #include "foundation/time/ServerTime.h"
 #include "server/API.h"
 #include "tutorial/TutorialController.h"
 #include "ui/DialogController.h"
+#include "server/logic/LocalPlayer.h"
 
 DESCRIBE(GameBattleLogic, engine::Component)
 
-static constexpr int32_t TooFewDiamonds = 171;
+using Revival = BattleProgress::Revival;
+
+static void StoreRevival(GameBattleLogic& keeper, Revival revival) {
+  if (keeper.battleProgress()) keeper.battleProgress()->revival = revival;
+  keeper.UpdateOnly();
+}
 
 int32_t GameBattleLogic::retryCount() const {
   return _battleProgress ? _battleProgress->statistic.totalRetry() : 0;
@@ -62,13 +66,18 @@ void GameBattleLogic::UpdateOnly() {
   StoreDataController::GetInstance()->Flush();
 }
 
+void GameBattleLogic::StoreWin(int32_t endWave, float enemyHPLeft) {
+  if (!_battleProgress) return;
+  _battleProgress->isWon = true;
+  _battleProgress->endWave = endWave;
+  _battleProgress->enemyHPLeft = enemyHPLeft;
+  UpdateOnly();
+}
+
 void GameBattleLogic::ResetAllGameplayData() {
   GameEnterLogic::GetInstance()->Reset();
   Reset();
-  auto store = StoreDataController::GetInstance();
-  store->ResetGameplayProgress();
-  store->ResetGameEnterData();
-  store->Flush();
+  StoreDataController::GetInstance()->ResetBattle();
 }
 
 bool GameBattleLogic::CanSaveProgress() const {
@@ -123,7 +132,7 @@ std::string GameBattleLogic::GetStatisticsJson() const {
   return (_battleProgress ? _battleProgress->statistic : GP::GPStatistics()).ToJson();
 }
 
-// ---- The retry
+// ---- Going on after a defeat
 
 bool GameBattleLogic::CanRevive() const {
   using enum Game::ZoneType;
@@ -142,8 +151,7 @@ bool GameBattleLogic::CanRetreat() const {
 
 bool GameBattleLogic::IsEnoughAssetToRevive(std::shared_ptr<Common::Message>& failMessage) const {
   failMessage = nullptr;
-  const auto& profile = UserProfileController::GetInstance()->localProfile();
-  if (profile && profile->diamonds() >= Game::GameSetting::Diamond::diamondFloorRetry()) return true;
+  if (LocalPlayer::Profile().diamonds() >= Game::GameSetting::Diamond::diamondFloorRetry()) return true;
   failMessage = Common::Message::Get(true);
   failMessage->code = Game::Client::ErrorCode::LACK_DIAMOND;
   failMessage->message = Common::Locale::Get("SHOP_LACK_DIAMOND");
@@ -151,22 +159,81 @@ bool GameBattleLogic::IsEnoughAssetToRevive(std::shared_ptr<Common::Message>& fa
 }
 
 void GameBattleLogic::Revive(engine::Action<> onComplete, OnFailed onFailed) {
-  auto onReply = [this, onComplete = std::move(onComplete),
-                  onFailed = std::move(onFailed)](const Server::Json::GenericJson& reply) {
-    if (reply.respond == 1) {
-      UserProfileController::GetInstance()->localProfile()->UpdateBasicProfile(reply, true);
-      if (_battleProgress) _battleProgress->statistic.Retry();
-      PENDING("telling the analytics of a retry");
-      return onComplete();
-    }
-    // The battle goes on to the offer of a continue, and its report will need the records.
-    API::Message message = API::GetErrorMessageFromJson(reply);
-    if (message->subCode == TooFewDiamonds) return onFailed(message);
-    ResetAllGameplayData();
-    DialogController::APIError::RetryDialog(nullptr, message, 10);
-  };
+  StoreRevival(*this, Revival::RetrySent);
   GameEnterLogic* entry = GameEnterLogic::GetInstance();
   const auto& retry = entry->currentZoneType() == Game::ZoneType::Dungeon ? API::DungeonRetry : API::PvpRetry;
   retry(entry->currentFloorId(), entry->currentZoneId(), entry->currentFloorHash(), retryCount(), turnCount(),
-        {this, std::move(onReply)});
+        _OnRetryReply(false, std::move(onComplete), std::move(onFailed)));
+}
+
+void GameBattleLogic::ReviveMultiplay(engine::Action<> onComplete, OnFailed onFailed) {
+  auto onReply = _OnRetryReply(true, std::move(onComplete), std::move(onFailed));
+  GameEnterLogic* entry = GameEnterLogic::GetInstance();
+  if (entry->currentZoneType() == Game::ZoneType::Dungeon)
+    API::DungeonMultiplayRetry(entry->currentFloorId(), entry->currentZoneId(), entry->currentFloorHash(),
+                               retryCount(), turnCount(), onReply);
+  else
+    API::PvpMultiplayRetry(entry->currentFloorId(), entry->currentFloorHash(), retryCount(), turnCount(), onReply);
+}
+
+// The stored record goes on saying that it was sent until the revived battle stores its next turn.
+API::OnSuccess<Server::Json::GenericJson> GameBattleLogic::_OnRetryReply(bool isMultiplay, engine::Action<> onComplete,
+                                                                         OnFailed onFailed) {
+  return {this, [this, isMultiplay, onComplete = std::move(onComplete),
+                 onFailed = std::move(onFailed)](const Server::Json::GenericJson& reply) {
+            if (reply.respond == 1) {
+              LocalPlayer::Apply(reply);
+              if (_battleProgress) {
+                _battleProgress->statistic.Retry();
+                _battleProgress->revival = Revival::None;
+              }
+              return onComplete();
+            }
+            // Without diamonds the battle goes on to the offer of a continue, and its report needs the records.
+            constexpr int32_t TooFewDiamonds = 171;
+            bool goesOn = reply.errorDetail.subcode == TooFewDiamonds;
+            goesOn ? OnRetryFailed() : ResetAllGameplayData();
+            if (goesOn || isMultiplay) onFailed(API::GetErrorMessageFromJson(reply));
+            if (!goesOn) DialogController::APIError::BlockingDialog(API::GetErrorMessageFromJson(reply));
+          }};
+}
+
+void GameBattleLogic::Continue(engine::Action<> onComplete, OnFailed onFailed) {
+  StoreRevival(*this, Revival::ContinueSent);
+  API::PvpBattleContinue({this, [this, onComplete = std::move(onComplete),
+                                 onFailed = std::move(onFailed)](const Server::Json::PvpContinueJson& reply) {
+                            if (reply.respond != 1) {
+                              StoreRevival(*this, Revival::ContinueOffered);
+                              return onFailed(API::GetErrorMessageFromJson(reply));
+                            }
+                            LocalPlayer::Apply(reply);
+                            if (_battleProgress) _battleProgress->revival = Revival::None;
+                            onComplete();
+                          }});
+}
+
+void GameBattleLogic::OnRetryFailed() {
+  if (!IsContinueOffered()) StoreRevival(*this, Revival::ContinueOffered);
+}
+
+bool GameBattleLogic::IsRetrySent() const {
+  return _battleProgress && _battleProgress->revival == Revival::RetrySent;
+}
+
+bool GameBattleLogic::IsContinueOffered() const {
+  return _battleProgress && _battleProgress->revival >= Revival::ContinueOffered;
+}
+
+bool GameBattleLogic::IsContinueSent() const {
+  return _battleProgress && _battleProgress->revival == Revival::ContinueSent;
+}
+
+// ---- In a room
+
+void GameBattleLogic::SetPlayerDisconnected(const std::string& playerPid) {
+  if (_battleProgress) _battleProgress->AddDisconnectedPlayer(playerPid);
+}
+
+std::string GameBattleLogic::GetDisconnectedPlayerJson() const {
+  return _battleProgress ? _battleProgress->GetDiscconectedPlayerUidJson() : "";
 }

@@ -12,11 +12,14 @@ class BattleProgress;
 namespace GP {
 class GPMainLogic;
 }
+namespace Server::Json {
+struct GenericJson;
+}
 namespace MPGame {
 struct GameTurnMessage;
 }
 
-// Keeps the progress of the running battle, writes it to the device at every turn, and buys the retry.
+// Keeps the progress of the running battle, writes it to the device at every turn, and pays for going on after a defeat.
 class GameBattleLogic : public LogicComponent<GameBattleLogic>, public IController {
  public:
   using OnFailed = engine::Action<std::shared_ptr<Common::Message>>;
@@ -33,6 +36,7 @@ class GameBattleLogic : public LogicComponent<GameBattleLogic>, public IControll
   void OnRestoreEvent(GP::GPMainLogic* mainLogic);
   void UpdateGameTurnData(MPGame::GameTurnMessage message, GP::GPMainLogic* gameLogic);
   void UpdateOnly();  // writes the record as it is
+  void StoreWin(int32_t endWave, float enemyHPLeft);  // before it is reported
   void Reset() { _battleProgress.reset(); }
   void ResetAllGameplayData();  // also the entry's record, and both stored copies
 
@@ -54,12 +58,25 @@ class GameBattleLogic : public LogicComponent<GameBattleLogic>, public IControll
   bool CanAutoRetry() const;  // unasked and free
   bool CanRetreat() const;
   bool IsEnoughAssetToRevive(std::shared_ptr<Common::Message>& failMessage) const;
+  // What is paid for is stored before it is sent, so that a resumed battle sends it again. The server knows what it
+  // has charged. `onFailed` hears of a lack of diamonds; in a room, and for a continue, of every refusal.
   void Revive(engine::Action<> onComplete, OnFailed onFailed);
+  void ReviveMultiplay(engine::Action<> onComplete, OnFailed onFailed);
+  void Continue(engine::Action<> onComplete, OnFailed onFailed);
+  void OnRetryFailed();  // the continue is offered from now on
+  bool IsRetrySent() const;
+  bool IsContinueOffered() const;
+  bool IsContinueSent() const;
+
+  void SetPlayerDisconnected(const std::string& playerPid);
+  std::string GetDisconnectedPlayerJson() const;
 
   void LogicUpdate(float dt) override;
   void OnApplicationPause(bool /*isPause*/) override {}
 
  private:
+  engine::Action<const Server::Json::GenericJson&> _OnRetryReply(bool isMultiplay, engine::Action<> onComplete, OnFailed onFailed);
+
   engine::Ref<GP::GPMainLogic> _mainLogic;
   std::shared_ptr<BattleProgress> _battleProgress;
 };

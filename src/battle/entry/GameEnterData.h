@@ -10,6 +10,7 @@
 
 class FloorData;
 class FloorInfo;
+class HelperCardItem;
 class Tutor;
 class UserTeam;
 
@@ -20,6 +21,9 @@ class GameEnterData {
 
   void Reset();  // all but the battle's type and the team's totals
   Game::ZoneType currentZoneType() const;
+  bool IsComplete() const;         // a battle can be made of it: a floor, enemies in every wave, a team
+  std::string playerInfo() const;  // the players of the room, for the server
+  std::string ToString() const;    // for the developers
 
   std::array<int32_t, 5> teamParameta() const {
     return {team_hp, team_atk, team_spd, team_penetration, team_range};
@@ -37,7 +41,8 @@ class GameEnterData {
   std::shared_ptr<FloorInfo> currentFloorInfo;
   std::shared_ptr<FloorData> currentFloorData;
   std::shared_ptr<UserTeam> currentTeam;
-  std::shared_ptr<Tutor> helperTutor;  // the support card
+  std::shared_ptr<Tutor> helperTutor;  // the support card,
+  std::shared_ptr<HelperCardItem> helperUser;  // and who lends it
   Game::BattleType battleType = Game::BattleType::PVE;
   int32_t currentZoneId = 0, currentFloorId = 0;
   std::string floorHash;          // the server's name of this battle

@@ -1,10 +1,205 @@
 #include "battle/entry/GameEnterLogic.h"
 
+#include <algorithm>
+
+#include "app/GameAnalytics.h"
+#include "app/GameControl.h"
+#include "data/player/HelperCardItem.h"
+#include "data/records/RecordList.h"
+#include "data/stages/FloorData.h"
+#include "debug/Watchdog.h"
 #include "engine/formats/Serializer.h"
+#include "engine/platform/Pending.h"
+#include "foundation/storage/StoreDataController.h"
+#include "foundation/system/Debug.h"
+#include "frontend2/HeaderManager.h"
+#include "growth/GrowthStory.h"
+#include "server/API.h"
+#include "server/logic/LocalPlayer.h"
+#include "server/logic/UserStageLogic.h"
+#include "server/logic/UserTeamLogic.h"
+#include "ui/DialogController.h"
+
+using namespace Server::Json;
+using Game::BattleType;
+using State = IGameState::State;
+
+namespace {
+
+// Why the server refuses.
+constexpr int32_t NoStamina = 174, NoChallenge = 706, CannotEnter = 802, ZoneIsClosed = 803, FloorIsLocked = 804,
+                  NoTriesLeft = 810;
+
+// For these reasons the player goes back; after any other he can only try again.
+void ShowRefusal(const BaseJson& reply, std::initializer_list<int32_t> finalReasons, State back) {
+  if (std::ranges::find(finalReasons, reply.errorDetail.subcode) != finalReasons.end())
+    LocalPlayer::ShowRefusal(reply, [back] { GameControl::RunMenuState(back); });
+  else
+    DialogController::APIError::RetryDialog(API::GetCurrentRequest(), nullptr, 0);
+}
+
+UserTeam CurrentTeam() {
+  std::shared_ptr<UserTeam> team = LocalPlayer::Profile().currentTeam();
+  return team ? *team : UserTeam();
+}
+
+void StoreRecord() {
+  StoreDataController::GetInstance()->SaveGameEnterData();
+  StoreDataController::GetInstance()->Flush();
+}
+
+void StartBattle() {
+  CV::GameStateController::GetInstance()->RunState(State::GameplayState);
+}
+
+}  // namespace
+
+// ---- Entering
+
+bool GameEnterLogic::CanEnterGameplay(std::shared_ptr<Common::Message>* failMessage) {
+  return UserStageLogic::GetInstance()->CanEnterFloor(GetCurrentFloorInfo(), failMessage);
+}
+
+uint32_t GameEnterLogic::_ChooseTeam(std::shared_ptr<UserTeam> alterativeTeam) {
+  SetIsMultiplay(false);
+  SetIsMaster(true);
+  SetUserTeam(alterativeTeam ? std::move(alterativeTeam) : LocalPlayer::Profile().currentTeam());
+  // A card that was chosen for an entry that failed mustn't come along unasked.
+  const UserTeamLogic* teams = UserTeamLogic::GetInstance();
+  uint32_t lender = teams->GetHelperUser() ? teams->GetHelperUser()->uid : UserTeam::UNUSE_HELPER_UID;
+  SetHelperUser(lender ? teams->GetHelperUser() : nullptr);
+  SetHelperTutor(lender ? teams->GetHelperTutor() : nullptr);
+  return lender;
+}
+
+void GameEnterLogic::EnterGameplay(std::shared_ptr<UserTeam> alterativeTeam) {
+  uint32_t lender = _ChooseTeam(std::move(alterativeTeam));
+  auto onReply = [this](const BattleEnterJson& reply) {
+    if (reply.respond == 1) return _OnEntered(reply);
+    ShowRefusal(reply, {NoStamina, CannotEnter, ZoneIsClosed, FloorIsLocked, NoTriesLeft}, State::AdventureMainState);
+  };
+  if (currentZoneType() == Game::ZoneType::Dungeon)
+    API::DungeonEnter(currentFloorId(), currentZoneId(), CurrentTeam(), onReply);
+  else
+    API::PvpEnter(0, currentFloorId(), currentZoneId(), CurrentTeam(), lender, onReply);
+}
+
+void GameEnterLogic::EnterMainLineGameplay(std::shared_ptr<UserTeam> alterativeTeam) {
+  uint32_t lender = _ChooseTeam(std::move(alterativeTeam));
+  API::MainLineEnter(currentFloorId(), currentZoneId(), CurrentTeam(), lender, [this](const BattleEnterJson& reply) {
+    if (reply.respond != 1)
+      return ShowRefusal(reply, {NoStamina, CannotEnter, ZoneIsClosed, FloorIsLocked}, State::AdventureMainState);
+    HeaderManager::GetInstance()->HideHeader();
+    _OnEntered(reply);
+  });
+}
+
+void GameEnterLogic::EnterTutorial() {
+  Reset();
+  SetBattleType(BattleType::Tutorial);
+  _ChooseTeam(nullptr);
+  API::TutorialEnter(CurrentTeam(), [this](const BattleEnterJson& reply) { _OnTutorialEntered(reply); });
+}
+
+void GameEnterLogic::EnterGrowthGameplay() {
+  if (!StoreDataController::GetInstance()->IsLocalGrowthProgressExist())
+    return Watchdog::Log("Growth Progress does not exist !");
+  SetBattleType(BattleType::Growth);
+  SetIsMultiplay(false);
+  SetIsMaster(true);
+  API::GrowthGetChallenge(currentFloorId(), [this](const GrowthBattleEnterJson& reply) { _OnChallengeEntered(reply); });
+}
+
+// ---- The replies
+
+// Reads an accepted reply. If no battle can be made of it, the player goes back; the server returns what he has
+// paid with his next entry.
+bool GameEnterLogic::_IsReadyAfter(const engine::Action<>& reading) {
+  if (Attempt("battle", reading) && _Data().IsComplete()) return true;
+  Reset();
+  DialogController::APIError::ErrorDialog(API::GetErrorMessageInvalidData(),
+                                          engine::Action<>([] { GameControl::RunMenuState(State::MyPageMainState); }));
+  return false;
+}
+
+void GameEnterLogic::_TakeFloor(const BattleEnterJson& reply) {
+  LocalPlayer::Apply(reply.user);
+  SetTeamPower(reply.data.teamPower);
+  SetCurrentFloorInfo(FloorInfo::FromJson(reply.data.floor));
+  SetCurrentFloorData(FloorData::FromJson(reply.data));
+  _Data().floorHash = reply.data.floorHash;
+}
+
+void GameEnterLogic::_OnEntered(const BattleEnterJson& reply) {
+  auto read = [&] {
+    _TakeFloor(reply);
+    SetRewardBoxes(reply.data.rewardBoxes.waves);
+    SetBattleType(GetCurrentFloorInfo()->floorType);
+  };
+  if (!_IsReadyAfter(read)) return;
+  StoreRecord();
+  GameAnalytics::GetInstance()->LogEventPvpEnter(false, GetCurrentFloorInfo()->id, currentZoneId(), battleType(),
+                                                 currentZoneType());
+  StartBattle();
+}
+
+void GameEnterLogic::_OnTutorialEntered(const BattleEnterJson& reply) {
+  if (reply.respond != 1) return DialogController::APIError::BlockingDialog(API::GetErrorMessageFromJson(reply));
+  if (!_IsReadyAfter([&] { _TakeFloor(reply); })) return;
+  GetCurrentFloorInfo()->SetStamina(0);
+  StartBattle();
+}
+
+void GameEnterLogic::_OnChallengeEntered(const GrowthBattleEnterJson& reply) {
+  if (reply.respond != 1) return ShowRefusal(reply, {NoChallenge}, State::MyPageMainState);
+  auto read = [&] {
+    auto challenge = GrowthChallengeInfo::FromJson(reply.data.challenge);
+    SetCurrentFloorInfo(challenge);
+    SetCurrentFloorData(FloorData::FromJson(reply.data));
+    SetTeamPower(reply.data.teamPower);
+    if (GetCurrentFloorData()) GetCurrentFloorData()->challenges = challenge->GetChallenges();
+    _Data().floorHash.clear();
+    PENDING("the hero of the raising run, in place of the card 4001 of the challenge's team");
+    SetUserTeam(challenge->userTeam);
+  };
+  if (!_IsReadyAfter(read)) return;
+  StoreRecord();
+  StartBattle();
+}
+
+// ---- The record
 
 const std::shared_ptr<GameEnterData>& GameEnterLogic::GetCurrentGameEnterData() {
   if (!_gameEnterData) _gameEnterData = std::make_shared<GameEnterData>();
   return _gameEnterData;
+}
+
+void GameEnterLogic::SetTeamPower(std::string_view teamPower) {
+  int32_t power[] = {9999, 1, 1, 0, 100};
+  constexpr int32_t ofEmptyField[] = {999, 999, 999, 0, 0};
+  Record fields(teamPower, ',');
+  for (size_t i = 0; i < std::size(power) && !teamPower.empty() && fields.HasMore(); ++i)
+    power[i] = MParser::ToInt(fields.Next(), ofEmptyField[i]);
+  _Data().SetTeamParam(power[0], power[1], power[2], power[3], power[4]);
+}
+
+void GameEnterLogic::SetRewardBoxes(const std::vector<BattleRewardBox>& waves) {
+  std::vector<int32_t> icons(waves.size());
+  std::ranges::transform(waves, icons.begin(), [](const BattleRewardBox& box) { return MParser::ToInt(box.icon, -1); });
+  _Data().SetRewardBoxIcons(std::move(icons));
+}
+
+void GameEnterLogic::SetLastScenarioFloorInfo(std::shared_ptr<FloorInfo> info) {
+  Debug::Log("The floor with a story after its battle: " + (info ? std::to_string(info->id) : "none"));
+  _lastScenarioFloorInfo = std::move(info);
+}
+
+bool GameEnterLogic::CanRestore() {
+  return battleType() != BattleType::Growth && battleType() != BattleType::Tutorial && !isMultiplay();
+}
+
+bool GameEnterLogic::CanRestoreStamina() {
+  return battleType() != BattleType::Growth && !currentFloorHash().empty() && isMaster() && !isEntered();
 }
 
 std::string GameEnterLogic::SerializeGameEnterData() {
@@ -14,7 +209,7 @@ std::string GameEnterLogic::SerializeGameEnterData() {
 bool GameEnterLogic::DeserializeGameEnterData(std::string_view bytes) {
   Reset();
   auto read = std::make_shared<GameEnterData>();
-  if (!engine::Deserialize(bytes, read.get())) return false;
+  if (!engine::Deserialize(bytes, read.get()) || !read->IsComplete()) return false;
   _gameEnterData = std::move(read);
   return true;
 }

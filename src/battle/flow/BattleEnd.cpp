@@ -29,8 +29,8 @@
 #include "foundation/events/UpdateControl.h"
 #include "foundation/system/Debug.h"
 #include "foundation/text/Locale.h"
-#include "server/API.h"
 #include "ui/DialogController.h"
+#include "app/view/ViewController.h"
 
 namespace GP {
 
@@ -152,11 +152,13 @@ void GPMainLogic::_Victory() {
 
   std::shared_ptr<BattleProgress> progress = GameBattleLogic::GetInstance()->battleProgress();
   if (progress && progress->victory) {
-    PENDING("the result of a victory that was reported before the game was closed");
+    GameResultLogic::GetInstance()->CreateGameResultData().CopyBattleProgress(*progress);
     return _PushBattleVictoryView();
   }
+  if (progress && progress->isWon) enemyHPLeft = progress->enemyHPLeft;  // it has only been shown again
   auto onComplete = [this, progress] {
-    PENDING("keeping the result of a victory in the progress");
+    const auto& result = GameResultLogic::GetInstance()->resultData;
+    if (progress && result) progress->CopyGameResultData(*result);
     _PushBattleVictoryView();
     if (progress) progress->victory = true;
     GameBattleLogic::GetInstance()->UpdateOnly();
@@ -165,7 +167,8 @@ void GPMainLogic::_Victory() {
 }
 
 void GPMainLogic::_CallCompleteAPI(Action<> onComplete, OnFailed onFailed, float enemyHPLeft) {
-  GameResultLogic::GetInstance()->CompleteGameplay(waveLogic->currentWave, std::move(onComplete),
+  int32_t endWave = _progress && _progress->isWon ? _progress->endWave : waveLogic->currentWave;
+  GameResultLogic::GetInstance()->CompleteGameplay(endWave, std::move(onComplete),
                                                    std::move(onFailed), enemyHPLeft);
 }
 
@@ -183,11 +186,11 @@ void GPMainLogic::_PushBattleVictoryView() {
 
 void GPMainLogic::Retry() {
   _CloseHud();
-  if (IsEnding()) return;
+  if (IsEnding() || (_progress && _progress->isWon)) return;
   if (IsDebugBattle()) return _OnRetrySuccess();
   auto keeper = GameBattleLogic::GetInstance();
   if (GameEnterLogic::GetInstance()->currentZoneType() == Game::ZoneType::Hell) return Victory();
-  if (!keeper->CanRevive()) return GameOver();
+  if (!keeper->CanRevive() || keeper->IsContinueOffered()) return GameOver();
   if (keeper->CanAutoRetry()) return _OnRetrySuccess();
 
   isGamePaused.SetTrue(this);
@@ -205,6 +208,8 @@ void GPMainLogic::_OnSyncRetry() {
 
 void GPMainLogic::_OnAskRetry() {
   _CloseHud();
+  if (GameBattleLogic::GetInstance()->IsRetrySent())  // before the game was closed; the diamonds may be spent
+    return _CallRetryAPI({this, &GPMainLogic::_OnRetrySuccess}, {this, &GPMainLogic::_OnRetryFailed});
   MPDialog::AskRetry({this, &GPMainLogic::_OnConfirmCancelRetry}, {this, &GPMainLogic::_OnCheckDiamond});
 }
 
@@ -228,6 +233,7 @@ void GPMainLogic::_CallRetryAPI(Action<> onComplete, OnFailed onFailed) {
 }
 
 void GPMainLogic::_OnRetryFailed(const std::shared_ptr<Common::Message>& message) {
+  GameBattleLogic::GetInstance()->OnRetryFailed();
   Action<> goOn(this, [this] {
     isEndingGameOrRetry = false;
     GameOver();
@@ -264,7 +270,8 @@ void GPMainLogic::OpenContinueDialog() {
   aTBHandler->PauseATB();
   isGamePaused.SetTrue(this);
   CamControl::DisableAllInput(this);
-  PENDING("hiding the title bar behind the offer of a continue");
+  CV::ViewController::GetInstance()->SetTitleBerVisible(false);
+  if (GameBattleLogic::GetInstance()->IsContinueSent()) return _SendContinue();  // as a retry is sent again
 
   // Whatever closes it without a yes is a no, and only the first answer counts.
   auto answer = [this, isAnswered = std::make_shared<bool>()](bool isYes) {
@@ -284,12 +291,14 @@ void GPMainLogic::_PayContinue() {
   Action<> offerAgain(this, &GPMainLogic::OpenContinueDialog);
   if (DiamondsHeld() < Game::GameSetting::Diamond::gpContinueDiamondCost())
     return Notify("DIALOG_CONFIRM_TITLE", "SHOP_LACK_DIAMOND", offerAgain);
-  API::PvpBattleContinue({this, [this, offerAgain](const Server::Json::PvpContinueJson& reply) {
-                            if (reply.respond != 1) return APIError::ErrorDialog(reply, offerAgain);
-                            UserProfileController::GetInstance()->localProfile()->UpdateBasicProfile(reply,
-                                                                                                     true);
-                            ReBattle();
-                          }});
+  _SendContinue();
+}
+
+void GPMainLogic::_SendContinue() {
+  auto onRefused = [this](const std::shared_ptr<Common::Message>& message) {
+    APIError::ErrorDialog(message, Action<>(this, &GPMainLogic::OpenContinueDialog));
+  };
+  GameBattleLogic::GetInstance()->Continue({this, &GPMainLogic::ReBattle}, {this, onRefused});
 }
 
 void GPMainLogic::ReBattle() {

@@ -22,8 +22,13 @@
 
 namespace GP {
 
+static bool IsDown(const PlayerTeam& team) {
+  return std::ranges::all_of(team.players(), &Player::isDead);
+}
+
 void GPMainLogic::StartSyncOrSaveTurnData(Character* character, bool isAfterSkillUsed) {
-  if (!character) return;
+  // A revived team stands up a moment after its turn has gone on. Until then the stored defeat holds.
+  if (!character || (IsDown(*playerTeam) && !IsEnding())) return;
   GameBattleLogic::GetInstance()->UpdateGameTurnData(
       MPGame::MPCore::_CreateGameTurnMessage(this, aTBHandler->GetATBIndex(character), isAfterSkillUsed,
                                              PlayerEatBubbleHandler::GetInstance()->typeToBeGen,
@@ -67,8 +72,10 @@ void GPMainLogic::_Restore() {
 
 void GPMainLogic::_ResumeTurn() {
   eventSystem->startedWaveEvent.Remove(this);
-  if (_progress->victory)
+  if (_progress->victory || _progress->isWon)
     aTBHandler->RestoreVictory();
+  else if (IsDown(*playerTeam))
+    Retry();
   else if (playerTeam->Item(0)->currentHP() > 0)
     aTBHandler->StartTurn(false, true, _progress->useActiveSkill() >= 0);
 }

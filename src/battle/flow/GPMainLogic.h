@@ -163,6 +163,7 @@ class GPMainLogic : public engine::Owner {
   void _OnReportFailed(const std::shared_ptr<Common::Message>& message);
   void _OnRetryFailed(const std::shared_ptr<Common::Message>& message);
   void _PayContinue();
+  void _SendContinue();
 
   std::shared_ptr<BattleProgress> _progress;  // the one it was made with
   engine::Action<GPEndState> _endGameFunc;

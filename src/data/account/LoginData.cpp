@@ -4,7 +4,7 @@
 #include "app/NotificationController.h"
 #include "app/SystemControl.h"
 #include "data/cards/CardInfoController.h"
-#include "data/game/GameEvent.h"
+#include "data/events/GameEvent.h"
 #include "data/game/GameSetting.h"
 #include "data/game/MasterData.h"
 #include "data/player/UserProfileController.h"
@@ -16,8 +16,8 @@
 #include "engine/platform/Pending.h"
 #include "growth/GrowthInfoController.h"
 #include "guild/GuildController.h"
-#include "server/UserGameEventLogic.h"
-#include "server/UserSettingLogic.h"
+#include "server/logic/UserGameEventLogic.h"
+#include "server/logic/UserSettingLogic.h"
 
 bool ApplyLoginData(const Server::Json::LoginJson& reply, bool all) {
   const auto& data = reply.data;

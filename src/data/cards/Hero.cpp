@@ -8,8 +8,8 @@
 #include "data/records/Record.h"
 #include "data/skills/SkillInfoController.h"
 #include "data/stages/EventBonus.h"
-#include "server/UserCardLogic.h"
-#include "server/UserTeamLogic.h"
+#include "server/logic/UserCardLogic.h"
+#include "server/logic/UserTeamLogic.h"
 
 using Game::Element;
 using Game::Order;

@@ -9,8 +9,8 @@
 #include "data/records/Record.h"
 #include "data/stages/EventBonus.h"
 #include "growth/GrowthInfoController.h"
-#include "server/UserCardLogic.h"
-#include "server/UserTeamLogic.h"
+#include "server/logic/UserCardLogic.h"
+#include "server/logic/UserTeamLogic.h"
 
 using Game::GameSetting;
 using Game::Order;

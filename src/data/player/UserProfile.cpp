@@ -9,7 +9,7 @@
 #include "data/records/RecordList.h"
 #include "data/rewards/UserLoginReward.h"
 #include "data/stages/StageController.h"
-#include "server/UserStageLogic.h"
+#include "server/logic/UserStageLogic.h"
 
 using Common::ServerTime;
 using Game::Element;

@@ -4,7 +4,7 @@
 #include "data/player/BaseProfile.h"
 #include "data/player/UserInventory.h"
 #include "data/rewards/UserMail.h"
-#include "data/rewards/UserMission.h"
+#include "data/missions/UserMission.h"
 #include "data/stages/UserProgress.h"
 #include "data/stages/UserRankingInfo.h"
 #include "growth/UserTutorTeam.h"

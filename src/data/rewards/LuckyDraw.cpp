@@ -9,8 +9,9 @@
 #include "foundation/text/Locale.h"
 #include "foundation/time/ServerTime.h"
 #include "server/API.h"
-#include "server/UserProfileLogic.h"
+#include "server/logic/UserProfileLogic.h"
 #include "ui/DialogController.h"
+#include "app/GameAnalytics.h"
 
 using Common::ServerTime;
 using Game::Rare;
@@ -199,7 +200,7 @@ void LuckyDrawLogic::DrawCard(std::shared_ptr<LuckyDrawMachine> machine, int32_t
   API::ShopDrawCard(machine, drawCount, {[=](const DrawCardJson& reply) {
                       if (reply.respond == 1) {
                         DrawCardResult result = ApplyDraw(reply);
-                        PENDING("the analytics of draws");
+                        GameAnalytics::GetInstance()->LogEventLuckyDraw(machine->id, machine->type, drawCount);
                         onComplete(result);
                         return;
                       }

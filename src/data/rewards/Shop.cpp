@@ -2,7 +2,7 @@
 
 #include "data/records/RecordList.h"
 #include "server/API.h"
-#include "server/UserProfileLogic.h"
+#include "server/logic/UserProfileLogic.h"
 #include "ui/DialogController.h"
 
 using Game::ContentType;

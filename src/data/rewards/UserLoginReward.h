@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/sound/SoundIds.h"
-#include "data/game/GameEvent.h"
+#include "data/events/GameEvent.h"
 
 // One day of a login bonus, as the player sees it.
 class UserLoginReward {

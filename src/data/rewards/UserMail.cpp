@@ -1,7 +1,7 @@
 #include "data/rewards/UserMail.h"
 
 #include "data/records/Record.h"
-#include "server/UserMailLogic.h"
+#include "server/logic/UserMailLogic.h"
 
 DESCRIBE(UserMail, engine::NoBase, {"id", &UserMail::id}, {"type", &UserMail::type},
          {"title", &UserMail::title}, {"message", &UserMail::message},

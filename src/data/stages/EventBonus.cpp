@@ -2,7 +2,7 @@
 
 #include "data/game/GameSetting.h"
 #include "data/stages/ZoneInfo.h"
-#include "server/UserStageLogic.h"
+#include "server/logic/UserStageLogic.h"
 
 using Game::GameSetting;
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/game/GameEvent.h"
+#include "data/events/GameEvent.h"
 #include "data/game/GameSetting.h"
 #include "data/player/UserProfileController.h"
 #include "data/records/RecordList.h"

@@ -91,6 +91,12 @@ bool StoreDataController::IsUserTutorialProgressExist() {
   return false;
 }
 
+void StoreDataController::ResetBattle() {
+  ResetGameEnterData();
+  ResetGameplayProgress();
+  Flush();
+}
+
 void StoreDataController::ResetAll() {
   ResetGameEnterData();
   ResetGrowthProgress();

@@ -41,6 +41,7 @@ class StoreDataController : public LogicComponent<StoreDataController> {
   void ResetGameplayProgress() { _Reset(DataKey::GP_GAME_PROGRESS); }
   void ResetGrowthProgress() { _Reset(DataKey::USER_GROWTH_PROGRESS); }
   void ResetUserTutorialProgress() { _Reset(DataKey::USER_TUTORIAL_PROGRESS); }
+  void ResetBattle();  // both of its records, on the disk too
   // All but the battle's progress, which nobody asks for without its entry data. Posts StoredData_Removed.
   void ResetAll();
 

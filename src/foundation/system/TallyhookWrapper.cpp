@@ -30,7 +30,11 @@ bool TallyhookWrapper::IsSetUserId() {
 }
 
 void TallyhookWrapper::TrackEvent(const std::string& eventName, const std::string& value) {
+  TrackRichEvent(eventName, {{"af_quantity", value}});
+}
+
+void TallyhookWrapper::TrackRichEvent(const std::string& eventName, const std::vector<std::pair<std::string, std::string>>& values) {
   if (!state->isInited) return;
   engine::Attribution::SetUser(state->userId.value_or(""));
-  engine::Attribution::Track(eventName, {{"af_quantity", value}});
+  engine::Attribution::Track(eventName, values);
 }

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <string>
+#include <utility>
+#include <vector>
 
 // Single events for the install-attribution service.
 struct TallyhookWrapper {
@@ -10,4 +12,5 @@ struct TallyhookWrapper {
   static void SetCustomeUserId(const std::string& uid);  // for later events
   static bool IsSetUserId();
   static void TrackEvent(const std::string& eventName, const std::string& value);  // nothing before `Init`
+  static void TrackRichEvent(const std::string& eventName, const std::vector<std::pair<std::string, std::string>>& values);
 };

@@ -26,6 +26,7 @@
 #include "ui/DialogController.h"
 #include "ui/SharedComponents.h"
 #include "ui/ShortcutExtensions.h"
+#include "battle/entry/GameResultLogic.h"
 
 using CV::ShortcutExtensions;
 using engine::Ease;
@@ -395,12 +396,10 @@ void LandingView::_ShowRestoreDialog() {
   info->AddLine({warn("D_BATTLE_TEXT_HAKIKEIKOKU")});
   info->AddBottomButton("LABEL_CANCEL", Type::BottomCancel,
                         {this, [this](const std::string&) {
-                           auto store = StoreDataController::GetInstance();
-                           store->ResetGameEnterData();
-                           store->ResetGameplayProgress();
-                           store->Flush();
+GameResultLogic::GetInstance()->GiveUpInterruptedBattle({this, [this] {
                            // NOLINTNEXTLINE(clang-analyzer-core.CallAndMessage): `this` is never null
                            _DownloadBundleFlow({this, &LandingView::_ToNextState});
+}});
                          }});
   info->AddBottomButton("LABEL_OK", Type::BottomOK, {this, [this](const std::string&) {
                                                        // NOLINTNEXTLINE(clang-analyzer-core.CallAndMessage)

@@ -9,6 +9,7 @@
 #include "server/MRequestController.h"
 #include "ui/DialogController.h"
 #include "ui/dialog/DialogOrder.h"
+#include "debug/DirectToFloor.h"
 
 DESCRIBE(LaunchState, CV::GameState)
 DESCRIBE(MainMenuState, CV::GameState)
@@ -70,6 +71,6 @@ bool MainMenuState::OnExit() {
 
 bool MyPageMainState::OnEnter() {
   CV::ViewController::GetInstance()->CreateBackground();
-  CV::ViewController::GetInstance()->SwitchView("MyPageMainView");
+  CV::ViewController::GetInstance()->SwitchView("MyPageMainView", {}, &DirectToFloor::EnterIfAsked);
   return false;
 }

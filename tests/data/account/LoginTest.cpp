@@ -10,7 +10,7 @@
 #include "data/game/SettingLinks.h"
 #include "data/player/UserProfileController.h"
 #include "data/rewards/LuckyDraw.h"
-#include "data/rewards/MissionInfo.h"
+#include "data/missions/MissionInfo.h"
 #include "data/rewards/Shop.h"
 #include "data/rewards/UserLoginReward.h"
 #include "data/skills/SkillInfoController.h"
@@ -24,7 +24,7 @@
 #include "foundation/text/Locale.h"
 #include "growth/GrowthInfoController.h"
 #include "server/API.h"
-#include "server/UserGameEventLogic.h"
+#include "server/logic/UserGameEventLogic.h"
 #include "support/ScreenDrive.h"
 #include "support/TestServer.h"
 

@@ -2,7 +2,7 @@
 #include "data/Records.h"
 #include "data/cards/CardInfoController.h"
 #include "data/player/UserProfile.h"
-#include "data/rewards/MissionInfo.h"
+#include "data/missions/MissionInfo.h"
 #include "data/skills/SkillInfoController.h"
 
 using Game::MissionGroupType;

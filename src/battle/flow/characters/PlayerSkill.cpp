@@ -22,7 +22,7 @@
 #include "data/cards/Card.h"
 #include "foundation/events/UpdateControl.h"
 #include "render2d/text/MText.h"
-#include "server/UserSettingLogic.h"
+#include "server/logic/UserSettingLogic.h"
 #include "ui/DialogController.h"
 
 namespace GP {

@@ -13,7 +13,7 @@
 #include "data/stages/FloorData.h"
 #include "data/stages/FloorInfo.h"
 #include "foundation/system/Debug.h"
-#include "server/UserTeamLogic.h"
+#include "server/logic/UserTeamLogic.h"
 
 namespace GP {
 

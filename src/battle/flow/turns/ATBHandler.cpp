@@ -94,7 +94,7 @@ void ATBHandler::PlayATB() {
 
 void ATBHandler::_Update() {
   if (isTimePause || _endWave || _waitsForUnpause || _gp->IsEnding()) return;
-  if (BattleProgress* progress = Progress(); progress && progress->victory) return;
+  if (BattleProgress* progress = Progress(); progress && (progress->victory || progress->isWon)) return;
   StartTurn(false);
 }
 
@@ -205,6 +205,7 @@ void ATBHandler::RestoreVictory() {
 engine::Routine ATBHandler::_RestoreVictory() {
   co_await _gp->enemyTeam->Item(0)->Die();
   EndTurn(false, true, false);
+  _gp->Victory();  // against a boss it may have come before the last wave
 }
 
 // ---- The order

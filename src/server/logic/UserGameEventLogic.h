@@ -17,6 +17,16 @@ class UserGameEventLogic : public Singleton<UserGameEventLogic> {
   bool IsNotShowAgainToday() const;  // false: it is turned off
   void SetAnnounceOneDayTime(bool reset);
 
+  // Today's login bonus waits to be shown, until its screen claims it. The server has given it already.
+  bool ShouldShowDailyLoginRewardView() const;
+  bool ShouldShowEventLoginRewardView() const;
+  bool ShouldShowReverseLoginRewardView() const;
+  void ClaimDailyLoginReward();
+  void ClaimEventLoginReward();
+  void ClaimReverseLoginReward();
+
+  bool IsBattleEventExist() const;  // an event's or a boss's zone is shown
+
  private:
   bool _autoShowAnnouncement = false;
   std::string _today;  // when it was turned off; empty for never

@@ -1,4 +1,4 @@
-#include "data/rewards/UserMission.h"
+#include "data/missions/UserMission.h"
 
 #include "data/records/RecordList.h"
 

@@ -1,7 +1,7 @@
 #include "data/Model.h"
 #include "data/game/GameConst.h"
 #include "data/player/UserProfileController.h"
-#include "server/UserProfileLogic.h"
+#include "server/logic/UserProfileLogic.h"
 
 using Game::ContentType;
 using Game::ItemType;

@@ -1,6 +1,6 @@
 #include "app/sound/SoundManager.h"
 #include "data/Model.h"
-#include "server/UserSettingLogic.h"
+#include "server/logic/UserSettingLogic.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "server/UserSettingLogic.h"
+#include "server/logic/UserSettingLogic.h"
 
 #include "app/NotificationController.h"
 #include "app/sound/SoundManager.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/game/Content.h"
-#include "data/rewards/UserMission.h"
+#include "data/missions/UserMission.h"
 #include "foundation/time/Timestamp.h"
 
 class Card;
@@ -89,10 +89,13 @@ class MissionInfoGroup : public engine::Owner {
   int32_t currentMissionProgressProgress() const;
   bool IsMissionProgressClaimed(const MissionInfo& missionInfo) const;
 
+ protected:
+  Missions _missions;
+
  private:
   int32_t _ClaimedSteps() const { return progressStage ? _claimedMissionProgressCount : 0; }
 
-  Missions _missions, _missionProgresses;
+  Missions _missionProgresses;
   int32_t _claimedMissionCount = 0, _newCompletedMissionCount = 0, _claimedMissionProgressCount = 0,
           _claimableMissionCount = 0, _claimableGeneralMissionCount = 0;
 };

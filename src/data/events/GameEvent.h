@@ -45,7 +45,15 @@ class GameEventController : public Singleton<GameEventController> {
  public:
   // The login bonuses that the reply describes, and no others.
   void SetupLoginRewards(const Server::Json::LoginJson& reply);
+  // The bingo and the hero offers, which exist from then on.
+  void SetupLargeEvents(const Server::Json::MissionListJson& reply);
+  void SetupBattlePotinEvent(int32_t zoneId, const Server::Json::PvpListRewardJson& reply);
 
+  // Of a class that has one type; null without one.
+  template <class Event>
+  std::shared_ptr<Event> GetFirst() const {
+    return std::dynamic_pointer_cast<Event>(GetFirstEvent(Event::Type));
+  }
   std::shared_ptr<GameEvent> GetFirstEvent(Game::GameEventType type) const;  // null without one
   bool IsEventExist(Game::GameEventType type) const { return GetFirstEvent(type) != nullptr; }
   std::vector<std::shared_ptr<GameEvent>> GetEvent(Game::GameEventType type) const;
@@ -53,5 +61,8 @@ class GameEventController : public Singleton<GameEventController> {
   void RemoveEvent(const std::shared_ptr<GameEvent>& event) { std::erase(_gameEvents, event); }
 
  private:
+  template <class Event>
+  std::shared_ptr<Event> _GetOrAdd();
+
   std::vector<std::shared_ptr<GameEvent>> _gameEvents;
 };

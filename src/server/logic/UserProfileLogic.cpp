@@ -1,4 +1,4 @@
-#include "server/UserProfileLogic.h"
+#include "server/logic/UserProfileLogic.h"
 
 #include <algorithm>
 #include <utility>
@@ -7,8 +7,9 @@
 #include "data/player/UserPortfolio.h"
 #include "data/player/UserProfileController.h"
 #include "server/API.h"
-#include "ui/DialogController.h"
+#include "server/logic/LocalPlayer.h"
 
+using namespace LocalPlayer;
 using Game::ContentType;
 using Game::ItemType;
 using Server::Json::ContentJson;
@@ -16,42 +17,11 @@ using Server::Json::GenericJson;
 
 namespace {
 
-constexpr int32_t LackDiamonds = 171, NoRoom = 500;  // why the server refuses to sell
+constexpr int32_t NoRoom = 500;  // why the server refuses to sell
 constexpr int32_t SecondsADay = 86400;
 
 std::shared_ptr<UserProfile> LocalProfile() {
   return UserProfileController::GetInstance()->localProfile();
-}
-// Before the first login the player has nothing.
-const UserProfile& Profile() {
-  static engine::Global<UserProfile> nobody;
-  const std::shared_ptr<UserProfile>& profile = UserProfileController::GetInstance()->localProfile();
-  return profile ? *profile : *nobody;
-}
-
-void Apply(const GenericJson& reply) {
-  if (auto profile = LocalProfile()) profile->UpdateBasicProfile(reply, true);
-}
-void Apply(const std::optional<Server::Json::UserJson>& user) {
-  if (auto profile = LocalProfile(); profile && user) profile->UpdateBasicProfile(*user, true);
-}
-
-void ShowRefusal(const GenericJson& reply) {
-  DialogController::APIError::ErrorDialog(reply, API::Request());
-}
-
-// Applies the reply to a purchase; a refusal is shown where the player can do something about it.
-API::OnSuccess<GenericJson> TakePurchase(engine::Action<> onComplete, const char* fullMessage) {
-  return [onComplete = std::move(onComplete), fullMessage](const GenericJson& reply) {
-    if (reply.respond == 1) {
-      Apply(reply);
-      onComplete();
-    } else if (reply.errorDetail.subcode == LackDiamonds) {
-      ShowRefusal(reply);
-    } else if (reply.errorDetail.subcode == NoRoom) {
-      DialogController::Show("LABEL_TITLE_ERR", fullMessage);
-    }
-  };
 }
 
 std::shared_ptr<Content> TakeItem(const UserItem& item, UserInventory* inventory) {
@@ -105,10 +75,10 @@ void UserProfileLogic::ChangeMessage(const std::string& newMessage, engine::Acti
 }
 
 void UserProfileLogic::PurchaseStamina(engine::Action<> onComplete) {
-  API::ShopPurchaseStamina(TakePurchase(std::move(onComplete), "LABEL_STAMINA_FULL"));
+  API::ShopPurchaseStamina(TakePurchase(std::move(onComplete), NoRoom, "LABEL_STAMINA_FULL"));
 }
 void UserProfileLogic::PurchaseTicket(engine::Action<> onComplete) {
-  API::ShopPurchaseTicket(TakePurchase(std::move(onComplete), "LABEL_TICKET_FULL"));
+  API::ShopPurchaseTicket(TakePurchase(std::move(onComplete), NoRoom, "LABEL_TICKET_FULL"));
 }
 
 // ---- What the profile says

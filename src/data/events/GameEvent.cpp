@@ -1,6 +1,9 @@
-#include "data/game/GameEvent.h"
+#include "data/events/GameEvent.h"
 
 #include "data/records/RecordList.h"
+#include "data/events/BattlePointEvent.h"
+#include "data/events/BingoEvent.h"
+#include "data/events/OfferHeroEvent.h"
 
 using Game::GameEventType;
 
@@ -41,6 +44,22 @@ void GameEventController::SetupLoginRewards(const Server::Json::LoginJson& reply
     if (!event) AddEvent(event = std::make_shared<LoginRewardEvent>(type));
     event->UpdateSettings(*record);
   }
+}
+
+template <class Event>
+std::shared_ptr<Event> GameEventController::_GetOrAdd() {
+  if (!GetFirst<Event>()) AddEvent(std::make_shared<Event>());
+  return GetFirst<Event>();
+}
+
+void GameEventController::SetupLargeEvents(const Server::Json::MissionListJson& reply) {
+  const auto& data = reply.data;
+  _GetOrAdd<BingoEvent>()->UpdateSettings(data.bingoGroups, data.bingoMissions);
+  _GetOrAdd<OfferHeroEvent>()->UpdateSettings(data.offerGroups.value_or(std::vector<std::string>()), data.offerMissions);
+}
+
+void GameEventController::SetupBattlePotinEvent(int32_t zoneId, const Server::Json::PvpListRewardJson& reply) {
+  _GetOrAdd<BattlePointEvent>()->UpdateFromJson(zoneId, reply);
 }
 
 std::shared_ptr<GameEvent> GameEventController::GetFirstEvent(GameEventType type) const {

@@ -1,4 +1,4 @@
-#include "data/rewards/MissionInfo.h"
+#include "data/missions/MissionInfo.h"
 
 #include <algorithm>
 

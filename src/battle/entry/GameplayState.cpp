@@ -1,0 +1,164 @@
+#include "battle/entry/GameplayState.h"
+
+#include "app/GameControl.h"
+#include "app/LoadingController.h"
+#include "app/UIBackgroundHandler.h"
+#include "app/resource/PatchManager.h"
+#include "app/sound/SoundManager.h"
+#include "battle/entry/BattleProgress.h"
+#include "battle/entry/GameBattleLogic.h"
+#include "battle/entry/GameEnterLogic.h"
+#include "battle/entry/GameResultLogic.h"
+#include "battle/flow/GPEnterLogic.h"
+#include "battle/flow/GPMainLogic.h"
+#include "battle/hud/MainUI.h"
+#include "data/stages/FloorInfo.h"
+#include "engine/platform/Pending.h"
+#include "foundation/system/Debug.h"
+#include "frontend2/HeaderManager.h"
+#include "server/logic/UserTeamLogic.h"
+#include "tutorial/TutorialController.h"
+
+using CV::ResourceManager;
+using CV::ViewController;
+using Game::ZoneType;
+using State = IGameState::State;
+
+DESCRIBE(GameplayState, CV::GameState)
+DESCRIBE(GameplayView, BaseView)
+
+static void LogPatch(int32_t completed, int32_t total, const std::string& rest) {
+  Debug::Log("[Patcher] Download (" + std::to_string(completed) + "/" + std::to_string(total) + ")." + rest);
+}
+
+// ---- In
+
+void GameplayState::Init() {
+  canKeepConnectionAlive = true;
+  viewCacheClearLevel = ViewController::ClearLevel::All;
+  AddPreloadResources({"GameplayView"});
+}
+
+bool GameplayState::OnEntry() {
+  _lastRootState = controller->rootState() == State::Any ? State::AdventureMainState : controller->rootState();
+  if (GameEnterLogic::GetInstance()->isMultiplay()) PENDING("telling the room that the battle loads");
+  PENDING("stopping the guild chat for a battle");
+  ViewController::GetInstance()->SwitchView("EmptyView");
+  LoadingController::GetInstance()->AddLoadingTask(this, {this, &GameplayState::ToNextState});
+  return false;
+}
+
+bool GameplayState::OnPreload() {
+  ViewController::GetInstance()->ClearCache(ViewController::ClearLevel::All);
+  ResourceManager::GetInstance()->UnloadAll();
+  ResourceManager::GetInstance()->SetupOnDemandPredownload();
+
+  PatchManager* patches = PatchManager::GetInstance();
+  patches->OnDownloadResourceUpdate = &LogPatch;
+  patches->OnDownloadResourceFailed = [](int32_t completed, int32_t total, const std::string& bundle) {
+    LogPatch(completed, total, " " + bundle);
+  };
+  patches->OnDownloadResourceCompleted = {this, [this](int32_t completed, int32_t total) {
+                                            LogPatch(completed, total, " Completed.");
+                                            ToNextState();
+                                          }};
+  patches->StartDownloadAllResources();
+  return false;
+}
+
+bool GameplayState::WillEnter() {
+  PatchManager* patches = PatchManager::GetInstance();
+  patches->OnDownloadResourceUpdate = patches->OnDownloadResourceFailed = nullptr;
+  patches->OnDownloadResourceCompleted = nullptr;
+  return true;
+}
+
+bool GameplayState::OnEnter() {
+  GameEnterLogic* entry = GameEnterLogic::GetInstance();
+  std::shared_ptr<BattleProgress> progress = GameBattleLogic::GetInstance()->battleProgress();
+  _isResumed = progress != nullptr;
+  _isRestored = progress && progress->isProgressExist();
+  _currentZoneType = entry->currentZoneType();
+  _currentZoneId = entry->currentZoneId();
+  _floorInfo = entry->GetCurrentFloorInfo();
+  _isMultiplay = entry->isMultiplay();
+  _isMaster = entry->isMaster();
+  PENDING("closing the drop-down message of the guild chat");
+  if (_isMultiplay) PENDING("the way back for a player whom the room has lost already");
+
+  SoundManager::GetInstance()->PlayBackgroundMusic(BgmId(_floorInfo ? _floorInfo->bgmId : 1), true);
+  UIBackgroundHandler::GetInstance()->Disable();
+  LoadingController::GetInstance()->RemoveLoadingTask(this);
+  auto views = ViewController::GetInstance();
+  views->SwitchView("GameplayView");
+  views->HideBackground();
+  GP::GPEnterLogic::GetInstance()->StartGame(entry, progress, {this, &GameplayState::_OnBattleEnd});
+  views->SetTitleBerVisible(false);
+  UserTeamLogic::GetInstance()->ExitEditTeam();
+  return false;
+}
+
+// ---- Out
+
+void GameplayState::_OnBattleEnd(GP::GPEndState endState) {
+  constexpr int32_t IsWonKey = 1;
+  StateOptions options{{IsWonKey, endState == GP::GPEndState::Victory}, {"ZONE_ID", _currentZoneId}};
+  HeaderManager::GetInstance()->ShowHeader();
+  if (_currentZoneType == ZoneType::MainLine && _floorInfo) options.Set("LV_NUM", _floorInfo->difficulty);
+
+  State destination = _lastRootState;
+  if (_isRestored) {
+    destination = State::MyPageMainState;
+  } else if (_currentZoneType == ZoneType::Dungeon) {
+    if ((!_isMultiplay || _isMaster) && !_isResumed) {
+      options.Set(StateOptions::TARGET_VIEW, std::string("AdventureCorridorView"));
+      options.Set("ZONE_TYPE", ZoneType::Dungeon);
+      destination = State::AdventureState;
+    }
+  } else if (_currentZoneType == ZoneType::MainLine || _currentZoneType == ZoneType::Daily) {
+    options.Set("INTERRUPT_EDIT", true);
+    options.Set("USE_SAVE_VIEW_NAME", true);
+    destination = _currentZoneType == ZoneType::Daily ? State::AdventureState : State::KOVAState;
+  } else if (TutorialController::GetInstance()->IsAnyRunning()) {
+    Debug::Log("チュートリアルバトルの画面戻り");
+    destination = State::MyPageMainState;
+  }
+  GameControl::RunMenuState(destination, options);
+  if (destination == State::KOVAState) PENDING("the list of the main line's stages, opened at the battle's world");
+}
+
+bool GameplayState::WillExitDataRequest() {
+  LoadingController::GetInstance()->AddLoadingTask(this);
+  ViewController::GetInstance()->SwitchView("EmptyView", {}, {this, [this] {
+                                              GameBattleLogic::GetInstance()->ResetAllGameplayData();
+                                              GameResultLogic::GetInstance()->resultData = nullptr;
+                                              ToNextState();
+                                            }});
+  return false;
+}
+
+bool GameplayState::OnExitDataRequest() {
+  ResourceManager::GetInstance()->UnloadAll();
+  PENDING("starting the guild chat again after a battle");
+  return true;
+}
+
+bool GameplayState::OnExit() {
+  GP::GPEnterLogic::GetInstance()->AbortGame();
+  ViewController::GetInstance()->SetTitleBerVisible(true);
+  if (_isMultiplay) PENDING("resetting the lobby after a shared battle");
+  LoadingController::GetInstance()->RemoveLoadingTask(this, {this, &GameplayState::ToNextState});
+  return false;
+}
+
+// ---- The screen
+
+void GameplayView::Init() {
+  headerComponent = footerComponent = bannerComponent = titleBarComponent = CV::ViewComponentState::Hide;
+  autoCreateCollider = false;  // touches belong to the battle
+}
+
+bool GameplayView::OnBackButtonEvent() {
+  if (GP::GPMainLogic* battle = GP::GPEnterLogic::RunningBattle()) battle->mainUI->StartMenu();
+  return true;
+}
