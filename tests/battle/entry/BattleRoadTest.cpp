@@ -1,0 +1,385 @@
+// Into a battle and out of it, through the real game and its server.
+
+#include <gmock/gmock.h>
+
+#include "app/GameControl.h"
+#include "battle/entry/BattleProgress.h"
+#include "battle/entry/GameBattleLogic.h"
+#include "battle/entry/GameEnterLogic.h"
+#include "battle/entry/GameResultLogic.h"
+#include "battle/flow/GPEnterLogic.h"
+#include "battle/flow/GPMainLogic.h"
+#include "battle/flow/characters/Enemy.h"
+#include "battle/flow/characters/EnemyTeam.h"
+#include "battle/flow/turns/GPTimeHandler.h"
+#include "data/stages/StageController.h"
+#include "engine/platform/Settings.h"
+#include "foundation/storage/MPlayerPrefs.h"
+#include "server/MRequestController.h"
+#include "server/logic/LocalPlayer.h"
+#include "server/logic/UserStageLogic.h"
+#include "support/Adventurer.h"
+#include "support/BattlePlayer.h"
+#include "support/Leftovers.h"
+#include "support/LongPlay.h"
+#include "support/TopDialog.h"
+
+using CV::MPlayerPrefs;
+using LocalPlayer::Profile;
+
+namespace {
+
+constexpr const char *RetryQuestion = "もういちど挑みますか", *ContinueOffer = "コンティニューしますか",
+                     *ResumeQuestion = "つづきから遊びますか";
+constexpr const char *EntryKey = "GP_GAME_ENTER_DATA", *ProgressKey = "GP_GAME_PROGRESS";
+constexpr int32_t Diamonds = 20, Stamina = 900, EntryPrice = 5, RetryPrice = 1, ContinuePrice = 5;
+
+// His stamina is above its cap, where none comes back, and no win here raises his level.
+Player::LoggedIn Veteran(int32_t diamonds = Diamonds) {
+  return {.user = {{"level", "30"},
+                   {"currentStamina", std::to_string(Stamina)},
+                   {"diamond", std::to_string(diamonds)},
+                   {"freeDiamond", std::to_string(diamonds)}},
+          .phone = {.draws = false}};
+}
+
+GP::GPMainLogic* Battle() {
+  return GP::GPEnterLogic::RunningBattle();
+}
+
+std::string Stored() {
+  return MPlayerPrefs::GetByteArray(EntryKey).value_or("") + MPlayerPrefs::GetByteArray(ProgressKey).value_or("");
+}
+
+// ---- Each kind of zone
+
+struct Kind {
+  const char* name;
+  int32_t floorId, exp, firstDiamonds;
+  const char* question;  // after a defeat
+  int32_t price;
+};
+constexpr Kind MainLine{"MainLine", 1011, 25, 1, ContinueOffer, ContinuePrice},
+    Daily{"Daily", 2011, 25, 0, ContinueOffer, ContinuePrice}, Event{"Event", 3011, 35, 0, RetryQuestion, RetryPrice},
+    Normal{"Normal", 4011, 25, 1, RetryQuestion, RetryPrice}, Dungeon{"Dungeon", 7011, 20, 0, RetryQuestion, RetryPrice};
+
+void PrintTo(const Kind& kind, std::ostream* out) {
+  *out << kind.name;
+}
+
+class BattleInZone : public testing::TestWithParam<Kind> {
+ protected:
+  BattleInZone() {
+    if (kind.floorId != Dungeon.floorId) return;
+    UserStageLogic::GetInstance()->DungeonSelectDifficulty(701, Game::Difficulty::Easy, {});
+    EXPECT_TRUE(hero.WaitsForCalm());
+  }
+  void ExpectHome(int32_t diamonds, int32_t entries, int32_t exp) {
+    ASSERT_TRUE(hero.ComesHome());
+    EXPECT_EQ(Profile().diamonds(), diamonds);
+    EXPECT_EQ(Profile().currentStamina(), Stamina - entries * EntryPrice);
+    EXPECT_EQ(Profile().exp(), exp);
+    EXPECT_EQ(Stored(), "");
+    EXPECT_TRUE(hero.AgreesWithServer());
+  }
+
+  const Kind kind = GetParam();
+  TestServer server;
+  Adventurer hero{server, Veteran()};
+};
+
+TEST_P(BattleInZone, ARetreatADefeatAndAWinAfterPaying) {
+  hero.Enters(kind.floorId);
+  hero.Retreats();
+  ExpectHome(Diamonds, 1, 0);
+
+  hero.Enters(kind.floorId);
+  ASSERT_TRUE(hero.Falls());
+  ASSERT_TRUE(hero.Sees(kind.question));
+  ASSERT_TRUE(BattlePlayer(hero.GetDrive()).Plays());  // he gives up
+  ExpectHome(Diamonds, 2, 0);
+
+  hero.Enters(kind.floorId);
+  ASSERT_TRUE(hero.Falls());
+  BattlePlayer(hero.GetDrive()).AnswersDefeat(true);
+  ASSERT_TRUE(hero.WaitsForTurn());
+  EXPECT_EQ(Profile().diamonds(), Diamonds - kind.price);
+  ASSERT_TRUE(hero.Wins());
+  ExpectHome(Diamonds - kind.price + kind.firstDiamonds, 3, kind.exp);
+}
+
+INSTANTIATE_TEST_SUITE_P(BattleRoad, BattleInZone, testing::Values(MainLine, Daily, Event, Normal, Dungeon),
+                         testing::PrintToStringParamName());
+
+class BattleRoad : public testing::Test {
+ protected:
+  TestServer server;
+  Adventurer hero{server, Veteran()};
+};
+
+TEST_F(BattleRoad, InHellADefeatHurtsTheBossAndAWinRaisesItsLevel) {
+  auto boss = [] { return StageController::GetInstance()->GetZone(601); };
+  hero.Enters(6011);
+  hero.Retreats();
+  ASSERT_TRUE(hero.ComesHome());
+  EXPECT_EQ(boss()->bossRemainingHp, 20000);
+
+  hero.Enters(6011);
+  ASSERT_TRUE(hero.Falls());
+  const int32_t left = Battle()->enemyTeam->Item(0)->currentHP();  // the floor doubles it
+  ASSERT_LT(left, 40000);
+  // The game ends before the server's answer, and the resume fells the boss only for show.
+  hero.GetDrive().WaitFor([] { return GameBattleLogic::GetInstance()->battleProgress()->isWon; });
+  hero.KillGame();
+  hero.ResumesAtTitle();
+  ASSERT_TRUE(hero.ComesHome());
+  EXPECT_EQ(boss()->bossRemainingHp, left / 2);
+  EXPECT_TRUE(hero.AgreesWithServer());
+
+  hero.Enters(6011);
+  ASSERT_TRUE(hero.Wins());
+  ASSERT_TRUE(hero.ComesHome());
+  EXPECT_EQ(boss()->bossLevel, 2);
+  EXPECT_EQ(Profile().currentStamina(), Stamina - 30);
+  EXPECT_TRUE(hero.AgreesWithServer());
+}
+
+// ---- Refusals
+
+TEST_F(BattleRoad, ARefusedRetryLeadsToTheContinueAndTheBattleIsStillReported) {
+  hero.Enters(Normal.floorId);
+  ASSERT_TRUE(hero.Falls());
+  server.Set("settings.diamondFloorRetry", "999");  // the game still knows the old price
+  server.Set("revivalPrice", "999");
+  hero.Taps("OK");
+  ASSERT_TRUE(hero.Sees(Common::Locale::Get("SUB_ERR_MSG_171")));
+  hero.Waits(0.5);
+  hero.Taps("OK");
+  hero.Taps("はい");
+  ASSERT_TRUE(hero.Sees(Common::Locale::Get("SUB_ERR_MSG_171")));
+
+  hero.KillGame();
+  server.Set("revivalPrice", "5");
+  hero.ResumesAtTitle();
+  ASSERT_TRUE(hero.Sees(ContinueOffer));
+  EXPECT_EQ(Profile().diamonds(), Diamonds);
+  hero.Taps("はい");
+  ASSERT_TRUE(hero.WaitsForTurn());
+  ASSERT_TRUE(hero.Wins());
+  ASSERT_TRUE(hero.ComesHome());
+  EXPECT_EQ(Profile().exp(), Normal.exp);
+  EXPECT_EQ(Profile().diamonds(), Diamonds - ContinuePrice + Normal.firstDiamonds);
+}
+
+TEST_F(BattleRoad, ARefusedEntryLeadsBackOrCanOnlyBeRetried) {
+  server.Set("fault", "respond:0,810 pvp/enter 1");
+  hero.Enters(Normal.floorId);
+  hero.Taps("OK");
+  ASSERT_TRUE(hero.ComesHome());
+  EXPECT_EQ(Stored(), "");
+
+  server.Set("fault", "respond:0,810 mainline/enter 1");
+  hero.Enters(MainLine.floorId);
+  hero.Taps(Common::Locale::Get("LABEL_RETRY"));
+  EXPECT_TRUE(hero.WaitsForTurn());
+}
+
+TEST_F(BattleRoad, AVictoryThatTheServerDoesNotKnowEndsWithItsMessage) {
+  hero.Enters(Daily.floorId);
+  ASSERT_TRUE(hero.WaitsForTurn());
+  GameEnterLogic::GetInstance()->GetCurrentGameEnterData()->floorHash = "another";
+  ASSERT_TRUE(hero.Wins());
+  ASSERT_TRUE(hero.Sees("バトルのデータが見つかりません"));
+  EXPECT_EQ(Stored(), "");
+  hero.Taps("OK");
+  ASSERT_TRUE(hero.ComesHome());
+  EXPECT_EQ(Profile().exp(), 0);
+}
+
+TEST_F(BattleRoad, ALostReplyToAVictoryIsAskedForAgain) {
+  hero.Enters(Daily.floorId);
+  server.Set("fault", "drop pvp/complete 1");
+  ASSERT_TRUE(hero.Wins());
+  hero.Taps(Common::Locale::Get("LABEL_RETRY"));
+  ASSERT_TRUE(hero.ComesHome());
+  EXPECT_EQ(Profile().exp(), Daily.exp);
+  EXPECT_TRUE(hero.AgreesWithServer());
+}
+
+TEST(BattleRoadFromTheTitle, ANewPlayerGetsIntoTheFloorOfTheOptionAndWinsItFairly) {
+  TestServer server;
+  Adventurer hero(server);
+  engine::Setting::ReadArgument("--floor=1011");
+  hero.BeginsNewGame("ねこ");
+  ASSERT_TRUE(BattlePlayer(hero.GetDrive()).Plays());
+  ASSERT_TRUE(hero.ComesHome());
+  engine::Setting::ReadArgument("--floor=");
+  EXPECT_EQ(Profile().level(), 2);
+  EXPECT_PICTURE("launch/home", hero.Picture());
+}
+
+// ---- Kills
+
+TEST_F(BattleRoad, AKillAtAQuestionComesBackToIt) {
+  hero.Enters(Normal.floorId);
+  ASSERT_TRUE(hero.Falls());
+  ASSERT_TRUE(hero.Sees(RetryQuestion));
+  hero.KillGame();
+  hero.ResumesAtTitle();
+  ASSERT_TRUE(hero.Sees(RetryQuestion));
+  hero.Taps("OK");
+  ASSERT_TRUE(hero.WaitsForTurn());
+
+  Battle()->timeHandler->RestoreTurnsLeft(1);  // and the same when the turns run out
+  BattlePlayer(hero.GetDrive()).Shoots({1, 0.1f});
+  ASSERT_TRUE(hero.Sees(RetryQuestion));
+  hero.KillGame();
+  hero.ResumesAtTitle();
+  ASSERT_TRUE(hero.Sees(RetryQuestion));
+  hero.Taps("OK");
+  ASSERT_TRUE(hero.WaitsForTurn());
+  EXPECT_EQ(Profile().diamonds(), Diamonds - 2 * RetryPrice);
+}
+
+TEST_F(BattleRoad, DecliningTheResumeIsADefeatThatGivesNothingBack) {
+  hero.Enters(Normal.floorId);
+  ASSERT_TRUE(hero.WaitsForTurn());
+  hero.KillGame();
+  hero.StartGame();
+  hero.TapsThroughTitle();
+  ASSERT_TRUE(hero.Sees(ResumeQuestion));
+  hero.Taps("キャンセル");
+  ASSERT_TRUE(hero.ComesHome());
+  EXPECT_EQ(Stored(), "");
+
+  hero.Enters(Daily.floorId);
+  ASSERT_TRUE(hero.WaitsForTurn());
+  EXPECT_EQ(Profile().currentStamina(), Stamina - 2 * EntryPrice);
+  EXPECT_EQ(GameBattleLogic::GetInstance()->battleProgress()->statistic.restoreCount(), 0);
+}
+
+TEST_F(BattleRoad, ABattleThatWasGivenUpIsNotOfferedAgain) {
+  hero.Enters(Daily.floorId);
+  ASSERT_TRUE(hero.Falls());
+  hero.GetDrive().SlowServer(30);
+  hero.Taps("いいえ");
+  hero.Waits(1);
+  hero.KillGame();
+  hero.StartLoggedIn();
+  EXPECT_FALSE(GameControl::GetInstance()->IsRestoreDataExist());
+}
+
+TEST_F(BattleRoad, DamagedRecordsOfferNoResume) {
+  hero.Enters(Normal.floorId);
+  ASSERT_TRUE(hero.WaitsForTurn());
+  const std::string entry = *MPlayerPrefs::GetByteArray(EntryKey), progress = *MPlayerPrefs::GetByteArray(ProgressKey);
+  hero.KillGame();
+  hero.StartLoggedIn();
+  ASSERT_TRUE(GameControl::GetInstance()->IsRestoreDataExist());
+
+  ExpectError("Dropped a stored record");
+  ExpectError("Unable to deserialize battle progress");
+  auto cut = [](const std::string& bytes) { return bytes.substr(0, bytes.size() / 2); };
+  auto changed = [](std::string bytes) { return bytes[bytes.size() / 2] ^= 1, bytes; };
+  const std::pair<std::string, std::string> cases[] = {{cut(entry), progress},     {entry, cut(progress)},
+                                                       {changed(entry), progress}, {entry, changed(progress)},
+                                                       {progress, entry},          {entry, ""}};
+  for (const auto& [first, second] : cases) {
+    MPlayerPrefs::SetByteArray(EntryKey, first);
+    MPlayerPrefs::SetByteArray(ProgressKey, second);
+    EXPECT_FALSE(GameControl::GetInstance()->IsRestoreDataExist());
+    EXPECT_EQ(Stored(), "");
+    EXPECT_FALSE(GameEnterLogic::GetInstance()->GetCurrentFloorInfo());
+  }
+}
+
+// A battle with one revival. The game is killed at one of its moments: when the server has a request whose reply
+// hasn't come, when the reply has come, or when a record was stored.
+class KilledBattle {
+ public:
+  explicit KilledBattle(const Kind& kind) : _kind(kind) {}
+
+  // Gives how many moments it has seen; one that never comes kills nothing.
+  int Play(int killMoment) {
+    struct Killed {};
+    int moments = 0;
+    Drive& drive = _hero.GetDrive();
+    drive.beforeFrame = [&, keepTime = drive.beforeFrame, last = _Moment()]() mutable {
+      keepTime();
+      if (std::exchange(last, _Moment()) != last && ++moments == killMoment) throw Killed();
+    };
+    try {
+      _PlayOn();
+    } catch (const Killed&) {
+      _hero.KillGame();
+      _hero.StartGame();
+      _hero.TapsThroughTitle();
+      _hero.GetDrive().WaitFor([] { return Adventurer::IsHome() || !TopDialog::Text().empty(); }, 60);
+      if (!Adventurer::IsHome()) _hero.Taps("OK");
+      _PlayOn();
+    }
+    _hero.GetDrive().beforeFrame = nullptr;
+    EXPECT_EQ(Profile().exp(), _kind.exp);
+    EXPECT_EQ(Profile().diamonds(), Diamonds - _kind.price + _kind.firstDiamonds);
+    EXPECT_EQ(Profile().currentStamina(), Stamina - EntryPrice);
+    EXPECT_TRUE(_hero.AgreesWithServer());
+    return moments;
+  }
+
+ private:
+  static std::string _Moment() { return Stored() + (MRequestController::GetInstance()->IsBusy() ? "?" : "!"); }
+
+  // From wherever he is.
+  void _PlayOn() {
+    if (Adventurer::IsHome() && Profile().exp() == 0) _hero.Enters(_kind.floorId);
+    auto isAsked = [] { return Battle() && DialogOrder::Top(); };
+    auto isWon = [] {
+      auto progress = GameBattleLogic::GetInstance()->battleProgress();
+      return Adventurer::IsHome() || (progress && progress->isWon);
+    };
+    while (!isWon()) {
+      ASSERT_TRUE(_hero.GetDrive().WaitFor([&] { return isWon() || isAsked() || BattlePlayer::MayMove(); }, 60));
+      bool hasPaid = Profile().diamonds() < Diamonds;
+      if (isAsked()) {
+        ASSERT_FALSE(hasPaid) << "he is asked again";
+        BattlePlayer(_hero.GetDrive()).AnswersDefeat(true);
+      } else if (!isWon()) {
+        ASSERT_TRUE(hasPaid ? _hero.Wins() : _hero.Falls());
+      }
+    }
+    ASSERT_TRUE(_hero.ComesHome());
+  }
+
+  const Kind _kind;
+  TestServer _server;
+  Adventurer _hero{_server, Veteran()};
+};
+
+TEST(BattleRoadLongPlay, AKillAtAnyMomentLosesNothingAndCostsNothing) {
+  for (const Kind& kind : {Normal, Daily}) {
+    const int moments = KilledBattle(kind).Play(0), kills = PlaySize(2, moments);
+    ASSERT_GE(moments, 12);
+    for (int kill = 0; kill < kills; ++kill) {
+      int moment = 1 + (2 * kill + 1) * moments / (2 * kills);
+      SCOPED_TRACE(std::string(kind.name) + ", moment " + std::to_string(moment));
+      KilledBattle(kind).Play(moment);
+    }
+  }
+}
+
+TEST(BattleRoadLongPlay, BattlesInARowLeaveNothingBehind) {
+  TestServer server;
+  Adventurer hero(server, Veteran());
+  auto fight = [&hero] {
+    hero.Enters(Daily.floorId);
+    ASSERT_TRUE(hero.Wins());
+    ASSERT_TRUE(hero.ComesHome());
+    hero.Waits(3);
+  };
+  fight();
+  Leftovers leftovers;
+  for (int battle = 0; battle < PlaySize(2, 50); ++battle) fight();
+  EXPECT_TRUE(leftovers.AreNone());
+}
+
+}  // namespace
