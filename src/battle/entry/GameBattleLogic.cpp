@@ -9,7 +9,7 @@
 #include "data/game/GameConst.h"
 #include "data/game/GameSetting.h"
 #include "debug/Watchdog.h"
-#include "engine/formats/Serializer.h"
+#include "battle/entry/SealedRecord.h"
 #include "foundation/storage/StoreDataController.h"
 #include "foundation/text/Locale.h"
 #include "foundation/time/ServerTime.h"
@@ -88,16 +88,14 @@ bool GameBattleLogic::CanSaveProgress() const {
 }
 
 std::string GameBattleLogic::SerializeBattleProgress() const {
-  return _battleProgress && CanSaveProgress() ? engine::Serialize(*_battleProgress) : "";
+  return _battleProgress && CanSaveProgress() ? SealedRecord::Write(*_battleProgress) : "";
 }
 
 bool GameBattleLogic::DeserializeBattleProgress(std::string_view bytes) {
   if (bytes.empty()) return false;
-  _battleProgress = std::make_shared<BattleProgress>();
-  if (engine::Deserialize(bytes, _battleProgress.get())) return true;
-  Watchdog::LogError("Unable to deserialize battle progress e=damaged or foreign bytes");
-  Reset();
-  return false;
+  _battleProgress = SealedRecord::Read<BattleProgress>(bytes);
+  if (!_battleProgress) Watchdog::LogError("Unable to deserialize battle progress e=damaged or foreign bytes");
+  return _battleProgress != nullptr;
 }
 
 // ---- The statistics

@@ -8,7 +8,7 @@
 #include "data/records/RecordList.h"
 #include "data/stages/FloorData.h"
 #include "debug/Watchdog.h"
-#include "engine/formats/Serializer.h"
+#include "battle/entry/SealedRecord.h"
 #include "engine/platform/Pending.h"
 #include "foundation/storage/StoreDataController.h"
 #include "foundation/system/Debug.h"
@@ -203,13 +203,11 @@ bool GameEnterLogic::CanRestoreStamina() {
 }
 
 std::string GameEnterLogic::SerializeGameEnterData() {
-  return isMultiplay() && !isMaster() ? "" : engine::Serialize(_Data());
+  return isMultiplay() && !isMaster() ? "" : SealedRecord::Write(_Data());
 }
 
 bool GameEnterLogic::DeserializeGameEnterData(std::string_view bytes) {
-  Reset();
-  auto read = std::make_shared<GameEnterData>();
-  if (!engine::Deserialize(bytes, read.get()) || !read->IsComplete()) return false;
-  _gameEnterData = std::move(read);
-  return true;
+  _gameEnterData = SealedRecord::Read<GameEnterData>(bytes);
+  if (_gameEnterData && !_gameEnterData->IsComplete()) Reset();
+  return _gameEnterData != nullptr;
 }

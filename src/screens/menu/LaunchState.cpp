@@ -71,6 +71,7 @@ bool MainMenuState::OnExit() {
 
 bool MyPageMainState::OnEnter() {
   CV::ViewController::GetInstance()->CreateBackground();
+  CV::ViewController::GetInstance()->ShowBackground();  // a battle hides it
   CV::ViewController::GetInstance()->SwitchView("MyPageMainView", {}, &DirectToFloor::EnterIfAsked);
   return false;
 }

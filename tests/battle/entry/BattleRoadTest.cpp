@@ -180,7 +180,8 @@ TEST_F(BattleRoad, ARefusedEntryLeadsBackOrCanOnlyBeRetried) {
 
   server.Set("fault", "respond:0,810 mainline/enter 1");
   hero.Enters(MainLine.floorId);
-  hero.Taps(Common::Locale::Get("LABEL_RETRY"));
+  ASSERT_TRUE(hero.Sees(Common::Locale::Get("ERROR_2")));
+  hero.Taps("OK");
   EXPECT_TRUE(hero.WaitsForTurn());
 }
 
