@@ -10,7 +10,7 @@
 #include "frontend2/ConfigContents.h"
 #include "frontend2/KOVA_DialogBase.h"
 #include "render2d/screen/ColorLayer.h"
-#include "server/UserSettingLogic.h"
+#include "server/logic/UserSettingLogic.h"
 #include "ui/dialog/PopupDialogView.h"
 #include "ui/list/SimpleListPrefab.h"
 
