@@ -2,11 +2,11 @@
 
 #include "app/SystemControl.h"
 #include "data/player/UserProfileController.h"
+#include "data/rewards/LuckyDraw.h"
+#include "engine/objects/EnumNames.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Settings.h"
 #include "foundation/system/TallyhookWrapper.h"
-#include "data/rewards/LuckyDraw.h"
-#include "engine/objects/EnumNames.h"
 
 using std::to_string;
 
@@ -27,29 +27,31 @@ void GameAnalytics::Init() {
   TallyhookWrapper::Init(engine::Device::PackageName(), developerKey.Get(), false);
 }
 
-void GameAnalytics::LogEventPvpEnter(bool /*isMultiplay*/, int32_t floorId, int32_t zoneId, Game::BattleType battleType,
-                                     Game::ZoneType zoneType) const {
+void GameAnalytics::LogEventPvpEnter(bool /*isMultiplay*/, int32_t floorId, int32_t zoneId,
+                                     Game::BattleType battleType, Game::ZoneType zoneType) const {
   TallyhookWrapper::TrackRichEvent("af_pvp_enter", {{"af_zone_type", EnumName(zoneType)},
                                                     {"af_battle_type", EnumName(battleType)},
                                                     {"af_zone_id", to_string(zoneId)},
                                                     {"af_floor_id", to_string(floorId)}});
 }
 
-void GameAnalytics::LogEventTutorLevelUp(uint32_t tutorId, int32_t newTutorLevel, int32_t newMaxTutorLevel, bool useItem,
-                                         Game::ItemType itemType) const {
-  TallyhookWrapper::TrackRichEvent("af_tutor_level_up", {{"af_tutor_id", to_string(tutorId)},
-                                                         {"af_level", to_string(newTutorLevel)},
-                                                         {"af_max_level", to_string(newMaxTutorLevel)},
-                                                         {"af_item_type", useItem ? EnumName(itemType) : "null"}});
+void GameAnalytics::LogEventTutorLevelUp(uint32_t tutorId, int32_t newTutorLevel, int32_t newMaxTutorLevel,
+                                         bool useItem, Game::ItemType itemType) const {
+  TallyhookWrapper::TrackRichEvent("af_tutor_level_up",
+                                   {{"af_tutor_id", to_string(tutorId)},
+                                    {"af_level", to_string(newTutorLevel)},
+                                    {"af_max_level", to_string(newMaxTutorLevel)},
+                                    {"af_item_type", useItem ? EnumName(itemType) : "null"}});
 }
 
-void GameAnalytics::LogEventLuckyDraw(int32_t machineId, LuckyDraw::MachineType machineType, int32_t drawCount) const {
+void GameAnalytics::LogEventLuckyDraw(int32_t machineId, LuckyDraw::MachineType machineType,
+                                      int32_t drawCount) const {
   TallyhookWrapper::TrackRichEvent("af_lucky_draw", {{"af_content_id", to_string(machineId)},
                                                      {"af_quantity", to_string(drawCount)},
                                                      {"af_content_type", EnumName(machineType)}});
 }
 
 void GameAnalytics::LogEventTutorial(int32_t tutorialStep, int32_t lastStep) const {
-  TallyhookWrapper::TrackRichEvent("af_tutorial_step",
-                                   {{"af_param_1", to_string(tutorialStep)}, {"af_param_2", to_string(lastStep)}});
+  TallyhookWrapper::TrackRichEvent(
+      "af_tutorial_step", {{"af_param_1", to_string(tutorialStep)}, {"af_param_2", to_string(lastStep)}});
 }

@@ -7,7 +7,8 @@ namespace LuckyDraw {
 enum class MachineType : int32_t;
 }
 
-// Tells the attribution service who plays and a few things that he does, unless the server has switched that off.
+// Tells the attribution service who plays and a few things that he does, unless the server has switched that
+// off.
 class GameAnalytics : public Singleton<GameAnalytics> {
  public:
   // The first call starts the service, and the first one with a player names that one.

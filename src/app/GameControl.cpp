@@ -4,6 +4,7 @@
 
 #include "app/sound/SoundManager.h"
 #include "app/view/ViewController.h"
+#include "battle/entry/GameBattleLogic.h"
 #include "data/account/UserAccountManager.h"
 #include "data/game/GameSetting.h"
 #include "data/player/UserProfile.h"
@@ -14,11 +15,10 @@
 #include "foundation/text/Locale.h"
 #include "foundation/time/ServerTime.h"
 #include "server/API.h"
+#include "server/logic/UserInventoryLogic.h"
 #include "server/logic/UserProfileLogic.h"
 #include "tutorial/TutorialController.h"
 #include "ui/DialogController.h"
-#include "battle/entry/GameBattleLogic.h"
-#include "server/logic/UserInventoryLogic.h"
 
 using State = IGameState::State;
 using Type = DialogButton::ButtonType;
@@ -176,7 +176,8 @@ void GameControl::_OfferInventoryExtension() {
     DialogController::Show("Error", "Please use UAT or Production Server to use it.");
     return;
   }
-  if (Game::ShopPurchaseReasonType reason{}; !UserInventoryLogic::GetInstance()->CanExtendHeroInventory(1, &reason)) {
+  if (Game::ShopPurchaseReasonType reason{};
+      !UserInventoryLogic::GetInstance()->CanExtendHeroInventory(1, &reason)) {
     bool isAtLimit = reason == Game::ShopPurchaseReasonType::MeetLimit;
     DialogController::Show(title, isAtLimit ? "SHOP_EXTEND_INVENTORY_MAX" : "SHOP_LACK_DIAMOND");
     return;
@@ -188,9 +189,11 @@ void GameControl::_OfferInventoryExtension() {
       DialogController::Show(title, "UI_I01_8");
     });
   };
-  std::string offer = Common::Locale::Get("SHOP_EXTEND_INVENTORY_MSG", "@DIAMOND", Diamond::diamondExtendInventory(),
-                                          "@NUM", Diamond::extendInventorySize());
-  DialogController::Show(title, offer, "LABEL_CANCEL", Type::BottomCancel, {}, "LABEL_OK", Type::BottomOK, buy);
+  std::string offer =
+      Common::Locale::Get("SHOP_EXTEND_INVENTORY_MSG", "@DIAMOND", Diamond::diamondExtendInventory(), "@NUM",
+                          Diamond::extendInventorySize());
+  DialogController::Show(title, offer, "LABEL_CANCEL", Type::BottomCancel, {}, "LABEL_OK", Type::BottomOK,
+                         buy);
 }
 
 void GameControl::DeleteAllLocalData() {

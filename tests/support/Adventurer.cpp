@@ -80,9 +80,12 @@ bool Adventurer::IsHome() {
 AssertionResult Adventurer::ComesHome() {
   for (int second = 0; second < 60; ++second) {
     if (GetDrive().WaitFor(&IsHome, 1)) return testing::AssertionSuccess();
-    if (CV::ViewController::GetInstance()->GetView("ReceiveRewardView"))
+    auto views = CV::ViewController::GetInstance();
+    engine::Ref<BaseView> victory = views->GetView("BattleVictoryView");
+    if (views->GetView("ReceiveRewardView"))
       GetDrive().Tap(engine::Vector2{320, 500});
-    else if (auto place = GetDrive().PlaceOf("BattleVictoryView/Btns/BTN_Ok"))
+    else if (auto place = victory ? engine::TouchReceiver::PointOn(*victory->Object()->Find("Btns/BTN_Ok"))
+                                  : std::nullopt)
       GetDrive().Tap(*place);
   }
   return testing::AssertionFailure() << "he doesn't come home\n" << TopDialog::Text();

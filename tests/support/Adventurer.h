@@ -2,8 +2,8 @@
 
 #include "support/Player.h"
 
-// A player who goes into the battles of real floors. He shoots and answers by touches, but luck is on the side
-// that the test chooses, so that a battle takes few turns.
+// A player who goes into the battles of real floors. He shoots and answers by touches, but luck is on the
+// side that the test chooses, so that a battle takes few turns.
 //
 //   Adventurer hero(server, {});
 //   hero.Enters(1011);

@@ -4,9 +4,9 @@
 #include <map>
 
 #include "battle/entry/GPStatistics.h"
+#include "battle/entry/GameResultData.h"
 #include "data/skills/EnemyActions.h"
 #include "multiplayer/records/TurnMessages.h"
-#include "battle/entry/GameResultData.h"
 
 // All that is needed to go on with a battle from the start of its last turn. The battle writes into it as it
 // runs; it goes to the device with each turn's record.

@@ -2,6 +2,7 @@
 
 #include "battle/entry/BattleProgress.h"
 #include "battle/entry/GameEnterLogic.h"
+#include "battle/entry/SealedRecord.h"
 #include "battle/field/moves/PlayerEatBubbleHandler_JP.h"
 #include "battle/flow/DirectToGP.h"
 #include "battle/flow/GPMainLogic.h"
@@ -9,14 +10,13 @@
 #include "data/game/GameConst.h"
 #include "data/game/GameSetting.h"
 #include "debug/Watchdog.h"
-#include "battle/entry/SealedRecord.h"
 #include "foundation/storage/StoreDataController.h"
 #include "foundation/text/Locale.h"
 #include "foundation/time/ServerTime.h"
 #include "server/API.h"
+#include "server/logic/LocalPlayer.h"
 #include "tutorial/TutorialController.h"
 #include "ui/DialogController.h"
-#include "server/logic/LocalPlayer.h"
 
 DESCRIBE(GameBattleLogic, engine::Component)
 
@@ -94,7 +94,8 @@ std::string GameBattleLogic::SerializeBattleProgress() const {
 bool GameBattleLogic::DeserializeBattleProgress(std::string_view bytes) {
   if (bytes.empty()) return false;
   _battleProgress = SealedRecord::Read<BattleProgress>(bytes);
-  if (!_battleProgress) Watchdog::LogError("Unable to deserialize battle progress e=damaged or foreign bytes");
+  if (!_battleProgress)
+    Watchdog::LogError("Unable to deserialize battle progress e=damaged or foreign bytes");
   return _battleProgress != nullptr;
 }
 
@@ -171,11 +172,13 @@ void GameBattleLogic::ReviveMultiplay(engine::Action<> onComplete, OnFailed onFa
     API::DungeonMultiplayRetry(entry->currentFloorId(), entry->currentZoneId(), entry->currentFloorHash(),
                                retryCount(), turnCount(), onReply);
   else
-    API::PvpMultiplayRetry(entry->currentFloorId(), entry->currentFloorHash(), retryCount(), turnCount(), onReply);
+    API::PvpMultiplayRetry(entry->currentFloorId(), entry->currentFloorHash(), retryCount(), turnCount(),
+                           onReply);
 }
 
 // The stored record goes on saying that it was sent until the revived battle stores its next turn.
-API::OnSuccess<Server::Json::GenericJson> GameBattleLogic::_OnRetryReply(bool isMultiplay, engine::Action<> onComplete,
+API::OnSuccess<Server::Json::GenericJson> GameBattleLogic::_OnRetryReply(bool isMultiplay,
+                                                                         engine::Action<> onComplete,
                                                                          OnFailed onFailed) {
   return {this, [this, isMultiplay, onComplete = std::move(onComplete),
                  onFailed = std::move(onFailed)](const Server::Json::GenericJson& reply) {
@@ -187,7 +190,8 @@ API::OnSuccess<Server::Json::GenericJson> GameBattleLogic::_OnRetryReply(bool is
               }
               return onComplete();
             }
-            // Without diamonds the battle goes on to the offer of a continue, and its report needs the records.
+            // Without diamonds the battle goes on to the offer of a continue, and its report needs the
+            // records.
             constexpr int32_t TooFewDiamonds = 171;
             bool goesOn = reply.errorDetail.subcode == TooFewDiamonds;
             goesOn ? OnRetryFailed() : ResetAllGameplayData();

@@ -19,7 +19,8 @@ namespace MPGame {
 struct GameTurnMessage;
 }
 
-// Keeps the progress of the running battle, writes it to the device at every turn, and pays for going on after a defeat.
+// Keeps the progress of the running battle, writes it to the device at every turn, and pays for going on
+// after a defeat.
 class GameBattleLogic : public LogicComponent<GameBattleLogic>, public IController {
  public:
   using OnFailed = engine::Action<std::shared_ptr<Common::Message>>;
@@ -35,7 +36,7 @@ class GameBattleLogic : public LogicComponent<GameBattleLogic>, public IControll
   void StartGame(GP::GPMainLogic* mainLogic);  // with a new record
   void OnRestoreEvent(GP::GPMainLogic* mainLogic);
   void UpdateGameTurnData(MPGame::GameTurnMessage message, GP::GPMainLogic* gameLogic);
-  void UpdateOnly();  // writes the record as it is
+  void UpdateOnly();                                  // writes the record as it is
   void StoreWin(int32_t endWave, float enemyHPLeft);  // before it is reported
   void Reset() { _battleProgress.reset(); }
   void ResetAllGameplayData();  // also the entry's record, and both stored copies
@@ -58,8 +59,9 @@ class GameBattleLogic : public LogicComponent<GameBattleLogic>, public IControll
   bool CanAutoRetry() const;  // unasked and free
   bool CanRetreat() const;
   bool IsEnoughAssetToRevive(std::shared_ptr<Common::Message>& failMessage) const;
-  // What is paid for is stored before it is sent, so that a resumed battle sends it again. The server knows what it
-  // has charged. `onFailed` hears of a lack of diamonds; in a room, and for a continue, of every refusal.
+  // What is paid for is stored before it is sent, so that a resumed battle sends it again. The server knows
+  // what it has charged. `onFailed` hears of a lack of diamonds; in a room, and for a continue, of every
+  // refusal.
   void Revive(engine::Action<> onComplete, OnFailed onFailed);
   void ReviveMultiplay(engine::Action<> onComplete, OnFailed onFailed);
   void Continue(engine::Action<> onComplete, OnFailed onFailed);
@@ -75,7 +77,9 @@ class GameBattleLogic : public LogicComponent<GameBattleLogic>, public IControll
   void OnApplicationPause(bool /*isPause*/) override {}
 
  private:
-  engine::Action<const Server::Json::GenericJson&> _OnRetryReply(bool isMultiplay, engine::Action<> onComplete, OnFailed onFailed);
+  engine::Action<const Server::Json::GenericJson&> _OnRetryReply(bool isMultiplay,
+                                                                 engine::Action<> onComplete,
+                                                                 OnFailed onFailed);
 
   engine::Ref<GP::GPMainLogic> _mainLogic;
   std::shared_ptr<BattleProgress> _battleProgress;

@@ -4,24 +4,25 @@
 #include <span>
 
 #include "data/cards/Tutor.h"
+#include "data/player/HelperCardItem.h"
 #include "data/player/UserTeam.h"
 #include "data/stages/FloorData.h"
 #include "data/stages/FloorInfo.h"
-#include "server/logic/UserStageLogic.h"
-#include "data/player/HelperCardItem.h"
 #include "engine/objects/EnumNames.h"
+#include "server/logic/UserStageLogic.h"
 
 using Self = GameEnterData;
 DESCRIBE(GameEnterData, engine::NoBase, {"team_hp", &Self::team_hp}, {"team_atk", &Self::team_atk},
          {"team_spd", &Self::team_spd}, {"team_penetration", &Self::team_penetration},
          {"team_range", &Self::team_range}, {"currentFloorInfo", &Self::currentFloorInfo},
          {"currentFloorData", &Self::currentFloorData}, {"currentTeam", &Self::currentTeam},
-         {"helperTutor", &Self::helperTutor}, {"helperUser", &Self::helperUser}, {"battleType", &Self::battleType},
-         {"currentZoneId", &Self::currentZoneId}, {"currentFloorId", &Self::currentFloorId},
-         {"floorHash", &Self::floorHash}, {"isBattleEntered", &Self::isBattleEntered},
-         {"currentTargetView", &Self::currentTargetView}, {"worldId", &Self::worldId},
-         {"areaId", &Self::areaId}, {"isMultiplay", &Self::isMultiplay}, {"isMaster", &Self::isMaster},
-         {"randomSeed", &Self::randomSeed}, {"roomPassword", &Self::roomPassword},
+         {"helperTutor", &Self::helperTutor}, {"helperUser", &Self::helperUser},
+         {"battleType", &Self::battleType}, {"currentZoneId", &Self::currentZoneId},
+         {"currentFloorId", &Self::currentFloorId}, {"floorHash", &Self::floorHash},
+         {"isBattleEntered", &Self::isBattleEntered}, {"currentTargetView", &Self::currentTargetView},
+         {"worldId", &Self::worldId}, {"areaId", &Self::areaId}, {"isMultiplay", &Self::isMultiplay},
+         {"isMaster", &Self::isMaster}, {"randomSeed", &Self::randomSeed},
+         {"roomPassword", &Self::roomPassword},
          {"multiplayPlayerIdentifier", &Self::multiplayPlayerIdentifier},
          {"rewardBoxIcons", &Self::_rewardBoxIcons})
 
@@ -43,7 +44,8 @@ Game::ZoneType GameEnterData::currentZoneType() const {
 bool GameEnterData::IsComplete() const {
   if (!currentFloorInfo || !currentFloorData || !currentTeam || currentTeam->IsEmpty()) return false;
   auto isFilled = [](const auto& list) { return !list.empty() && std::ranges::count(list, nullptr) == 0; };
-  return isFilled(currentFloorData->waves) && std::ranges::count(currentFloorData->challenges, nullptr) == 0 &&
+  return isFilled(currentFloorData->waves) &&
+         std::ranges::count(currentFloorData->challenges, nullptr) == 0 &&
          std::ranges::all_of(currentFloorData->waves, [&](const auto& wave) {
            return isFilled(wave->enemies()) && wave->remainHps().size() == wave->enemies().size();
          });
@@ -58,8 +60,9 @@ std::string GameEnterData::playerInfo() const {
 std::string GameEnterData::ToString() const {
   using std::to_string;
   return "zone " + to_string(currentZoneId) + ", floor " + to_string(currentFloorId) + ", hash " + floorHash +
-         ", team " + (currentTeam ? currentTeam->ToDebugString() : "") + ", multiplay " + to_string(isMultiplay) +
-         ", master " + to_string(isMaster) + ", type " + EnumName(battleType) + ", world " + to_string(worldId);
+         ", team " + (currentTeam ? currentTeam->ToDebugString() : "") + ", multiplay " +
+         to_string(isMultiplay) + ", master " + to_string(isMaster) + ", type " + EnumName(battleType) +
+         ", world " + to_string(worldId);
 }
 
 void GameEnterData::SetTeamParam(int32_t hp, int32_t atk, int32_t spd, int32_t pene, int32_t range) {

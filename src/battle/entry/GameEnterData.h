@@ -41,7 +41,7 @@ class GameEnterData {
   std::shared_ptr<FloorInfo> currentFloorInfo;
   std::shared_ptr<FloorData> currentFloorData;
   std::shared_ptr<UserTeam> currentTeam;
-  std::shared_ptr<Tutor> helperTutor;  // the support card,
+  std::shared_ptr<Tutor> helperTutor;          // the support card,
   std::shared_ptr<HelperCardItem> helperUser;  // and who lends it
   Game::BattleType battleType = Game::BattleType::PVE;
   int32_t currentZoneId = 0, currentFloorId = 0;

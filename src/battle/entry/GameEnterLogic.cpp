@@ -4,11 +4,11 @@
 
 #include "app/GameAnalytics.h"
 #include "app/GameControl.h"
+#include "battle/entry/SealedRecord.h"
 #include "data/player/HelperCardItem.h"
 #include "data/records/RecordList.h"
 #include "data/stages/FloorData.h"
 #include "debug/Watchdog.h"
-#include "battle/entry/SealedRecord.h"
 #include "engine/platform/Pending.h"
 #include "foundation/storage/StoreDataController.h"
 #include "foundation/system/Debug.h"
@@ -27,8 +27,8 @@ using State = IGameState::State;
 namespace {
 
 // Why the server refuses.
-constexpr int32_t NoStamina = 174, NoChallenge = 706, CannotEnter = 802, ZoneIsClosed = 803, FloorIsLocked = 804,
-                  NoTriesLeft = 810;
+constexpr int32_t NoStamina = 174, NoChallenge = 706, CannotEnter = 802, ZoneIsClosed = 803,
+                  FloorIsLocked = 804, NoTriesLeft = 810;
 
 // For these reasons the player goes back; after any other he can only try again.
 void ShowRefusal(const BaseJson& reply, std::initializer_list<int32_t> finalReasons, State back) {
@@ -76,7 +76,8 @@ void GameEnterLogic::EnterGameplay(std::shared_ptr<UserTeam> alterativeTeam) {
   uint32_t lender = _ChooseTeam(std::move(alterativeTeam));
   auto onReply = [this](const BattleEnterJson& reply) {
     if (reply.respond == 1) return _OnEntered(reply);
-    ShowRefusal(reply, {NoStamina, CannotEnter, ZoneIsClosed, FloorIsLocked, NoTriesLeft}, State::AdventureMainState);
+    ShowRefusal(reply, {NoStamina, CannotEnter, ZoneIsClosed, FloorIsLocked, NoTriesLeft},
+                State::AdventureMainState);
   };
   if (currentZoneType() == Game::ZoneType::Dungeon)
     API::DungeonEnter(currentFloorId(), currentZoneId(), CurrentTeam(), onReply);
@@ -86,12 +87,14 @@ void GameEnterLogic::EnterGameplay(std::shared_ptr<UserTeam> alterativeTeam) {
 
 void GameEnterLogic::EnterMainLineGameplay(std::shared_ptr<UserTeam> alterativeTeam) {
   uint32_t lender = _ChooseTeam(std::move(alterativeTeam));
-  API::MainLineEnter(currentFloorId(), currentZoneId(), CurrentTeam(), lender, [this](const BattleEnterJson& reply) {
-    if (reply.respond != 1)
-      return ShowRefusal(reply, {NoStamina, CannotEnter, ZoneIsClosed, FloorIsLocked}, State::AdventureMainState);
-    HeaderManager::GetInstance()->HideHeader();
-    _OnEntered(reply);
-  });
+  API::MainLineEnter(currentFloorId(), currentZoneId(), CurrentTeam(), lender,
+                     [this](const BattleEnterJson& reply) {
+                       if (reply.respond != 1)
+                         return ShowRefusal(reply, {NoStamina, CannotEnter, ZoneIsClosed, FloorIsLocked},
+                                            State::AdventureMainState);
+                       HeaderManager::GetInstance()->HideHeader();
+                       _OnEntered(reply);
+                     });
 }
 
 void GameEnterLogic::EnterTutorial() {
@@ -107,18 +110,20 @@ void GameEnterLogic::EnterGrowthGameplay() {
   SetBattleType(BattleType::Growth);
   SetIsMultiplay(false);
   SetIsMaster(true);
-  API::GrowthGetChallenge(currentFloorId(), [this](const GrowthBattleEnterJson& reply) { _OnChallengeEntered(reply); });
+  API::GrowthGetChallenge(currentFloorId(),
+                          [this](const GrowthBattleEnterJson& reply) { _OnChallengeEntered(reply); });
 }
 
 // ---- The replies
 
-// Reads an accepted reply. If no battle can be made of it, the player goes back; the server returns what he has
-// paid with his next entry.
+// Reads an accepted reply. If no battle can be made of it, the player goes back; the server returns what he
+// has paid with his next entry.
 bool GameEnterLogic::_IsReadyAfter(const engine::Action<>& reading) {
   if (Attempt("battle", reading) && _Data().IsComplete()) return true;
   Reset();
-  DialogController::APIError::ErrorDialog(API::GetErrorMessageInvalidData(),
-                                          engine::Action<>([] { GameControl::RunMenuState(State::MyPageMainState); }));
+  DialogController::APIError::ErrorDialog(API::GetErrorMessageInvalidData(), engine::Action<>([] {
+                                            GameControl::RunMenuState(State::MyPageMainState);
+                                          }));
   return false;
 }
 
@@ -138,13 +143,14 @@ void GameEnterLogic::_OnEntered(const BattleEnterJson& reply) {
   };
   if (!_IsReadyAfter(read)) return;
   StoreRecord();
-  GameAnalytics::GetInstance()->LogEventPvpEnter(false, GetCurrentFloorInfo()->id, currentZoneId(), battleType(),
-                                                 currentZoneType());
+  GameAnalytics::GetInstance()->LogEventPvpEnter(false, GetCurrentFloorInfo()->id, currentZoneId(),
+                                                 battleType(), currentZoneType());
   StartBattle();
 }
 
 void GameEnterLogic::_OnTutorialEntered(const BattleEnterJson& reply) {
-  if (reply.respond != 1) return DialogController::APIError::BlockingDialog(API::GetErrorMessageFromJson(reply));
+  if (reply.respond != 1)
+    return DialogController::APIError::BlockingDialog(API::GetErrorMessageFromJson(reply));
   if (!_IsReadyAfter([&] { _TakeFloor(reply); })) return;
   GetCurrentFloorInfo()->SetStamina(0);
   StartBattle();
@@ -185,7 +191,8 @@ void GameEnterLogic::SetTeamPower(std::string_view teamPower) {
 
 void GameEnterLogic::SetRewardBoxes(const std::vector<BattleRewardBox>& waves) {
   std::vector<int32_t> icons(waves.size());
-  std::ranges::transform(waves, icons.begin(), [](const BattleRewardBox& box) { return MParser::ToInt(box.icon, -1); });
+  std::ranges::transform(waves, icons.begin(),
+                         [](const BattleRewardBox& box) { return MParser::ToInt(box.icon, -1); });
   _Data().SetRewardBoxIcons(std::move(icons));
 }
 

@@ -14,8 +14,8 @@ struct GrowthBattleEnterJson;
 }  // namespace Server::Json
 
 // The one way into a battle. A screen sets the zone and the floor and calls the `Enter…` of their kind; the
-// reply starts the battle, or a dialog leads back. It holds the battle's record until that is left; without one,
-// reading gives an empty one.
+// reply starts the battle, or a dialog leads back. It holds the battle's record until that is left; without
+// one, reading gives an empty one.
 class GameEnterLogic : public Singleton<GameEnterLogic> {
  public:
   // ---- Entering

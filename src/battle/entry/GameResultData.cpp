@@ -12,7 +12,8 @@ using Self = GameResultData;
 DESCRIBE(GameResultData, engine::NoBase, {"isCleared", &Self::isCleared}, {"isNewRecord", &Self::isNewRecord},
          {"floorInfo", &Self::floorInfo}, {"countOfAllBubblesAte", &Self::countOfAllBubblesAte},
          {"scoreOfAllBubblesAte", &Self::scoreOfAllBubblesAte}, {"countOfSkillUse", &Self::countOfSkillUse},
-         {"scoreOfSkillUse", &Self::scoreOfSkillUse}, {"countOfTenComboOrAbove", &Self::countOfTenComboOrAbove},
+         {"scoreOfSkillUse", &Self::scoreOfSkillUse},
+         {"countOfTenComboOrAbove", &Self::countOfTenComboOrAbove},
          {"scoreOfTenComboOrAbove", &Self::scoreOfTenComboOrAbove},
          {"countOfPreemptiveKill", &Self::countOfPreemptiveKill},
          {"scoreOfPreemptiveKill", &Self::scoreOfPreemptiveKill}, {"timeLeft", &Self::timeLeft},
@@ -23,21 +24,24 @@ DESCRIBE(GameResultData, engine::NoBase, {"isCleared", &Self::isCleared}, {"isNe
          {"totalScore", &Self::totalScore}, {"playerUids", &Self::playerUids},
          {"playerRewardBoxIconId", &Self::playerRewardBoxIconId}, {"playerRewards", &Self::playerRewards},
          {"clearZoneReward", &Self::clearZoneReward}, {"firstClearReward", &Self::firstClearReward},
-         {"Exp", &Self::Exp}, {"Coin", &Self::Coin}, {"HeroExp", &Self::HeroExp}, {"IsLevelUp", &Self::IsLevelUp},
-         {"AfterLevel", &Self::AfterLevel}, {"ExpToNextLevel", &Self::ExpToNextLevel})
+         {"Exp", &Self::Exp}, {"Coin", &Self::Coin}, {"HeroExp", &Self::HeroExp},
+         {"IsLevelUp", &Self::IsLevelUp}, {"AfterLevel", &Self::AfterLevel},
+         {"ExpToNextLevel", &Self::ExpToNextLevel})
 
 void GameResultData::AddPlayer(std::string uid, int32_t rewardBoxType, Rewards rewards) {
   playerUids.push_back(std::move(uid));
-  playerRewardBoxIconId.push_back(AssetManager::Icon::GetIconIdAsString(Game::ContentType::Chest, rewardBoxType));
+  playerRewardBoxIconId.push_back(
+      AssetManager::Icon::GetIconIdAsString(Game::ContentType::Chest, rewardBoxType));
   playerRewards.push_back(std::move(rewards));
 }
 
 void GameResultData::SetScore(std::string text) {
-  std::ranges::replace_if(text, [](char sign) { return sign == ',' || sign == '#'; }, '|');
-  Record{text}(scoreOfAllBubblesAte, countOfAllBubblesAte, scoreOfSkillUse, countOfSkillUse, scoreOfTenComboOrAbove,
-               countOfTenComboOrAbove, scoreOfPreemptiveKill, countOfPreemptiveKill, scoreOfTimeLeft, timeLeft,
-               scoreOfAverageCombo, averageCombo, scoreOfNoOnesDead, scoreOfRetry, subscore, factorOfDifficulty,
-               factorOfTeamBonus, totalScore);
+  std::ranges::replace_if(
+      text, [](char sign) { return sign == ',' || sign == '#'; }, '|');
+  Record{text}(scoreOfAllBubblesAte, countOfAllBubblesAte, scoreOfSkillUse, countOfSkillUse,
+               scoreOfTenComboOrAbove, countOfTenComboOrAbove, scoreOfPreemptiveKill, countOfPreemptiveKill,
+               scoreOfTimeLeft, timeLeft, scoreOfAverageCombo, averageCombo, scoreOfNoOnesDead, scoreOfRetry,
+               subscore, factorOfDifficulty, factorOfTeamBonus, totalScore);
 }
 
 void GameResultData::CopyBattleProgress(const BattleProgress& progress) {

@@ -78,7 +78,8 @@ void ReadBoxes(const BattleRewardBoxes& boxes, GameResultData& result) {
   if (!boxes.uid.empty() && !rewards.empty()) result.AddPlayer(boxes.uid, bestBox, std::move(rewards));
 }
 
-void ReadGains(const BattleRewardBoxes& boxes, const std::vector<std::string>& levels, GameResultData& result) {
+void ReadGains(const BattleRewardBoxes& boxes, const std::vector<std::string>& levels,
+               GameResultData& result) {
   result.Coin = MParser::ToInt(boxes.coin);
   result.Exp = MParser::ToInt(boxes.exp);
   result.HeroExp = MParser::ToInt(boxes.heroExp);
@@ -88,7 +89,8 @@ void ReadGains(const BattleRewardBoxes& boxes, const std::vector<std::string>& l
     int32_t level = 0, held = 0, need = 0;
     Record(record, ',')(level, held).Skip(1)(need);
     result.AfterLevel = level;
-    result.ExpToNextLevel.push_back(result.ExpToNextLevel.empty() ? std::max(need, 0) - std::max(held, 0) : need);
+    result.ExpToNextLevel.push_back(result.ExpToNextLevel.empty() ? std::max(need, 0) - std::max(held, 0)
+                                                                  : need);
   }
 }
 
@@ -96,11 +98,13 @@ void ReadGains(const BattleRewardBoxes& boxes, const std::vector<std::string>& l
 
 // ---- Victory
 
-void GameResultLogic::CompleteGameplay(int32_t endWave, Action<> onComplete, OnFailed onFailed, float enemyHPLeft) {
+void GameResultLogic::CompleteGameplay(int32_t endWave, Action<> onComplete, OnFailed onFailed,
+                                       float enemyHPLeft) {
   auto keeper = GameBattleLogic::GetInstance();
   keeper->StoreWin(endWave, enemyHPLeft);
   bool isTutorial = TutorialController::GetInstance()->IsAnyRunning();
-  if (!Entry().currentFloorInfo || (!isTutorial && Entry().battleType == Game::BattleType::Growth)) return onComplete();
+  if (!Entry().currentFloorInfo || (!isTutorial && Entry().battleType == Game::BattleType::Growth))
+    return onComplete();
 
   auto onReply = [this, isTutorial, onComplete = std::move(onComplete),
                   onFailed = std::move(onFailed)](const BattleCompleteJson& reply) {
@@ -166,8 +170,8 @@ void GameResultLogic::GiveUpInterruptedBattle(const Action<>& then) {
 }
 
 Action<const PvpFailJson&> GameResultLogic::_OnDefeatReported(Action<> onComplete, OnFailed onFailed) {
-  return [this, floor = Entry().currentFloorInfo, zoneId = Entry().currentZoneId, onComplete = std::move(onComplete),
-          onFailed = std::move(onFailed)](const PvpFailJson& reply) {
+  return [this, floor = Entry().currentFloorInfo, zoneId = Entry().currentZoneId,
+          onComplete = std::move(onComplete), onFailed = std::move(onFailed)](const PvpFailJson& reply) {
     DropRecords();
     if (reply.respond != 1) return onFailed(API::GetErrorMessageFromJson(reply));
     CreateFailGameResultData(floor);
@@ -201,11 +205,12 @@ void GameResultLogic::CompleteMultiplayGameplay(int32_t endWave, const std::stri
   const GameEnterData& entry = Entry();
   std::string statistics = GameBattleLogic::GetInstance()->GetStatisticsJson();
   if (IsBossLeft(enemyHPLeft)) {
-    API::PvpMultiplayHellUpdate(entry.currentFloorId, entry.currentZoneId, entry.floorHash, endWave, entry.playerInfo(),
-                                disconnectedPlayerUid, statistics, BossRemainingHp(enemyHPLeft), onReply);
+    API::PvpMultiplayHellUpdate(entry.currentFloorId, entry.currentZoneId, entry.floorHash, endWave,
+                                entry.playerInfo(), disconnectedPlayerUid, statistics,
+                                BossRemainingHp(enemyHPLeft), onReply);
   } else {
-    const auto& complete =
-        entry.currentZoneType() == ZoneType::Dungeon ? API::DungeonMultiplayComplete : API::PvpMultiplayComplete;
+    const auto& complete = entry.currentZoneType() == ZoneType::Dungeon ? API::DungeonMultiplayComplete
+                                                                        : API::PvpMultiplayComplete;
     complete(entry.currentFloorId, entry.currentZoneId, entry.floorHash, endWave, entry.playerInfo(),
              disconnectedPlayerUid, statistics, onReply);
   }
@@ -222,7 +227,8 @@ void GameResultLogic::FailMultiplayGameplay(Action<> onComplete, OnFailed onFail
 
 void GameResultLogic::UpdateMultiplayReward(int32_t endWave, Action<> onComplete) {
   const GameEnterData& entry = Entry();
-  const auto& update = entry.currentZoneType() == ZoneType::Dungeon ? API::DungeonMultiplayUpdate : API::PvpMultiplayUpdate;
+  const auto& update =
+      entry.currentZoneType() == ZoneType::Dungeon ? API::DungeonMultiplayUpdate : API::PvpMultiplayUpdate;
   update(entry.currentFloorId, entry.currentZoneId, entry.floorHash, endWave,
          [onComplete = std::move(onComplete)](const BattleCompleteJson& reply) {
            if (reply.respond != 1) return;
@@ -246,7 +252,8 @@ GameResultData& GameResultLogic::CreateGameResultData() {
   return *resultData;
 }
 
-void GameResultLogic::CreateGameResultData(std::shared_ptr<FloorInfo> floorInfo, const BattleCompleteJson& reply) {
+void GameResultLogic::CreateGameResultData(std::shared_ptr<FloorInfo> floorInfo,
+                                           const BattleCompleteJson& reply) {
   const BattleCompleteJson::Data& data = reply.data;
   GameResultData& result = CreateGameResultData() = {true, std::move(floorInfo)};
   Attempt("rewards", [&] {
@@ -262,7 +269,8 @@ void GameResultLogic::CreateGameResultData(std::shared_ptr<FloorInfo> floorInfo,
   });
 }
 
-void GameResultLogic::CreateGameResultData(std::shared_ptr<FloorInfo> floorInfo, const std::string& totalScore,
+void GameResultLogic::CreateGameResultData(std::shared_ptr<FloorInfo> floorInfo,
+                                           const std::string& totalScore,
                                            const std::vector<RewardBox>& rewardBoxes) {
   GameResultData& result = CreateGameResultData() = {true, std::move(floorInfo)};
   for (const RewardBox& box : rewardBoxes) {

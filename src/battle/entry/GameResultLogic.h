@@ -27,8 +27,8 @@ class GameResultLogic : public Singleton<GameResultLogic> {
   void GiveUpInterruptedBattle(const engine::Action<>& then);
 
   // A room's master reports for all; the others only fetch what they have got.
-  void CompleteMultiplayGameplay(int32_t endWave, const std::string& disconnectedPlayerUid, engine::Action<> onComplete,
-                                 OnFailed onFailed, float enemyHPLeft);
+  void CompleteMultiplayGameplay(int32_t endWave, const std::string& disconnectedPlayerUid,
+                                 engine::Action<> onComplete, OnFailed onFailed, float enemyHPLeft);
   void FailMultiplayGameplay(engine::Action<> onComplete, OnFailed onFailed);
   void UpdateMultiplayReward(int32_t endWave, engine::Action<> onComplete);
   // The result that the master has handed to the room.
@@ -37,7 +37,8 @@ class GameResultLogic : public Singleton<GameResultLogic> {
 
   // Each replaces the result.
   GameResultData& CreateGameResultData();
-  void CreateGameResultData(std::shared_ptr<FloorInfo> floorInfo, const Server::Json::BattleCompleteJson& reply);
+  void CreateGameResultData(std::shared_ptr<FloorInfo> floorInfo,
+                            const Server::Json::BattleCompleteJson& reply);
   void CreateGameResultData(std::shared_ptr<FloorInfo> floorInfo, const std::string& totalScore,
                             const std::vector<Server::Json::RewardBox>& rewardBoxes);
   void CreateFailGameResultData(std::shared_ptr<FloorInfo> floorInfo);
@@ -46,7 +47,8 @@ class GameResultLogic : public Singleton<GameResultLogic> {
 
  private:
   void _TakeVictory(const Server::Json::BattleCompleteJson& reply);
-  engine::Action<const Server::Json::PvpFailJson&> _OnDefeatReported(engine::Action<> onComplete, OnFailed onFailed);
+  engine::Action<const Server::Json::PvpFailJson&> _OnDefeatReported(engine::Action<> onComplete,
+                                                                     OnFailed onFailed);
 
   std::string _serializedVictoryResult;
 };

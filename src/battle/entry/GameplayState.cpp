@@ -40,7 +40,8 @@ void GameplayState::Init() {
 }
 
 bool GameplayState::OnEntry() {
-  _lastRootState = controller->rootState() == State::Any ? State::AdventureMainState : controller->rootState();
+  _lastRootState =
+      controller->rootState() == State::Any ? State::AdventureMainState : controller->rootState();
   if (GameEnterLogic::GetInstance()->isMultiplay()) PENDING("telling the room that the battle loads");
   PENDING("stopping the guild chat for a battle");
   ViewController::GetInstance()->SwitchView("EmptyView");
@@ -124,16 +125,18 @@ void GameplayState::_OnBattleEnd(GP::GPEndState endState) {
     destination = State::MyPageMainState;
   }
   GameControl::RunMenuState(destination, options);
-  if (destination == State::KOVAState) PENDING("the list of the main line's stages, opened at the battle's world");
+  if (destination == State::KOVAState)
+    PENDING("the list of the main line's stages, opened at the battle's world");
 }
 
 bool GameplayState::WillExitDataRequest() {
   LoadingController::GetInstance()->AddLoadingTask(this);
-  ViewController::GetInstance()->SwitchView("EmptyView", {}, {this, [this] {
-                                              GameBattleLogic::GetInstance()->ResetAllGameplayData();
-                                              GameResultLogic::GetInstance()->resultData = nullptr;
-                                              ToNextState();
-                                            }});
+  ViewController::GetInstance()->SwitchView("EmptyView", {},
+                                            {this, [this] {
+                                               GameBattleLogic::GetInstance()->ResetAllGameplayData();
+                                               GameResultLogic::GetInstance()->resultData = nullptr;
+                                               ToNextState();
+                                             }});
   return false;
 }
 

@@ -21,7 +21,8 @@ std::shared_ptr<T> Read(std::string_view sealed) {
   constexpr size_t DigestSize = 32;
   std::string_view bytes = sealed.substr(std::min(DigestSize, sealed.size()));
   auto record = std::make_shared<T>();
-  return sealed.starts_with(Common::Hash::MD5(bytes)) && engine::Deserialize(bytes, record.get()) ? record : nullptr;
+  return sealed.starts_with(Common::Hash::MD5(bytes)) && engine::Deserialize(bytes, record.get()) ? record
+                                                                                                  : nullptr;
 }
 
 }  // namespace SealedRecord

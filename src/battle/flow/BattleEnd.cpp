@@ -1,6 +1,7 @@
 // How a battle ends, and how a lost one goes on: by a retry where the floor allows it, else by a continue.
 
 #include "app/sound/SoundManager.h"
+#include "app/view/ViewController.h"
 #include "battle/entry/BattleProgress.h"
 #include "battle/entry/GameBattleLogic.h"
 #include "battle/entry/GameEnterLogic.h"
@@ -30,7 +31,6 @@
 #include "foundation/system/Debug.h"
 #include "foundation/text/Locale.h"
 #include "ui/DialogController.h"
-#include "app/view/ViewController.h"
 
 namespace GP {
 
@@ -168,8 +168,8 @@ void GPMainLogic::_Victory() {
 
 void GPMainLogic::_CallCompleteAPI(Action<> onComplete, OnFailed onFailed, float enemyHPLeft) {
   int32_t endWave = _progress && _progress->isWon ? _progress->endWave : waveLogic->currentWave;
-  GameResultLogic::GetInstance()->CompleteGameplay(endWave, std::move(onComplete),
-                                                   std::move(onFailed), enemyHPLeft);
+  GameResultLogic::GetInstance()->CompleteGameplay(endWave, std::move(onComplete), std::move(onFailed),
+                                                   enemyHPLeft);
 }
 
 void GPMainLogic::_PushBattleVictoryView() {

@@ -27,9 +27,12 @@ float PointReward::progress() const {
   return _maxValue > 0 ? static_cast<float>(_userRankingCache->userPoint) / static_cast<float>(_maxValue) : 1;
 }
 
-RankReward::BattlePointEventRankingRewardInfo(int32_t id_, std::string title_, int32_t fromRank_, int32_t toRank_,
-                                              Rewards rewards_)
-    : id(id_), title(std::move(title_)), fromRank(fromRank_), toRank(toRank_ ? toRank_ : fromRank_),
+RankReward::BattlePointEventRankingRewardInfo(int32_t id_, std::string title_, int32_t fromRank_,
+                                              int32_t toRank_, Rewards rewards_)
+    : id(id_),
+      title(std::move(title_)),
+      fromRank(fromRank_),
+      toRank(toRank_ ? toRank_ : fromRank_),
       rewards(std::move(rewards_)) {
   std::erase(rewards, nullptr);
 }

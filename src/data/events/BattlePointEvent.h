@@ -12,7 +12,8 @@ class MCSVFile;
 // A reward for reaching a number of points.
 class BattlePointEventPointRewardInfo {
  public:
-  BattlePointEventPointRewardInfo(int32_t id_, std::string title_, std::shared_ptr<Content> reward_, int32_t maxValue)
+  BattlePointEventPointRewardInfo(int32_t id_, std::string title_, std::shared_ptr<Content> reward_,
+                                  int32_t maxValue)
       : id(id_), title(std::move(title_)), reward(std::move(reward_)), _maxValue(maxValue) {}
   static std::shared_ptr<BattlePointEventPointRewardInfo> FromJson(std::string_view json);
 
@@ -35,7 +36,8 @@ class BattlePointEventPointRewardInfo {
 // The rewards of a band of ranks.
 struct BattlePointEventRankingRewardInfo {
   using Rewards = std::vector<std::shared_ptr<Content>>;
-  BattlePointEventRankingRewardInfo(int32_t id, std::string title, int32_t fromRank, int32_t toRank, Rewards rewards);
+  BattlePointEventRankingRewardInfo(int32_t id, std::string title, int32_t fromRank, int32_t toRank,
+                                    Rewards rewards);
   static std::shared_ptr<BattlePointEventRankingRewardInfo> FromJson(std::string_view json);
 
   int32_t id;

@@ -42,7 +42,8 @@ std::shared_ptr<BingoMissionInfoGroup> BingoMissionInfoGroup::FromJson(std::stri
 
 void BingoMissionInfoGroup::Setup(const std::vector<int32_t>& nextGroupIds) {
   auto find = [](int32_t boardId) {
-    auto found = MissionController::GetInstance()->GetMissionInfoGroupById(MissionGroupType::BingoEvent, boardId);
+    auto found =
+        MissionController::GetInstance()->GetMissionInfoGroupById(MissionGroupType::BingoEvent, boardId);
     return dynamic_cast<BingoMissionInfoGroup*>(found.get());
   };
   _preGroupCache = find(requiredGroupId);
@@ -62,13 +63,15 @@ bool BingoMissionInfoGroup::isLocked() const {
   return !_preGroupCache || !_preGroupCache->isCleared();
 }
 
-std::shared_ptr<BingoMissionInfo> BingoMissionInfoGroup::GetMissionInfoByRowCol(int32_t row, int32_t col) const {
+std::shared_ptr<BingoMissionInfo> BingoMissionInfoGroup::GetMissionInfoByRowCol(int32_t row,
+                                                                                int32_t col) const {
   int64_t place = int64_t{row} * size + col;
   if (place < 0 || place >= missionCount()) return nullptr;
   return std::dynamic_pointer_cast<BingoMissionInfo>(_missions[static_cast<size_t>(place)]);
 }
 
-void BingoEvent::UpdateSettings(const Server::Json::TextList& groups, const Server::Json::TextList& missions) {
+void BingoEvent::UpdateSettings(const Server::Json::TextList& groups,
+                                const Server::Json::TextList& missions) {
   _missionGroups = ReadRecords<BingoMissionInfoGroup>(groups, "bingoGroups");
   for (const auto& cell : ReadRecords<BingoMissionInfo>(missions, "bingoMissions"))
     if (auto board = GetMissionInfoGroupById(cell->groupId)) board->AddMissionInfo(cell);

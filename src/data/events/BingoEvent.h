@@ -15,7 +15,9 @@ class BingoMissionInfo : public MissionInfo {
   int32_t row() const;
   int32_t col() const;
   bool isUserCompleted() const override { return isStar || MissionInfo::isUserCompleted(); }
-  bool isUserClaimed() const override { return isStar || (!isNewCompleted() && MissionInfo::isUserClaimed()); }
+  bool isUserClaimed() const override {
+    return isStar || (!isNewCompleted() && MissionInfo::isUserClaimed());
+  }
 
  private:
   int32_t _BoardSize() const;
@@ -55,7 +57,9 @@ class BingoEvent : public GameEvent {
   // Replaces them. The event has to be the controller's by then.
   void UpdateSettings(const Server::Json::TextList& groups, const Server::Json::TextList& missions);
   const Boards& missionGroups() const { return _missionGroups; }
-  Boards::value_type GetMissionInfoGroupById(int32_t id) const { return FindMissionGroup(_missionGroups, id); }
+  Boards::value_type GetMissionInfoGroupById(int32_t id) const {
+    return FindMissionGroup(_missionGroups, id);
+  }
 
  private:
   Boards _missionGroups;

@@ -1,9 +1,9 @@
 #include "data/events/GameEvent.h"
 
-#include "data/records/RecordList.h"
 #include "data/events/BattlePointEvent.h"
 #include "data/events/BingoEvent.h"
 #include "data/events/OfferHeroEvent.h"
+#include "data/records/RecordList.h"
 
 using Game::GameEventType;
 
@@ -55,10 +55,12 @@ std::shared_ptr<Event> GameEventController::_GetOrAdd() {
 void GameEventController::SetupLargeEvents(const Server::Json::MissionListJson& reply) {
   const auto& data = reply.data;
   _GetOrAdd<BingoEvent>()->UpdateSettings(data.bingoGroups, data.bingoMissions);
-  _GetOrAdd<OfferHeroEvent>()->UpdateSettings(data.offerGroups.value_or(std::vector<std::string>()), data.offerMissions);
+  _GetOrAdd<OfferHeroEvent>()->UpdateSettings(data.offerGroups.value_or(std::vector<std::string>()),
+                                              data.offerMissions);
 }
 
-void GameEventController::SetupBattlePotinEvent(int32_t zoneId, const Server::Json::PvpListRewardJson& reply) {
+void GameEventController::SetupBattlePotinEvent(int32_t zoneId,
+                                                const Server::Json::PvpListRewardJson& reply) {
   _GetOrAdd<BattlePointEvent>()->UpdateFromJson(zoneId, reply);
 }
 

@@ -5,8 +5,9 @@
 std::shared_ptr<OfferHeroMissionInfo> OfferHeroMissionInfo::FromJson(std::string_view json) {
   if (json.empty()) return nullptr;
   auto offer = std::make_shared<OfferHeroMissionInfo>();
-  Record(json, 9)(offer->id, offer->groupId, offer->title, offer->description, offer->_difficulty, offer->_cdDuration,
-                  offer->_cdEndTimestamp, offer->isOneTimeLimit, offer->buyRemainings, offer->conditions, offer->rewards);
+  Record(json, 9)(offer->id, offer->groupId, offer->title, offer->description, offer->_difficulty,
+                  offer->_cdDuration, offer->_cdEndTimestamp, offer->isOneTimeLimit, offer->buyRemainings,
+                  offer->conditions, offer->rewards);
   auto endsList = [](const auto& condition) { return !condition || condition->title.empty(); };
   offer->conditions.erase(std::ranges::find_if(offer->conditions, endsList), offer->conditions.end());
   std::erase(offer->rewards, nullptr);
@@ -42,7 +43,8 @@ std::shared_ptr<OfferHeroMissionInfoGroup> OfferHeroMissionInfoGroup::FromJson(s
   return group;
 }
 
-void OfferHeroEvent::UpdateSettings(const Server::Json::TextList& groups, const Server::Json::TextList& missions) {
+void OfferHeroEvent::UpdateSettings(const Server::Json::TextList& groups,
+                                    const Server::Json::TextList& missions) {
   if (groups) _missionGroups = ReadRecords<OfferHeroMissionInfoGroup>(groups, "offerGroups");
   for (const auto& group : _missionGroups) group->RemoveAllOffers();
   for (const auto& offer : ReadRecords<OfferHeroMissionInfo>(missions, "offerMissions"))

@@ -41,7 +41,9 @@ class OfferHeroEvent : public GameEvent {
   // Replaces all offers; the groups stay where no list of them is given.
   void UpdateSettings(const Server::Json::TextList& groups, const Server::Json::TextList& missions);
   const Groups& missionGroups() const { return _missionGroups; }
-  Groups::value_type GetMissionInfoGroupById(int32_t id) const { return FindMissionGroup(_missionGroups, id); }
+  Groups::value_type GetMissionInfoGroupById(int32_t id) const {
+    return FindMissionGroup(_missionGroups, id);
+  }
 
  private:
   Groups _missionGroups;

@@ -28,7 +28,8 @@ std::shared_ptr<MissionInfoGroup> MissionController::GetMissionInfoGroupById(Gam
   auto* events = GameEventController::GetInstance();
   if (auto bingo = events->GetFirst<BingoEvent>(); bingo && type == Game::MissionGroupType::BingoEvent)
     return bingo->GetMissionInfoGroupById(groupId);
-  if (auto offers = events->GetFirst<OfferHeroEvent>(); offers && type == Game::MissionGroupType::OfferHeroEvent)
+  if (auto offers = events->GetFirst<OfferHeroEvent>();
+      offers && type == Game::MissionGroupType::OfferHeroEvent)
     return offers->GetMissionInfoGroupById(groupId);
   return nullptr;
 }

@@ -23,7 +23,8 @@ class MissionController : public Singleton<MissionController> {
   const Groups& missionGroups() const { return _missionGroups; }
   bool CanUseMissionGroups() const { return !_missionGroups.empty(); }
   // Also of the bingo and the hero offers; null without one.
-  std::shared_ptr<MissionInfoGroup> GetMissionInfoGroupById(Game::MissionGroupType type, int32_t groupId) const;
+  std::shared_ptr<MissionInfoGroup> GetMissionInfoGroupById(Game::MissionGroupType type,
+                                                            int32_t groupId) const;
 
  private:
   Groups _missionGroups;

@@ -21,7 +21,8 @@ void HelperCardItem::SetData(std::string_view record) {
     std::string isFriend;
     monster_id = 0;
     Record{record}(uid, name, user_level, monster_id, hp, atk, spd, monster_level, monster_max_level, element,
-                   rarity, image_id, askillIDs[0], pskillIDs, skillLevel, isFriend, friend_point, last_login_time);
+                   rarity, image_id, askillIDs[0], pskillIDs, skillLevel, isFriend, friend_point,
+                   last_login_time);
     CheckLevel(std::max(monster_level, monster_max_level));
     friend_flag = isFriend != "false";
     std::string_view seconds = std::string_view(last_login_time).substr(0, last_login_time.find('.'));

@@ -13,8 +13,25 @@ class Tutor;
 class HelperCardItem {
  public:
   enum class IDX : int32_t {
-    UID, NAME, USER_LEVEL, MONSTER_ID, HP, ATK, SPD, MONSTER_LEVEL, MONSTER_MAX_LEVEL, ELEMENT, RARITY, IMAGE_ID,
-    ASKILL_IDS, PSKILL_IDS, SKILL_LEVEL, FRIEND_FLAG, FRIEND_POINT, LAST_LOGIN, MAX
+    UID,
+    NAME,
+    USER_LEVEL,
+    MONSTER_ID,
+    HP,
+    ATK,
+    SPD,
+    MONSTER_LEVEL,
+    MONSTER_MAX_LEVEL,
+    ELEMENT,
+    RARITY,
+    IMAGE_ID,
+    ASKILL_IDS,
+    PSKILL_IDS,
+    SKILL_LEVEL,
+    FRIEND_FLAG,
+    FRIEND_POINT,
+    LAST_LOGIN,
+    MAX
   };
   static constexpr int32_t UNSELECT_MONSTER_ID = -1;
   static const engine::ClassInfo& Class();

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "data/game/GameSetting.h"
+#include "data/missions/UserMission.h"
 #include "data/player/BaseProfile.h"
 #include "data/player/UserInventory.h"
 #include "data/rewards/UserMail.h"
-#include "data/missions/UserMission.h"
 #include "data/stages/UserProgress.h"
 #include "data/stages/UserRankingInfo.h"
 #include "growth/UserTutorTeam.h"

@@ -2,6 +2,7 @@
 
 #include <numeric>
 
+#include "app/GameAnalytics.h"
 #include "data/player/UserProfileController.h"
 #include "data/records/RecordList.h"
 #include "engine/platform/Pending.h"
@@ -11,7 +12,6 @@
 #include "server/API.h"
 #include "server/logic/UserProfileLogic.h"
 #include "ui/DialogController.h"
-#include "app/GameAnalytics.h"
 
 using Common::ServerTime;
 using Game::Rare;
@@ -197,30 +197,30 @@ static DrawCardResult ApplyDraw(const DrawCardJson& reply) {
 void LuckyDrawLogic::DrawCard(std::shared_ptr<LuckyDrawMachine> machine, int32_t drawCount,
                               engine::Action<const DrawCardResult&> onComplete) {
   PENDING("the footer's badge, which waits while cards are drawn");
-  API::ShopDrawCard(machine, drawCount, {[=](const DrawCardJson& reply) {
-                      if (reply.respond == 1) {
-                        DrawCardResult result = ApplyDraw(reply);
-                        GameAnalytics::GetInstance()->LogEventLuckyDraw(machine->id, machine->type, drawCount);
-                        onComplete(result);
-                        return;
-                      }
-                      switch (reply.errorDetail.subcode) {
-                        case 170: {  // the player can't pay
-                          auto message = API::GetErrorMessageFromJson(reply);
-                          const auto& cost =
-                              drawCount >= 2 ? machine->finalCostMulti() : machine->finalCost();
-                          message->message = Common::Locale::Get("LABEL_LACK_ASSET", "@ASSET",
-                                                                 cost ? cost->contentTypeText() : "");
-                          DialogController::APIError::ErrorDialog(message, nullptr, false);
-                          break;
-                        }
-                        case 504:  // the pool, the machine and the cards in it have changed
-                        case 505:
-                        case 509:
-                          DialogController::APIError::ErrorDialog(reply, API::Request());
-                          break;
-                      }
-                    }});
+  API::ShopDrawCard(
+      machine, drawCount, {[=](const DrawCardJson& reply) {
+        if (reply.respond == 1) {
+          DrawCardResult result = ApplyDraw(reply);
+          GameAnalytics::GetInstance()->LogEventLuckyDraw(machine->id, machine->type, drawCount);
+          onComplete(result);
+          return;
+        }
+        switch (reply.errorDetail.subcode) {
+          case 170: {  // the player can't pay
+            auto message = API::GetErrorMessageFromJson(reply);
+            const auto& cost = drawCount >= 2 ? machine->finalCostMulti() : machine->finalCost();
+            message->message =
+                Common::Locale::Get("LABEL_LACK_ASSET", "@ASSET", cost ? cost->contentTypeText() : "");
+            DialogController::APIError::ErrorDialog(message, nullptr, false);
+            break;
+          }
+          case 504:  // the pool, the machine and the cards in it have changed
+          case 505:
+          case 509:
+            DialogController::APIError::ErrorDialog(reply, API::Request());
+            break;
+        }
+      }});
 }
 
 void LuckyDrawLogic::ResetLuckyDrawMachine(int32_t machineId, engine::Action<> onComplete) {

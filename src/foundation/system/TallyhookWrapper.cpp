@@ -33,7 +33,8 @@ void TallyhookWrapper::TrackEvent(const std::string& eventName, const std::strin
   TrackRichEvent(eventName, {{"af_quantity", value}});
 }
 
-void TallyhookWrapper::TrackRichEvent(const std::string& eventName, const std::vector<std::pair<std::string, std::string>>& values) {
+void TallyhookWrapper::TrackRichEvent(const std::string& eventName,
+                                      const std::vector<std::pair<std::string, std::string>>& values) {
   if (!state->isInited) return;
   engine::Attribution::SetUser(state->userId.value_or(""));
   engine::Attribution::Track(eventName, values);

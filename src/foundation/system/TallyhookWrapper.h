@@ -12,5 +12,6 @@ struct TallyhookWrapper {
   static void SetCustomeUserId(const std::string& uid);  // for later events
   static bool IsSetUserId();
   static void TrackEvent(const std::string& eventName, const std::string& value);  // nothing before `Init`
-  static void TrackRichEvent(const std::string& eventName, const std::vector<std::pair<std::string, std::string>>& values);
+  static void TrackRichEvent(const std::string& eventName,
+                             const std::vector<std::pair<std::string, std::string>>& values);
 };

@@ -10,6 +10,7 @@
 #include "app/resource/DownloadController.h"
 #include "app/sound/SoundManager.h"
 #include "app/view/ViewController.h"
+#include "battle/entry/GameResultLogic.h"
 #include "engine/drawing/Texture.h"
 #include "engine/math/Random.h"
 #include "engine/platform/Device.h"
@@ -26,7 +27,6 @@
 #include "ui/DialogController.h"
 #include "ui/SharedComponents.h"
 #include "ui/ShortcutExtensions.h"
-#include "battle/entry/GameResultLogic.h"
 
 using CV::ShortcutExtensions;
 using engine::Ease;
@@ -396,10 +396,11 @@ void LandingView::_ShowRestoreDialog() {
   info->AddLine({warn("D_BATTLE_TEXT_HAKIKEIKOKU")});
   info->AddBottomButton("LABEL_CANCEL", Type::BottomCancel,
                         {this, [this](const std::string&) {
-GameResultLogic::GetInstance()->GiveUpInterruptedBattle({this, [this] {
-                           // NOLINTNEXTLINE(clang-analyzer-core.CallAndMessage): `this` is never null
-                           _DownloadBundleFlow({this, &LandingView::_ToNextState});
-}});
+                           GameResultLogic::GetInstance()->GiveUpInterruptedBattle(
+                               {this, [this] {
+                                  // NOLINTNEXTLINE(clang-analyzer-core.CallAndMessage): `this` is never null
+                                  _DownloadBundleFlow({this, &LandingView::_ToNextState});
+                                }});
                          }});
   info->AddBottomButton("LABEL_OK", Type::BottomOK, {this, [this](const std::string&) {
                                                        // NOLINTNEXTLINE(clang-analyzer-core.CallAndMessage)

@@ -5,11 +5,11 @@
 #include "app/sound/SoundManager.h"
 #include "app/state/GameStateController.h"
 #include "data/game/ServerConfig.h"
+#include "debug/DirectToFloor.h"
 #include "server/API.h"
 #include "server/MRequestController.h"
 #include "ui/DialogController.h"
 #include "ui/dialog/DialogOrder.h"
-#include "debug/DirectToFloor.h"
 
 DESCRIBE(LaunchState, CV::GameState)
 DESCRIBE(MainMenuState, CV::GameState)

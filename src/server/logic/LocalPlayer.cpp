@@ -15,7 +15,8 @@ UserProfile& Profile() {
 }
 
 void Apply(const GenericJson& reply) {
-  if (auto profile = UserProfileController::GetInstance()->localProfile()) profile->UpdateBasicProfile(reply, true);
+  if (auto profile = UserProfileController::GetInstance()->localProfile())
+    profile->UpdateBasicProfile(reply, true);
 }
 
 void Apply(const std::optional<UserJson>& user) {
@@ -31,7 +32,8 @@ void ShowRefusal(const BaseJson& reply, engine::Action<> then) {
   DialogController::APIError::ErrorDialog(reply, std::move(then));
 }
 
-engine::Action<const GenericJson&> TakePurchase(engine::Action<> onComplete, int32_t fullCode, const char* fullMessage) {
+engine::Action<const GenericJson&> TakePurchase(engine::Action<> onComplete, int32_t fullCode,
+                                                const char* fullMessage) {
   constexpr int32_t LackDiamonds = 171;
   return [onComplete = std::move(onComplete), fullCode, fullMessage](const GenericJson& reply) {
     int32_t reason = reply.errorDetail.subcode;

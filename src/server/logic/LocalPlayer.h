@@ -18,6 +18,7 @@ void ShowRefusal(const Server::Json::BaseJson& reply, engine::Action<> then);
 
 // Takes the reply to a purchase. Of refusals it shows a lack of diamonds, and the message for the sub-code
 // which says that there is no room for more.
-engine::Action<const Server::Json::GenericJson&> TakePurchase(engine::Action<> onComplete, int32_t fullCode, const char* fullMessage);
+engine::Action<const Server::Json::GenericJson&> TakePurchase(engine::Action<> onComplete, int32_t fullCode,
+                                                              const char* fullMessage);
 
 }  // namespace LocalPlayer

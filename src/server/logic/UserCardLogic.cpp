@@ -54,7 +54,8 @@ int32_t ItemId(ItemType type, Rare rare, Element element) {
 
 std::shared_ptr<UserItem> PickItem(ItemType type, const Tutor& tutor) {
   for (Element element : {tutor.mainElement(), Element::None}) {
-    auto item = Cards().GetItem(type, ItemId(type, tutor.rare() == Rare::N ? Rare::R : tutor.rare(), element));
+    auto item =
+        Cards().GetItem(type, ItemId(type, tutor.rare() == Rare::N ? Rare::R : tutor.rare(), element));
     if (item && item->amount > 0) return item;
   }
   return nullptr;
@@ -65,7 +66,8 @@ std::shared_ptr<Content> OneItem(ItemType type, int32_t itemId, int32_t* ownAmou
   return std::make_shared<Content>(Game::ConstExtensions::ToContentType(type), 1, std::to_string(itemId));
 }
 
-API::OnSuccess<CardJson> OnAccepted(Action<const CardJson&> apply, Action<> onComplete, UserCardLogic::OnFailed onFailed) {
+API::OnSuccess<CardJson> OnAccepted(Action<const CardJson&> apply, Action<> onComplete,
+                                    UserCardLogic::OnFailed onFailed) {
   return [apply = std::move(apply), onComplete = std::move(onComplete),
           onFailed = std::move(onFailed)](const CardJson& reply) {
     if (reply.respond != 1) return onFailed(API::GetErrorMessageFromJson(reply));
@@ -83,7 +85,8 @@ Action<const CardJson&> TakeUpgrade(bool useItem, ItemType itemType) {
       std::shared_ptr<Tutor> fresh = Tutor::FromJson(reply.data.tutor), owned = Cards().GetTutor(fresh->id());
       if (!owned) return;
       owned->UpdateBasic(*fresh);
-      GameAnalytics::GetInstance()->LogEventTutorLevelUp(owned->id(), owned->level(), owned->maxLevel(), useItem, itemType);
+      GameAnalytics::GetInstance()->LogEventTutorLevelUp(owned->id(), owned->level(), owned->maxLevel(),
+                                                         useItem, itemType);
     });
   };
 }
@@ -98,7 +101,8 @@ void UserCardLogic::Init() {
 void UserCardLogic::HandleNotification(CV::MNotificationIndex notificationID, engine::Identity,
                                        const engine::Value&) {
   if (notificationID != CV::MNotificationIndex::LocalProfile_Changed) return;
-  _favouriteIsCached = _favouriteTutorIsUpdated = _favouriteHeroIsUpdated = _favouriteHeroIconIsUpdated = false;
+  _favouriteIsCached = _favouriteTutorIsUpdated = _favouriteHeroIsUpdated = _favouriteHeroIconIsUpdated =
+      false;
   _editFavouriteTutorList.clear();
   _editFavouriteHeroList.clear();
   _editFavouriteHeroIconList.clear();
@@ -203,20 +207,23 @@ bool UserCardLogic::IsEvolveByItemValid(const Tutor& tutor) const {
   return tutor.CanEvolve();
 }
 
-std::shared_ptr<Content> UserCardLogic::GetRequiredTutorContent(const Tutor& tutor, int32_t* ownAmount) const {
+std::shared_ptr<Content> UserCardLogic::GetRequiredTutorContent(const Tutor& tutor,
+                                                                int32_t* ownAmount) const {
   *ownAmount = tutor.numDuplicatedCards;
   return std::make_shared<Content>(Game::ContentType::Tutor, tutor.numCardRequiredToLevelUp(),
                                    std::to_string(tutor.monsterId()));
 }
 
-std::shared_ptr<Content> UserCardLogic::GetRequiredItemContentForLevelup(const Tutor& tutor, int32_t* ownAmount) const {
+std::shared_ptr<Content> UserCardLogic::GetRequiredItemContentForLevelup(const Tutor& tutor,
+                                                                         int32_t* ownAmount) const {
   constexpr ItemType type = ItemType::LevelUpCard;
   if (auto pick = CherrypickItemForLevelUpTutor(tutor)) return OneItem(type, pick->itemId(), ownAmount);
   if (tutor.rare() <= Rare::R) return OneItem(type, ItemId(type, Rare::R, Element::None), ownAmount);
   return OneItem(type, ItemId(type, tutor.rare(), tutor.mainElement()), ownAmount);
 }
 
-std::shared_ptr<Content> UserCardLogic::GetRequiredItemContentForEvolve(const Tutor& tutor, int32_t* ownAmount) const {
+std::shared_ptr<Content> UserCardLogic::GetRequiredItemContentForEvolve(const Tutor& tutor,
+                                                                        int32_t* ownAmount) const {
   constexpr ItemType type = ItemType::MaxLevelUpCard;
   auto pick = CherrypickItemForEvolveTutor(tutor);
   return OneItem(type, pick ? pick->itemId() : ItemId(type, tutor.rare(), Element::None), ownAmount);
@@ -232,8 +239,8 @@ std::shared_ptr<UserItem> UserCardLogic::CherrypickItemForEvolveTutor(const Tuto
 
 // ---- On the server
 
-void UserCardLogic::UpgradeTutorWithItem(const Tutor& tutor, const std::shared_ptr<UserItem>& item, Action<> onComplete,
-                                         OnFailed onFailed) {
+void UserCardLogic::UpgradeTutorWithItem(const Tutor& tutor, const std::shared_ptr<UserItem>& item,
+                                         Action<> onComplete, OnFailed onFailed) {
   if (!item) return;
   auto onReply = OnAccepted(TakeUpgrade(true, item->itemType()), std::move(onComplete), std::move(onFailed));
   if (item->itemType() == ItemType::LevelUpCard && tutor.CanUpgrade())
@@ -243,12 +250,15 @@ void UserCardLogic::UpgradeTutorWithItem(const Tutor& tutor, const std::shared_p
 }
 
 void UserCardLogic::UpgradeTutor(const Tutor& tutor, Action<> onComplete, OnFailed onFailed) {
-  if (!(tutor.CanEvolve() || tutor.CanUpgrade()) || tutor.numDuplicatedCards < tutor.numCardRequiredToLevelUp()) return;
-  API::TutorUpgrade(tutor.id(),
-                    OnAccepted(TakeUpgrade(false, ItemType::LevelUpCard), std::move(onComplete), std::move(onFailed)));
+  if (!(tutor.CanEvolve() || tutor.CanUpgrade()) ||
+      tutor.numDuplicatedCards < tutor.numCardRequiredToLevelUp())
+    return;
+  API::TutorUpgrade(tutor.id(), OnAccepted(TakeUpgrade(false, ItemType::LevelUpCard), std::move(onComplete),
+                                           std::move(onFailed)));
 }
 
-void UserCardLogic::SellHeroes(const std::vector<std::shared_ptr<Hero>>& heroes, Action<> onComplete, OnFailed onFailed) {
+void UserCardLogic::SellHeroes(const std::vector<std::shared_ptr<Hero>>& heroes, Action<> onComplete,
+                               OnFailed onFailed) {
   auto apply = [](const CardJson& reply) {
     if (reply.user) Profile().SetCoins(ReadNumber<int32_t>(reply.user->coin).value_or(Profile().coins()));
     for (uint32_t id : ReadIds(reply.data.heroes)) Cards().RemoveHero(id);
@@ -287,7 +297,8 @@ bool UserCardLogic::CanBuyTutor(uint32_t tutorId, int32_t numCards) const {
   auto info = CardInfoController::GetInstance()->GetCardInfoWithId(static_cast<int32_t>(tutorId));
   if (!info || info->rare() == Rare::UR) return false;
   if (std::shared_ptr<Tutor> owned = Cards().GetTutor(tutorId)) {
-    if (!owned->IsMaxLevel() && owned->numCardRequiredToLevelMax() - owned->numDuplicatedCards < numCards) return false;
+    if (!owned->IsMaxLevel() && owned->numCardRequiredToLevelMax() - owned->numDuplicatedCards < numCards)
+      return false;
   } else if (info->numCardRequiredToLevelMaxFromZero() < numCards) {
     return false;
   }
@@ -320,8 +331,8 @@ std::vector<Long> UserCardLogic::GetTutorTeamPassiveSkillList(const UserTutorTea
   return skills;
 }
 
-void UserCardLogic::GetCardViewFamilyBonusInfoDisplay(const CardFamilyBonusInfo& info, std::string* displayString,
-                                                      bool* isFulfil) const {
+void UserCardLogic::GetCardViewFamilyBonusInfoDisplay(const CardFamilyBonusInfo& info,
+                                                      std::string* displayString, bool* isFulfil) const {
   std::shared_ptr<Tutor> required = Cards().FindTutorCharaID(info.requiredMonsterId);
   *isFulfil = required && required->level() >= info.requiredMonsterLevel;
   *displayString = info.bonus.Text();

@@ -57,10 +57,11 @@ class UserCardLogic final : public Singleton<UserCardLogic>,
   std::shared_ptr<UserItem> GetItemForEvolveTutor(const Tutor& /*tutor*/) const { return nullptr; }
 
   // ---- On the server, whose refusal goes to `onFailed`. What isn't possible is dropped without a word.
-  void UpgradeTutorWithItem(const Tutor& tutor, const std::shared_ptr<UserItem>& item, engine::Action<> onComplete,
-                            OnFailed onFailed);
+  void UpgradeTutorWithItem(const Tutor& tutor, const std::shared_ptr<UserItem>& item,
+                            engine::Action<> onComplete, OnFailed onFailed);
   void UpgradeTutor(const Tutor& tutor, engine::Action<> onComplete, OnFailed onFailed);  // with its copies
-  void SellHeroes(const std::vector<std::shared_ptr<Hero>>& heroes, engine::Action<> onComplete, OnFailed onFailed);
+  void SellHeroes(const std::vector<std::shared_ptr<Hero>>& heroes, engine::Action<> onComplete,
+                  OnFailed onFailed);
   void SellTutor(const Tutor& tutor, int32_t numCards, engine::Action<> onComplete, OnFailed onFailed);
   void SellBatchTutors(const std::vector<std::shared_ptr<Tutor>>& tutors, engine::Action<> onComplete,
                        OnFailed onFailed);

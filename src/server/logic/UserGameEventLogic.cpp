@@ -1,10 +1,10 @@
 #include "server/logic/UserGameEventLogic.h"
 
+#include "data/player/UserProfile.h"
+#include "data/rewards/UserLoginReward.h"
 #include "engine/platform/Preferences.h"
 #include "foundation/text/MParser.h"
 #include "foundation/time/DateTime.h"
-#include "data/player/UserProfile.h"
-#include "data/rewards/UserLoginReward.h"
 #include "server/logic/UserStageLogic.h"
 
 namespace {

@@ -29,7 +29,8 @@ bool UserInventoryLogic::TutorInventoryIsFull(int32_t n) const {
 }
 
 bool UserInventoryLogic::CanExtendTutorInventory(int32_t quantity, Reason* failType) const {
-  return CanExtend(int64_t{Profile().inventory.tutorCapacity()} + quantity, Limit::maxTutorCapacity(), failType);
+  return CanExtend(int64_t{Profile().inventory.tutorCapacity()} + quantity, Limit::maxTutorCapacity(),
+                   failType);
 }
 
 bool UserInventoryLogic::CanExtendHeroInventory(int32_t quantity, Reason* failType) const {
@@ -45,13 +46,14 @@ int32_t UserInventoryLogic::LimitQuantityToExtendHeroIventroy(int32_t targetQuan
 
 void UserInventoryLogic::ExtendHeroInventory(int32_t quantity, engine::Action<> onComplete) {
   constexpr int32_t AtLimit = 501;
-  API::ShopPurchaseInventory(quantity,
-                             LocalPlayer::TakePurchase(std::move(onComplete), AtLimit, "LABEL_INVENTORY_REACT_LIMIT"));
+  API::ShopPurchaseInventory(
+      quantity, LocalPlayer::TakePurchase(std::move(onComplete), AtLimit, "LABEL_INVENTORY_REACT_LIMIT"));
 }
 
 void UserPortfolioLogic::RequestLocalPortfolio(engine::Action<> onComplete) {
   API::UserPortfolio([onComplete = std::move(onComplete)](const Server::Json::GetPortfolioJson& reply) {
-    if (reply.respond == 1 && !reply.data.uid.empty()) UserPortfolioController::GetInstance()->UpdatePortfolio(reply.data);
+    if (reply.respond == 1 && !reply.data.uid.empty())
+      UserPortfolioController::GetInstance()->UpdatePortfolio(reply.data);
     onComplete();
   });
 }
@@ -82,7 +84,8 @@ void UserGalleryLogic::GenerateUserInventoryForGallery() {
   };
   for (const auto& tutor : Profile().inventory.GetAllTutors()) add(tutor->monsterId(), tutor->level(), true);
   for (const auto& info : CardInfoController::GetInstance()->GetCardInfos())
-    if (info->monsterId <= LastTutorId && info->isCollectable && !Profile().gameProgress.IsMonsterOwned(info->monsterId))
+    if (info->monsterId <= LastTutorId && info->isCollectable &&
+        !Profile().gameProgress.IsMonsterOwned(info->monsterId))
       add(info->monsterId, 1, false);
   gallery->heroInventory.capacity = gallery->tutorCount();
   _userGalleryInventory = std::move(gallery);

@@ -33,10 +33,12 @@ void ScheduleReminder(const Mails& mails) {
   std::optional<int64_t> earliest;
   for (const auto& mail : mails) {
     int64_t time = ReminderHourBefore(mail->GetExpireTime());
-    if (!mail->isExpired() && !mail->isClaimed && time > next) earliest = std::min(time, earliest.value_or(time));
+    if (!mail->isExpired() && !mail->isClaimed && time > next)
+      earliest = std::min(time, earliest.value_or(time));
   }
   if (earliest)
-    NotificationController::GetInstance()->UpdateUserMailNotification(CV::Timestamp(static_cast<int32_t>(*earliest)));
+    NotificationController::GetInstance()->UpdateUserMailNotification(
+        CV::Timestamp(static_cast<int32_t>(*earliest)));
 }
 
 // A claimed mail goes, unless the operators wrote it.
@@ -122,7 +124,8 @@ void UserMailLogic::ClaimMailReward(int32_t mailId, Action<const Contents&> onCo
 }
 
 void UserMailLogic::ClaimAllMailReward(Game::ContentType type,
-                                       Action<const Contents&, const Mails&, const Mails&> onComplete, bool all_flag) {
+                                       Action<const Contents&, const Mails&, const Mails&> onComplete,
+                                       bool all_flag) {
   API::MailBoxClaimAll(type, all_flag, [onComplete = std::move(onComplete)](const MailBoxClaimJson& reply) {
     if (reply.respond != 1) return OnClaimRefused(reply);
     Contents received = UserProfileLogic::GetInstance()->UpdateProfile(reply);

@@ -27,6 +27,7 @@ class UserMailLogic : public Singleton<UserMailLogic> {
   void ClaimMailReward(int32_t mailId, engine::Action<const Contents&> onComplete);
   // All coins or all diamonds, or with `all_flag` everything. The action gets what was received, the mails
   // that were claimed and those that are left.
-  void ClaimAllMailReward(Game::ContentType type, engine::Action<const Contents&, const Mails&, const Mails&> onComplete,
+  void ClaimAllMailReward(Game::ContentType type,
+                          engine::Action<const Contents&, const Mails&, const Mails&> onComplete,
                           bool all_flag);
 };

@@ -25,7 +25,8 @@ void MarkClaimed(Game::MissionGroupType groupType, int32_t missionId, bool isPro
 template <class Reply, class Apply>
 API::OnSuccess<Reply> OnClaim(Apply apply, UserMissionLogic::OnClaimed onComplete) {
   return [apply, onComplete = std::move(onComplete)](const Reply& reply) {
-    if (reply.respond != 1) return GameControl::GetInstance()->DoAPIErrorDailyUpdateFlow(reply.errorDetail.subcode);
+    if (reply.respond != 1)
+      return GameControl::GetInstance()->DoAPIErrorDailyUpdateFlow(reply.errorDetail.subcode);
     Contents received = apply(reply);
     UserMissionLogic::GetInstance()->UpdateMissionGroupStatus();
     onComplete(received);
@@ -77,25 +78,32 @@ std::shared_ptr<BingoMissionInfoGroup> UserMissionLogic::GetShowBingoMissionGrou
 bool UserMissionLogic::CanClaimMissionReward(GroupType /*groupType*/, const MissionInfo& missionInfo,
                                              Game::MissionClaimReasonType* fail) const {
   using Reason = Game::MissionClaimReasonType;
-  auto gives = [&](Game::ContentType type) { return missionInfo.reward && missionInfo.reward->rewardType() == type; };
+  auto gives = [&](Game::ContentType type) {
+    return missionInfo.reward && missionInfo.reward->rewardType() == type;
+  };
   *fail = Reason::None;
-  if (gives(Game::ContentType::Stamina) && !UserProfileLogic::GetInstance()->CanClaimStamina()) *fail = Reason::StaminaFull;
-  if (gives(Game::ContentType::Ticket) && !UserProfileLogic::GetInstance()->CanClaimTicket()) *fail = Reason::TicketFull;
+  if (gives(Game::ContentType::Stamina) && !UserProfileLogic::GetInstance()->CanClaimStamina())
+    *fail = Reason::StaminaFull;
+  if (gives(Game::ContentType::Ticket) && !UserProfileLogic::GetInstance()->CanClaimTicket())
+    *fail = Reason::TicketFull;
   return *fail == Reason::None;
 }
 
-void UserMissionLogic::ClaimMission(GroupType groupType, const MissionInfo& missionInfo, OnClaimed onComplete) {
+void UserMissionLogic::ClaimMission(GroupType groupType, const MissionInfo& missionInfo,
+                                    OnClaimed onComplete) {
   if (groupType == GroupType::BingoEvent) {
     MarkClaimed(groupType, missionInfo.id, false);
     return onComplete({});
   }
-  auto apply = [groupType, id = missionInfo.id, isStep = missionInfo.isProgressMission](const MissionClaimJson& reply) {
+  auto apply = [groupType, id = missionInfo.id,
+                isStep = missionInfo.isProgressMission](const MissionClaimJson& reply) {
     Contents received = UserProfileLogic::GetInstance()->UpdateProfile(reply);
     MarkClaimed(groupType, id, isStep);
     Progress().UpdateBasic(reply);
     return received;
   };
-  API::MissionClaim(missionInfo.id, missionInfo.isProgressMission, OnClaim<MissionClaimJson>(apply, std::move(onComplete)));
+  API::MissionClaim(missionInfo.id, missionInfo.isProgressMission,
+                    OnClaim<MissionClaimJson>(apply, std::move(onComplete)));
 }
 
 void UserMissionLogic::ClaimMission(GroupType groupType, const MissionInfo& missionInfo, uint32_t heroId,
@@ -112,7 +120,8 @@ void UserMissionLogic::ClaimMission(GroupType groupType, const MissionInfo& miss
   API::MissionClaim(missionInfo.id, heroId, OnClaim<OfferHeroMissionClaimJson>(apply, std::move(onComplete)));
 }
 
-void UserMissionLogic::ClaimMissionTabAll(GroupType groupType, int32_t mission_group_id, OnClaimed onComplete) {
+void UserMissionLogic::ClaimMissionTabAll(GroupType groupType, int32_t mission_group_id,
+                                          OnClaimed onComplete) {
   if (groupType == GroupType::BingoEvent) return onComplete({});
   auto apply = [](const MissionClaimAllJson& reply) {
     Contents received = UserProfileLogic::GetInstance()->UpdateProfile(reply);

@@ -34,6 +34,7 @@ class UserMissionLogic : public Singleton<UserMissionLogic> {
                              Game::MissionClaimReasonType* fail) const;
   // A refusal leads to a new login. A bingo cell is only marked as seen: its reward comes by mail.
   void ClaimMission(GroupType groupType, const MissionInfo& missionInfo, OnClaimed onComplete);
-  void ClaimMission(GroupType groupType, const MissionInfo& missionInfo, uint32_t heroId, OnClaimed onComplete);
+  void ClaimMission(GroupType groupType, const MissionInfo& missionInfo, uint32_t heroId,
+                    OnClaimed onComplete);
   void ClaimMissionTabAll(GroupType groupType, int32_t mission_group_id, OnClaimed onComplete);
 };

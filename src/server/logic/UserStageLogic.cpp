@@ -49,7 +49,8 @@ void TakeDungeon(int32_t zoneId, const DungeonStartJson& reply) {
 
 // Hands an accepted reply to the holder that it fills.
 template <class Reply, class Holder>
-API::OnSuccess<Reply> Fill(void (Holder::*setup)(int32_t, const Reply&), int32_t zoneId, Action<> onComplete) {
+API::OnSuccess<Reply> Fill(void (Holder::*setup)(int32_t, const Reply&), int32_t zoneId,
+                           Action<> onComplete) {
   return [=, onComplete = std::move(onComplete)](const Reply& reply) {
     if (reply.respond != 1) return ShowRefusal(reply);
     (Holder::GetInstance()->*setup)(zoneId, reply);
@@ -83,7 +84,8 @@ Zone UserStageLogic::GetFirstDisplayableZoneWithType(ZoneType zoneType) const {
 
 Zone UserStageLogic::GetNextZoneWithType(ZoneType zoneType) const {
   for (const Zone& zone : GetAllZonesWithType(zoneType))
-    if (!zone->canDisplay() && zone->interval.eventStartTime.time > Common::ServerTime::UnixTimestampNow().time)
+    if (!zone->canDisplay() &&
+        zone->interval.eventStartTime.time > Common::ServerTime::UnixTimestampNow().time)
       return zone;
   return nullptr;
 }
@@ -119,12 +121,14 @@ bool UserStageLogic::CanEnterFloor(const std::shared_ptr<FloorInfo>& floorInfo, 
   return false;
 }
 
-bool UserStageLogic::CanRefreshFloorsOfZone(const Zone& zoneInfo, Game::FloorRefreshReasonType* reason) const {
+bool UserStageLogic::CanRefreshFloorsOfZone(const Zone& zoneInfo,
+                                            Game::FloorRefreshReasonType* reason) const {
   using enum Game::FloorRefreshReasonType;
   if (zoneInfo->GetRefreshCountDown() == 0)
     *reason = CoolDownFinish;
   else
-    *reason = Profile().currentStamina() >= zoneInfo->GetStaminaRequiredToRefresh() ? EnoughStamina : NotEnoughStamin;
+    *reason = Profile().currentStamina() >= zoneInfo->GetStaminaRequiredToRefresh() ? EnoughStamina
+                                                                                    : NotEnoughStamin;
   return *reason != NotEnoughStamin;
 }
 
@@ -150,21 +154,26 @@ void UserStageLogic::RefreshFloorsOfZone(const Zone& zoneInfo, int32_t difficult
 bool UserStageLogic::_IsDungeon(int32_t zoneId, const char* operation) const {
   Zone zone = GetZoneWithZoneId(zoneId);
   if (zone && zone->type != ZoneType::Dungeon)
-    Watchdog::LogError("UserStageLogic::" + std::string(operation) + ". invalid zone id = " + std::to_string(zoneId));
+    Watchdog::LogError("UserStageLogic::" + std::string(operation) +
+                       ". invalid zone id = " + std::to_string(zoneId));
   return zone && zone->type == ZoneType::Dungeon;
 }
 
-void UserStageLogic::DungeonSelectDifficulty(int32_t zoneId, Game::Difficulty difficulty, Action<bool> onCompleted) {
+void UserStageLogic::DungeonSelectDifficulty(int32_t zoneId, Game::Difficulty difficulty,
+                                             Action<bool> onCompleted) {
   if (!GetZoneWithZoneId(zoneId)) return;
-  API::DungeonStart(zoneId, difficulty, [zoneId, onCompleted = std::move(onCompleted)](const DungeonStartJson& reply) {
-    if (reply.respond == 1) TakeDungeon(zoneId, reply);
-    onCompleted(reply.respond == 1);
-  });
+  API::DungeonStart(zoneId, difficulty,
+                    [zoneId, onCompleted = std::move(onCompleted)](const DungeonStartJson& reply) {
+                      if (reply.respond == 1) TakeDungeon(zoneId, reply);
+                      onCompleted(reply.respond == 1);
+                    });
 }
 
-void UserStageLogic::DungeonSkipLevel(int32_t zoneId, int32_t floorId, Action<> onCompleted, Action<Message> onFailed) {
+void UserStageLogic::DungeonSkipLevel(int32_t zoneId, int32_t floorId, Action<> onCompleted,
+                                      Action<Message> onFailed) {
   if (!_IsDungeon(zoneId, "DungeonSkipLevel")) return;
-  if (Message lack; !CanEnterFloor(GetZoneWithZoneId(zoneId)->GetFloor(floorId), &lack)) return onFailed(lack);
+  if (Message lack; !CanEnterFloor(GetZoneWithZoneId(zoneId)->GetFloor(floorId), &lack))
+    return onFailed(lack);
   auto onReply = [zoneId, onCompleted = std::move(onCompleted),
                   onFailed = std::move(onFailed)](const DungeonStartJson& reply) {
     if (reply.respond != 1) {
@@ -183,10 +192,12 @@ void UserStageLogic::DungeonEnd(int32_t zoneId, Action<const Contents&> onComple
 }
 
 void UserStageLogic::DungeonGiveUp(int32_t zoneId, Action<bool> onCompleted) {
-  _DungeonEnd(zoneId, true, [onCompleted = std::move(onCompleted)](const Contents&) { onCompleted(true); }, {});
+  _DungeonEnd(zoneId, true, [onCompleted = std::move(onCompleted)](const Contents&) { onCompleted(true); },
+              {});
 }
 
-void UserStageLogic::_DungeonEnd(int32_t zoneId, bool isGiveUp, Action<const Contents&> onCompleted, Action<> onFailed) {
+void UserStageLogic::_DungeonEnd(int32_t zoneId, bool isGiveUp, Action<const Contents&> onCompleted,
+                                 Action<> onFailed) {
   if (!_IsDungeon(zoneId, "_DungeonEnd")) return;
   auto onReply = [zoneId, onCompleted = std::move(onCompleted),
                   onFailed = std::move(onFailed)](const DungeonEndJson& reply) {
@@ -200,7 +211,8 @@ void UserStageLogic::_DungeonEnd(int32_t zoneId, bool isGiveUp, Action<const Con
     Contents received;
     for (const RewardBox& box : reply.data.rewardBoxes)
       for (const ContentJson& reward : box.rewards)
-        received = UserProfileLogic::GetInstance()->UpdateProfileFromContentData(reward, std::move(received), true);
+        received =
+            UserProfileLogic::GetInstance()->UpdateProfileFromContentData(reward, std::move(received), true);
     Profile().UpdateItemInventory(reply.itemInventory);
     Profile().inventory.UpdateTutor(reply.tutorInventory, true);
     onCompleted(received);
@@ -234,11 +246,13 @@ void UserStageLogic::RequestZoneRanking(int32_t zoneId, Action<> onComplete) {
 }
 
 void UserStageLogic::RequestHellRanking(int32_t zoneId, Action<> onComplete) {
-  API::HellListRank(zoneId, Fill(&ZoneRankingController::SetupHellRankingInfo, zoneId, std::move(onComplete)));
+  API::HellListRank(zoneId,
+                    Fill(&ZoneRankingController::SetupHellRankingInfo, zoneId, std::move(onComplete)));
 }
 
 void UserStageLogic::RequestBattlePointEventInfoByZoneId(int32_t zoneId, Action<> onComplete) {
-  API::PvpListReward(zoneId, Fill(&GameEventController::SetupBattlePotinEvent, zoneId, std::move(onComplete)));
+  API::PvpListReward(zoneId,
+                     Fill(&GameEventController::SetupBattlePotinEvent, zoneId, std::move(onComplete)));
 }
 
 std::shared_ptr<ZoneRanking> UserStageLogic::GetZoneRankingByZoneId(int32_t zoneId) const {

@@ -28,7 +28,9 @@ class UserStageLogic : public Singleton<UserStageLogic> {
   Zone GetZoneWithZoneId(int32_t zoneId) const;
   Game::ZoneType GetZoneTypeWithZoneId(int32_t zoneId) const;  // a normal one where it is unknown
   Zone GetFirstDisplayableZoneWithType(Game::ZoneType zoneType) const;
-  Zone GetFirstZoneWithType(Game::ZoneType zoneType) const { return GetFirstDisplayableZoneWithType(zoneType); }
+  Zone GetFirstZoneWithType(Game::ZoneType zoneType) const {
+    return GetFirstDisplayableZoneWithType(zoneType);
+  }
   Zone GetNextZoneWithType(Game::ZoneType zoneType) const;  // of those that aren't shown yet
   // The earliest first.
   std::vector<Zone> GetAllDisplayableZonesWithType(Game::ZoneType zoneType) const;
@@ -59,7 +61,8 @@ class UserStageLogic : public Singleton<UserStageLogic> {
   std::shared_ptr<HellRanking> GetHellRankingByZoneId(int32_t zoneId) const;
   std::vector<std::shared_ptr<ZoneRankingReward>> GetRankingRewardInfoByZoneId(int32_t zoneId) const;
   std::vector<std::shared_ptr<BattlePointEventPointRewardInfo>> GetBattlePointEventPointRewardInfo() const;
-  std::vector<std::shared_ptr<BattlePointEventRankingRewardInfo>> GetBattlePointEventRankingRewardInfo() const;
+  std::vector<std::shared_ptr<BattlePointEventRankingRewardInfo>> GetBattlePointEventRankingRewardInfo()
+      const;
 
  private:
   bool _IsDungeon(int32_t zoneId, const char* operation) const;

@@ -42,8 +42,9 @@ template <class Team>
 int32_t UsableIndex(const Teams<Team>& teams, int32_t index) {
   auto current = At(teams, index);
   auto usable = std::ranges::find_if_not(teams, IsEmpty);
-  return (current && !current->IsEmpty()) || usable == teams.end() ? index
-                                                                   : static_cast<int32_t>(usable - teams.begin());
+  return (current && !current->IsEmpty()) || usable == teams.end()
+             ? index
+             : static_cast<int32_t>(usable - teams.begin());
 }
 
 void CloseGaps(UserTeam& team) {
@@ -109,7 +110,8 @@ void UserTeamLogic::ExitEditTeam(Action<> onComplete) {
   if (savesHeroes) Tidy(_editUserHeroTeams, currentEditUserHeroTeamIndex);
   if (savesTutors) Tidy(_editUserTutorTeams, currentEditUserTutorTeamIndex);
 
-  // The next editing may begin before the server answers: the requests keep what they need, and leave it alone.
+  // The next editing may begin before the server answers: the requests keep what they need, and leave it
+  // alone.
   Action<> finish = [this, onComplete = std::move(onComplete)] {
     if (!_isInEditMode) _ResetEdit();
     onComplete();
@@ -123,9 +125,8 @@ void UserTeamLogic::ExitEditTeam(Action<> onComplete) {
     };
   };
   Action<> saveTutors = [teams = _editUserTutorTeams,
-                         onReply = onSaved(&UserProfile::ChangeTutorTeam, currentEditUserTutorTeamIndex, finish)] {
-    API::UserSaveTutorTeam(teams, onReply);
-  };
+                         onReply = onSaved(&UserProfile::ChangeTutorTeam, currentEditUserTutorTeamIndex,
+                                           finish)] { API::UserSaveTutorTeam(teams, onReply); };
 
   if (savesHeroes) {
     API::UserSaveHeroTeam(_editUserHeroTeams, onSaved(&UserProfile::ChangeTeam, currentEditUserHeroTeamIndex,

@@ -13,8 +13,8 @@ class Tutor;
 class UserTeam;
 class UserTutorTeam;
 
-// What the player does with teams. Screens edit copies of them, which are saved when the editing ends. It also
-// holds the support card for the next battle.
+// What the player does with teams. Screens edit copies of them, which are saved when the editing ends. It
+// also holds the support card for the next battle.
 class UserTeamLogic : public Singleton<UserTeamLogic> {
  public:
   // ---- Editing
@@ -55,7 +55,8 @@ class UserTeamLogic : public Singleton<UserTeamLogic> {
   void _ResetEdit();
 
   bool _isInEditMode = false;
-  std::vector<std::shared_ptr<UserTeam>> _editUserHeroTeams, _saveUSerHeroTeams;  // the latter stay as they were
+  std::vector<std::shared_ptr<UserTeam>> _editUserHeroTeams,
+      _saveUSerHeroTeams;  // the latter stay as they were
   std::vector<std::shared_ptr<UserTutorTeam>> _editUserTutorTeams;
   bool _userHeroTeamIsUpdated = false, _userTutorTeamIsUpdated = false;
 

@@ -1,8 +1,8 @@
 #include "data/Model.h"
 #include "data/Records.h"
 #include "data/cards/CardInfoController.h"
-#include "data/player/UserProfile.h"
 #include "data/missions/MissionInfo.h"
+#include "data/player/UserProfile.h"
 #include "data/skills/SkillInfoController.h"
 
 using Game::MissionGroupType;
