@@ -39,7 +39,7 @@ struct Paid : GPMainLogic {
 
 TEST(BattleEndTest, ALostBattleAsksUntilThePlayerGivesUp) {
   Battle battle(Hopeless, {});
-  EXPECT_THAT(WaitsForDialog(battle), HasSubstr("夢石を1個使って、もういちど"));
+  EXPECT_THAT(WaitsForDialog(battle), HasSubstr("夢石を1個使って、\nもういちど"));
   EXPECT_PICTURE("battle/retry", battle.drive().Picture());
   battle->QuitGame();  // too late
   battle.drive().PressKey(engine::Key::Back);
@@ -174,6 +174,17 @@ TEST(BattleLongPlay, NoSeedAndNoStyleHangsOrEndsWithALockHeld) {
       ASSERT_TRUE(battle->isGamePaused ? BattlePlayer(battle.drive()).Plays() : testing::AssertionSuccess());
       EXPECT_TRUE(battle.WaitsForEnd());
     }
+}
+
+TEST(BattleLongPlay, EveryLayoutCanBePlayed) {
+  constexpr int Layouts = 21;
+  for (int layout = Layouts; layout > 0; layout -= PlaySize(10, 1)) {
+    SCOPED_TRACE("layout " + std::to_string(layout));
+    Battle battle("numWave 1\n enemyHP 400\n obstacle " + std::to_string(layout));
+    ASSERT_TRUE(BattlePlayer(battle.drive()).Plays());
+    ASSERT_TRUE(battle.WaitsForEnd());
+    EXPECT_EQ(battle.endState, GPEndState::Victory);
+  }
 }
 
 TEST(BattleLongPlay, LeavingAtAnyFrameLeavesNothingBehind) {
