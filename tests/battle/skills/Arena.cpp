@@ -106,10 +106,6 @@ void LookAtField(Arena::View& view) {
   std::ranges::sort(bubbles);
   for (BubbleType type : GP::BubbleOdds::Gimmicks)
     if (field.excludeBubbleTypeHandler->IsExcludeThisType(type)) view["banned"] += kindLetters[size_t(type)];
-  auto isNearFirst = [&](const GP::Bubble* bubble) {
-    return (bubble->floatCenter - field.activeBubbles[0]->floatCenter).Length() < 0.5f;
-  };
-  if (bubbles.size() >= 5 && std::ranges::all_of(field.activeBubbles, isNearFirst)) view["gathered"] = "yes";
 }
 
 }  // namespace
@@ -280,6 +276,22 @@ void Arena::_Step(const std::string& step) {
     _fighter.UsesSkill(user.index());
     if (!_drive.WaitFor([&] { return user.isUsingActiveSkill; }, 2))
       throw std::runtime_error("the skill isn't used");
+    _Wait();
+  } else if (step == "gather") {
+    // The skill is watched while it acts, since the bubbles drift apart again.
+    const auto& bubbles = gp().bubbleHandler->activeBubbles;
+    auto together = [&] {
+      return std::ranges::all_of(bubbles, [&](const GP::Bubble* bubble) {
+        return (bubble->floatCenter - bubbles[0]->floatCenter).xy().Length() < 0.5f;
+      });
+    };
+    EXPECT_FALSE(together());
+    player(0).ModifyCurrentCD(0);
+    _fighter.UsesSkill(0);
+    int frames = 0;
+    bool hadLongFrames = std::exchange(hasLongFrames, false);
+    EXPECT_TRUE(_drive.WaitFor([&] { return together() && ++frames == 3; }, 10));
+    hasLongFrames = hadLongFrames;
     _Wait();
   } else if (step == "pass") {
     _Shoot({0, 1}, 0.1f);

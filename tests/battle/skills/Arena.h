@@ -26,6 +26,7 @@
 //   fell2               that player falls
 //   ail1, buff1         a bad status (no attack) and a good one (provokes), for 3 turns
 //   bubbles             five normal ones appear
+//   gather              the first player uses a skill that must bring them together
 class Arena : public engine::Owner {
  public:
   // What can be seen, by name. Values that are as in `Input` are left out.
@@ -35,7 +36,7 @@ class Arena : public engine::Owner {
   //   skill                              the same by the first player's skill, where that is another number
   //   icons0, no0                        its statuses' sprites and numbers; what it can't do
   //   line, width, preview, water        in percent: of the usual line, of this line, of new bubbles
-  //   bubbles, banned, gathered          written as for "eat", with D and R for the gems
+  //   bubbles, banned                    written as for "eat", with D and R for the gems
   using View = std::map<std::string, std::string>;
 
   // Three players of water, water and fire with 1000 HP and attack 100, and an enemy of light with 10000 HP

@@ -122,7 +122,7 @@ std::vector<SkillRow> SkillRows() {
     {241, "hp0=900 use > hp0=900 hp1=750 hit1=1800 icons1=ATKUP3"},
     {242, "use >"},
     {243, "use >"},
-    {244, "bubbles use > bubbles=xxxxx gathered=yes", {"gathered"}},
+    {244, "bubbles gather > bubbles=xxxxx"},
     {245, "use > bubbles=444555"},
     {246, "hp*=100 hpE=100 use > hp*=300 hpE=100"},
     {247, "use use > hit*=1100 icons*=ATKUP"},

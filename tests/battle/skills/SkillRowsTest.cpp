@@ -156,7 +156,7 @@ class RowTrial {
       EXPECT_FALSE(counts(who));
       who->statuses->RemoveAllStatuses();
     }
-    Arena::ExpectSame(_arena.Look(), {}, {"hp", "mp", "bubbles", "gathered"});
+    Arena::ExpectSame(_arena.Look(), {}, {"hp", "mp", "bubbles"});
   }
 
   Arena _arena;

@@ -4,6 +4,7 @@
 
 #include "battle/BattleRandom.h"
 #include "battle/field/bubbles/Bubble.h"
+#include "battle/field/bubbles/BubbleMoveHandler.h"
 #include "battle/field/bubbles/BubbleOdds.h"
 #include "battle/field/bubbles/SpawnAreas.h"
 #include "battle/field/moves/JPConfig.h"
@@ -395,6 +396,7 @@ void BubbleHandler::ConcentrateBubbles() {
   for (Bubble* bubble : activeBubbles) {
     bubble->myT->SetPosition(target);
     bubble->floatCenter = target;
+    bubble->bubbleMoveHandler->OnSetPos(target);  // or a drifting one would jump back onto its old way
   }
 }
 

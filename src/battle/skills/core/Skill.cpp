@@ -63,7 +63,7 @@ void ActSkill::_EndActivated() {
 SkillSet::SkillSet(Character* owner, std::vector<std::shared_ptr<Skill>> skills)
     : _skills(std::move(skills)), _owner(owner) {}
 
-void SkillSet::Init() {
+void SkillSet::Init() {  // NOLINT(bugprone-virtual-near-miss)
   MyInit(_owner->gp);
   for (auto& skill : _skills) skill->Init(_owner.Get());
 }
