@@ -140,8 +140,12 @@ void GameControl::DoNotEnoughTicketAndPurchaseFlow() {
                            {this, [this](const std::string&) { _BuyTicket(); }});
   } else if (reason == Reason::LackAsset) {
     DialogController::Show("LABEL_LACK_TICKET", "LABEL_GOTO_SHOP",
-                           [](const std::string&) { PENDING("the diamond shop"); });
+                           [](const std::string&) { OpenDiamondShop(); });
   }
+}
+
+void GameControl::OpenDiamondShop() {
+  PENDING("the diamond shop");
 }
 
 void GameControl::_BuyTicket() {

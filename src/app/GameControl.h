@@ -36,6 +36,7 @@ class GameControl : public LogicComponent<GameControl>,
 
   void DoNotEnoughStaminaAndPurchaseFlow();
   void DoNotEnoughTicketAndPurchaseFlow();
+  static void OpenDiamondShop();
   void HeroInventoryIsFullFlow();
 
   // The account, everything stored, and the preferences.
