@@ -41,8 +41,10 @@ class DownloadViewTest : public testing::Test {
 };
 
 TEST_F(DownloadViewTest, ShowsTipsMeanwhile) {
-  for (const char* bundle : {"BGM_TOS_BATTLE_DUNGEON", "BGM_TOS_BOSS_DUNGEON"})
-    bundles->DownloadAssetBundle(bundle);
+  std::ifstream list("content/bundles.txt");
+  for (std::string line; std::getline(list, line);)  // all but two are there
+    if (line != "BGM_TOS_BATTLE" && line != "BGM_TOS_BOSS")
+      bundles->DownloadAssetBundle(line.substr(0, line.find(' ')));
   ASSERT_TRUE(drive.WaitFor([this] { return bundles->GetNumberOfBundlesToDownload() == 2; }));
   drive.SlowServer(600, OneBundle);
   Show();
@@ -58,6 +60,7 @@ TEST_F(DownloadViewTest, ShowsTipsMeanwhile) {
 }
 
 TEST_F(DownloadViewTest, GoesOnWithWhatIsMissing) {
+  const int all = bundles->GetNumberOfBundlesToDownload();
   server.Set("fault", std::string("cut:1000 ") + OneBundle + " 1");
   Show();
   ASSERT_TRUE(drive.WaitFor([] { return LabelWith("もう一度"); }));
@@ -70,7 +73,7 @@ TEST_F(DownloadViewTest, GoesOnWithWhatIsMissing) {
 
   // With nothing to download it leaves at once.
   drive.Run(1);
-  EXPECT_FALSE(LabelWith("4/4 (100%)"));
+  EXPECT_FALSE(LabelWith(std::to_string(all) + "/" + std::to_string(all) + " (100%)"));
   Show();
   EXPECT_TRUE(drive.WaitFor([this] { return completions == 2; }));
   drive.Run(1);
