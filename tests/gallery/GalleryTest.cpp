@@ -1,3 +1,4 @@
+#include "TemporaryFolder.h"
 #include "engine/math/Random.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Engine.h"
@@ -11,6 +12,7 @@ namespace {
 
 // Every page as it looks after a second and a half.
 TEST(GalleryTest, Pages) {
+  TemporaryFolder folder;
   for (const std::string& page : Gallery::PageNames()) {
     ManualClock clock;
     Time::SetClock(&clock);

@@ -7,7 +7,8 @@
 #include "battle/skills/statuses/Statuses.h"
 #include "data/cards/Card.h"
 #include "data/cards/CatcherData.h"
-#include "engine/platform/Pending.h"
+#include "data/cards/Hero.h"
+#include "data/cards/Tutor.h"
 #include "foundation/numbers/NumberText.h"
 #include "foundation/text/Locale.h"
 #include "render2d/screen/ColorLayer.h"
@@ -15,6 +16,7 @@
 #include "render2d/shading/ShaderLib.h"
 #include "render2d/sprites/Tex.h"
 #include "render2d/sprites/TexManager.h"
+#include "ui/icon/CardIconManager.h"
 #include "ui/list/SimpleListPrefab.h"
 
 using Common::Locale;
@@ -136,7 +138,22 @@ void StatusInfoView::_ShowPlayer(const GP::Player& player) {
   const CatcherData* catcher = player.GetCatcher();
   write("SU_CATCHER_STATUS", catcher ? catcher->GetName() : Locale::Get("STATUS_INFO_NO_CATCHER"));
   write("SU_LV_NUMBER", catcher ? std::to_string(catcher->level) : "-");
-  if (card) PENDING("the card's icon in the details of a player's statuses");
+  if (card) _ShowCard(card);
+}
+
+// The icon goes down with the view.
+void StatusInfoView::_ShowCard(const std::shared_ptr<Card>& card) {
+  if (!_cardIcon) _cardIcon = CardIconManager::GetInstance()->Get();
+  if (card->IsHero())
+    _cardIcon->SetupHero(std::static_pointer_cast<Hero>(card));
+  else
+    _cardIcon->SetupTutor(std::static_pointer_cast<Tutor>(card));
+  PsdUIBuilder::Widget place = _Layer("SU_CHARA_ICON");
+  _cardIcon->Object()->SetParent(place->Object(), SceneObject::Keep::Local);
+  _cardIcon->Object()->SetLocalPosition({});
+  _cardIcon->SetDepth(place->uiSprite->Depth() + 1);
+  _cardIcon->SetIconSize(100);
+  _cardIcon->SetReadOnly(true);
 }
 
 void StatusInfoView::OnClickBG() {

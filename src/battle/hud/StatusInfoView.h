@@ -8,6 +8,8 @@
 #include "ui/layout/PsdUIBuilder.h"
 #include "ui/list/SimpleOptionItem.h"
 
+class Card;
+class CardIcon;
 class GPStatusIcon;
 namespace GP {
 class Character;
@@ -37,10 +39,12 @@ class StatusInfoView : public BaseView {
   engine::Ref<engine::SceneObject> _Gather(const char* name, std::initializer_list<const char*> layers);
   void _BuildList();
   void _ShowPlayer(const GP::Player& player);
+  void _ShowCard(const std::shared_ptr<Card>& card);
 
   PsdUIBuilder::Widgets _widgets;
   engine::Ref<engine::SceneObject> _dialogPlayerInfo;
   engine::Ref<SimpleListPrefab> _listPrefab;
+  engine::Ref<CardIcon> _cardIcon;
   engine::Action<> _okCB;
 };
 

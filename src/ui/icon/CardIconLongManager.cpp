@@ -1,23 +1,25 @@
 #include "ui/icon/CardIconLongManager.h"
 
 #include "app/resource/ResourceManager.h"
+#include "foundation/numbers/NumberText.h"
 
 DESCRIBE(CardIconLongManager, engine::Component)
 
 namespace {
 
-constexpr int FirstHeroImage = 4000;
-
-std::string Padded(int number, size_t digits) {
-  std::string text = std::to_string(number);
-  return std::string(digits - std::min(digits, text.size()), '0') + text;
-}
+constexpr int IconsAtStart = 20, FirstHeroImage = 4000;
 
 ResourceInfo AtlasAt(int index) {
-  return ResourceInfo::Create<engine::Atlas>("ICON/CardIconLong/CardIconLongAtlas" + Padded(index, 2));
+  return ResourceInfo::Create<engine::Atlas>("ICON/CardIconLong/CardIconLongAtlas" + ZeroPadded(index, 2));
 }
 
 }  // namespace
+
+void CardIconLongManager::Init() {
+  LoadAtlas();
+  _cardIconPool.Open(Object(), "CardIconCacheRoot", CV::ResourceManager::GetInstance()->Load("CardIconLong"));
+  _cardIconPool.Make(IconsAtStart);
+}
 
 void CardIconLongManager::LoadAtlas() {
   for (int index = 0; auto& atlas : _iconAtlasList)
@@ -36,17 +38,17 @@ const std::shared_ptr<engine::Atlas>& CardIconLongManager::GetUIAtlas(int index)
   return _iconAtlasList.at(static_cast<size_t>(index));
 }
 
-CardIconLongManager::Found CardIconLongManager::_Find(std::string spriteName, int firstAtlas) {
+FoundPortrait CardIconLongManager::_Find(std::string spriteName, int firstAtlas) {
   for (int index = firstAtlas; index < AtlasCount; ++index)
     if (const auto& atlas = GetUIAtlas(index); atlas && atlas->Find(spriteName))
       return {atlas, index, std::move(spriteName)};
   return {};
 }
 
-CardIconLongManager::Found CardIconLongManager::GetUIAtlasWithImageId(int imageId) {
-  return _Find(Padded(imageId, 4), imageId < FirstHeroImage ? 1 : 0);
+FoundPortrait CardIconLongManager::GetUIAtlasWithImageId(int imageId) {
+  return _Find(ZeroPadded(imageId, 4), imageId < FirstHeroImage ? 1 : 0);
 }
 
-CardIconLongManager::Found CardIconLongManager::GetUIAtlasWithElement(int element) {
+FoundPortrait CardIconLongManager::GetUIAtlasWithElement(int element) {
   return _Find("BG" + std::to_string(element), 0);
 }

@@ -3,22 +3,22 @@
 #include <array>
 
 #include "app/ApplicationControl.h"
-#include "engine/drawing/Atlas.h"
+#include "ui/icon/CardIconLong.h"
+#include "ui/icon/IconPool.h"
 
-// The atlases of the tall portraits. Heroes and their backgrounds may lie in any, tutors not in the first.
+// Lends tall card icons, and holds the atlases of their portraits, which the battle shows too. Heroes and
+// their backgrounds may lie in any, tutors not in the first.
 class CardIconLongManager : public LogicComponent<CardIconLongManager> {
  public:
   static const engine::ClassInfo& Class();
   static constexpr int AtlasCount = 7;
 
-  // Without an atlas where none has the sprite.
-  struct Found {
-    std::shared_ptr<engine::Atlas> atlas;
-    int atlasIndex = -1;
-    std::string spriteName;
-  };
-  Found GetUIAtlasWithImageId(int imageId);
-  Found GetUIAtlasWithElement(int element);  // the background of a hero
+  void Init();
+  engine::Ref<CardIconLong> Get() { return _cardIconPool.TakeLast(); }  // as it was last used
+  void Return(engine::Ref<CardIconLong> icon) { _cardIconPool.Put(icon); }
+
+  FoundPortrait GetUIAtlasWithImageId(int imageId);
+  FoundPortrait GetUIAtlasWithElement(int element);  // the background of a hero
 
   const std::shared_ptr<engine::Atlas>& GetUIAtlas(int index);  // null for one that is missing
   int GetUIAtlasCount() const { return AtlasCount; }
@@ -26,8 +26,9 @@ class CardIconLongManager : public LogicComponent<CardIconLongManager> {
   void UnloadAtlas();
 
  private:
-  Found _Find(std::string spriteName, int firstAtlas);
+  FoundPortrait _Find(std::string spriteName, int firstAtlas);
 
+  IconPool<CardIconLong> _cardIconPool;
   std::array<std::shared_ptr<engine::Atlas>, AtlasCount> _iconAtlasList;
   bool _isAtlasExists = false;
 };

@@ -4,10 +4,10 @@
 #include <numbers>
 
 #include "app/resource/ResourceManager.h"
-#include "engine/platform/Pending.h"
 #include "engine/scene/Time.h"
 #include "engine/widgets/Panel.h"
 #include "foundation/numbers/NumberText.h"
+#include "server/logic/UserGameEventLogic.h"
 #include "ui/ShortcutExtensions.h"
 
 using engine::Ref;
@@ -50,7 +50,7 @@ void CardIconManager::Init() {
   LoadAtlas();
   _cardIconPool.Open(Object(), "CardIconCacheRoot", CV::ResourceManager::GetInstance()->Load("CardIcon"));
   _cardIconPool.Make(IconsAtStart);
-  PENDING("whether a battle event is running, for the texts of card icons");
+  _isHavingEvent = UserGameEventLogic::GetInstance()->IsBattleEventExist();
   _updateTime = engine::Time::Now();
 }
 

@@ -2,10 +2,13 @@
 
 #include <algorithm>
 
+#include "app/resource/ResourceManager.h"
 #include "app/state/GameStateController.h"
 #include "app/view/ViewController.h"
 #include "engine/scene/Template.h"
+#include "foundation/numbers/NumberText.h"
 #include "foundation/text/Locale.h"
+#include "ui/icon/CardIcon.h"
 
 using engine::Ref;
 using engine::SceneObject;
@@ -13,9 +16,9 @@ using engine::SceneObject;
 DESCRIBE(ListItemButton, engine::Component, {"icon", &ListItemButton::icon},
          {"buttonBg", &ListItemButton::buttonBg}, {"label", &ListItemButton::label},
          {"button", &ListItemButton::button})
-DESCRIBE(ListItemProfile, engine::Component, {"profileName", &ListItemProfile::profileName},
-         {"time", &ListItemProfile::time}, {"bottom", &ListItemProfile::bottom},
-         {"top", &ListItemProfile::top}, {"bg", &ListItemProfile::bg})
+DESCRIBE(ListItemProfile, engine::Component, {"cardIcon", &ListItemProfile::cardIcon},
+         {"profileName", &ListItemProfile::profileName}, {"time", &ListItemProfile::time},
+         {"bottom", &ListItemProfile::bottom}, {"top", &ListItemProfile::top}, {"bg", &ListItemProfile::bg})
 DESCRIBE(ListViewBackground, engine::Component, {"title", &ListViewBackground::title},
          {"backButton", &ListViewBackground::backButton}, {"titleFrame", &ListViewBackground::titleFrame})
 DESCRIBE(ListView, BaseView)
@@ -24,8 +27,7 @@ static void FillButton(Ref<ListItemButton> item, const ListViewButtonData& data)
   item->label->SetText(Common::Locale::Get(data.label));
   item->icon->Object()->SetActive(data.iconId != -1);
   if (data.iconId != -1) {
-    std::string number = std::to_string(data.iconId);
-    item->icon->SetSprite(std::string(4 - std::min<size_t>(number.size(), 4), '0') + number);
+    item->icon->SetSprite(ZeroPadded(data.iconId, 4));
     item->icon->SetNaturalSize();
   }
   item->button->onClick.Clear();
@@ -34,6 +36,12 @@ static void FillButton(Ref<ListItemButton> item, const ListViewButtonData& data)
 
 Ref<SceneObject> ListView::_Template(const char* name) {
   return CV::ResourceManager::GetInstance()->Load(name)->Root();
+}
+
+void ListItemProfile::OnCreated() {
+  if (cardIcon) return;
+  auto original = CV::ResourceManager::GetInstance()->Load("CardIcon");
+  cardIcon = original->Make(Object()->Find("Card"))->GetComponent<CardIcon>();
 }
 
 void ListView::Init() {

@@ -6,6 +6,8 @@
 #include "engine/widgets/SpriteWidget.h"
 #include "ui/list/ListPrefab.h"
 
+class CardIcon;
+
 struct ListViewButtonData {
   void OnClick() const { action(); }
 
@@ -23,6 +25,8 @@ struct ListItemButton : engine::Component {
 };
 struct ListItemProfile : engine::Component {
   static const engine::ClassInfo& Class();
+  void OnCreated() override;
+  engine::Ref<CardIcon> cardIcon;  // its own, not of the pool
   engine::Ref<engine::Label> profileName, time, bottom, top;
   engine::Ref<engine::SpriteWidget> bg;
 };

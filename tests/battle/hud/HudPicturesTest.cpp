@@ -4,6 +4,7 @@
 #include "battle/field/moves/PlayerEatBubbleHandler_JP.h"
 #include "battle/presentation/Stage.h"
 #include "battle/presentation/animators/PlayerIconAnim.h"
+#include "data/cards/Hero.h"
 #include "frontend2/KOVA_DialogBase.h"
 #include "support/Pictures.h"
 
@@ -127,6 +128,8 @@ TEST(HudPictures, Menus) {
 
   hud.HideStatusInfoView(false);
   battle.Run(0.6);
+  battle.player().charData->card =
+      std::make_shared<Hero>(Hero::Values{.monsterId = 1, .name = "ねこ", .level = 12});
   hud.BuffMenu(&battle.player());
   EXPECT_PICTURE("battle/hud/statuses", battle.PictureAfter(0.6));
 }

@@ -40,8 +40,7 @@ struct Studio {
 };
 engine::Global<Studio> studio;
 
-void AddPicture(const Ref<SceneObject>& set, const CardIconLongManager::Found& picture, Vector3 middle,
-                int depth) {
+void AddPicture(const Ref<SceneObject>& set, const FoundPortrait& picture, Vector3 middle, int depth) {
   auto object = SceneObject::Create(picture.spriteName, set);
   object->SetLocalPosition(middle);
   object->SetLocalScale({PortraitScale, PortraitScale, 1});
