@@ -245,6 +245,7 @@ void GPMainLogic::Destroy() {
   bubbleHandler->Destroy();
   effectHandler->Destroy();
   gpScene->Destroy();
+  cam3D->EndShake();
   waveLogic->Destroy();
   mainUI->Destroy();
   timeHandler->Destroy();

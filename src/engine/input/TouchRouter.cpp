@@ -22,11 +22,12 @@ std::vector<Receiver>& Receivers() {
 
 // How many of them each touch reaches.
 Global<std::map<int, size_t>> reach;
+// A copy, because a receiver may change the input source.
+Global<std::vector<Touch>> touches;
 
 void GiveTouches() {
-  // One of them may change the input source.
-  std::vector<Touch> touches = Input::Touches();
-  for (const Touch& touch : touches) {
+  *touches = Input::Touches();
+  for (const Touch& touch : *touches) {
     size_t& count = (*reach)[touch.id];
     if (touch.phase == Touch::Began) count = Receivers().size();
     for (size_t i = 0; i < count; ++i) {

@@ -46,8 +46,10 @@ void SceneObject::SetActive(bool active) {
 // others.
 void SceneObject::_UpdateActive() {
   ++_treeVersion;
-  std::vector<Ref<Component>> changed;
-  auto visit = [&changed](SceneObject* object, auto& self) -> void {
+  // Kept for its memory. A hook may switch other objects, whose components then lie behind these.
+  static std::vector<Ref<Component>> changed;
+  const size_t first = changed.size();
+  auto visit = [](SceneObject* object, auto& self) -> void {
     bool above = object->_parent ? object->_parent->_activeInScene : !object->_outside;
     bool active = object->_active && above;
     if (active == object->_activeInScene) return;
@@ -56,10 +58,12 @@ void SceneObject::_UpdateActive() {
     for (SceneObject* child : object->_children) self(child, self);
   };
   visit(this, visit);
-  for (const auto& component : changed)
-    if (Component* present = component.Get()) present->_Create();
-  for (const auto& component : changed)
-    if (Component* present = component.Get()) present->_UpdateRunning();
+  const size_t end = changed.size();
+  for (size_t i = first; i < end; ++i)
+    if (Component* present = changed[i].Get()) present->_Create();
+  for (size_t i = first; i < end; ++i)
+    if (Component* present = changed[i].Get()) present->_UpdateRunning();
+  changed.resize(first);
 }
 
 // --- The tree ---

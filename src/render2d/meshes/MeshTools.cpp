@@ -64,7 +64,7 @@ void ChangeUV2::OnCreated() {
 
 void BulletMeshHandler::UpdateAppearance(int monsterID) {
   auto resources = CV::ResourceManager::GetInstance();
-  auto picture = resources->Load<engine::Texture>("GPTextures/Bullets/front/" + std::to_string(monsterID));
+  auto picture = resources->TryLoad<engine::Texture>("GPTextures/Bullets/front/" + std::to_string(monsterID));
   if (!picture) picture = resources->Load<engine::Texture>("GPTextures/defaultTexture");
   myR->OwnMaterial()->SetTexture(picture);
   myR->OwnMaterial()->SetTexture("_AlphaTex", picture);

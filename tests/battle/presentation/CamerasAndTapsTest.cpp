@@ -116,6 +116,17 @@ TEST_F(BattleTaps, APressThatEndsElsewhereLiftsNoButton) {
   EXPECT_EQ(Heard(), "A over, lifted");
 }
 
+TEST_F(BattleTaps, APressThatEndedBehindALockIsForgotten) {
+  KeyObj menu;
+  stage.Press(A());
+  CamControl::DisableAllInput(&menu);
+  stage.Release(A());
+  stage.Press(A());  // on the menu, which it closes
+  CamControl::EnableAllInput(&menu);
+  stage.Release(A());
+  EXPECT_EQ(Heard(), "A down, lifted, A ended, lifted");
+}
+
 TEST_F(BattleTaps, APauseEndsAPress) {
   stage.Press(A());
   engine::Scene::SetPaused(true);

@@ -1,7 +1,10 @@
+#include "battle/field/moves/PlayerEatBubbleHandler_JP.h"
 #include "battle/flow/GPEnterLogic.h"
 #include "battle/flow/characters/Enemy.h"
 #include "battle/flow/characters/Player.h"
 #include "battle/flow/characters/PlayerTeam.h"
+#include "battle/hud/MainUI.h"
+#include "battle/hud/fever/FeverReadyIcon.h"
 #include "battle/presentation/Stage.h"
 #include "battle/presentation/cutins/ActiveSkillCutInHandler.h"
 #include "battle/presentation/cutins/FeverCutInHandler.h"
@@ -10,8 +13,11 @@
 #include "battle/presentation/scenes/GPScene.h"
 #include "battle/presentation/spare/EnemyAtkCutIn.h"
 #include "engine/animation/Animator.h"
+#include "engine/drawing/Renderer.h"
 #include "render2d/sprites/CustomTexObj.h"
 #include "support/BattlePlayer.h"
+#include "support/Leftovers.h"
+#include "support/LongPlay.h"
 #include "support/Pictures.h"
 #include "support/TestBattle.h"
 
@@ -123,6 +129,164 @@ TEST(BattleShows, NoneOutlivesABattleThatIsLeft) {
       EXPECT_FALSE(Scene::Find(show)) << show;
     battle.drive().Run(1);
   }
+}
+
+// Two short waves, with skills that are always ready.
+constexpr const char* Floor =
+    "numWave 2 \n usePlayerIndexes 0 1 2 \n enemyHP 500 \n enemyAtk 10 \n"
+    "playerAcitiveSkillID 6 \n playerActiveSkillArgs 1 1 200";
+
+void OfferFever(TestBattle& battle) {
+  GP::PlayerEatBubbleHandler_JP::Current()->SetFeverGage(GP::PlayerEatBubbleHandler_JP::feverNeed);
+  battle->mainUI->feverReadyIcon->ActiveFeverCanPress(true);
+  battle.drive().Run(0.3);
+}
+
+void StartFever(TestBattle& battle) {
+  OfferFever(battle);
+  BattlePlayer(battle.drive()).StartsFever();
+  ASSERT_TRUE(GP::PlayerEatBubbleHandler_JP::Current()->isInFever);
+}
+
+// The cameras with their places, and all that is switched on to be drawn.
+std::multiset<std::string> WhatIsShown() {
+  std::multiset<std::string> shown;
+  for (const engine::Camera* camera : engine::Camera::All()) {
+    engine::Vector3 place = camera->Object()->Position() * 100;
+    shown.insert(camera->Object()->Name() + " at " + std::to_string(std::lround(place.x)) + ", " +
+                 std::to_string(std::lround(place.y)));
+  }
+  for (engine::SceneObject* root : Scene::Roots())
+    for (const auto& renderer : root->GetComponentsBelow<engine::Renderer>())
+      if (renderer->Running()) shown.insert(root->Name() + ": " + renderer->Object()->Name());
+  return shown;
+}
+
+TEST(BattleShows, TheNextBattleLooksLikeTheFirstWhereverOneWasLeft) {
+  TestBattle battle(Floor);
+  Drive& drive = battle.drive();
+  BattlePlayer fighter(drive, {.usesSkills = false});
+  auto begin = [&] {
+    WaitForMove(battle);
+    drive.Run(1.5);
+    return WhatIsShown();
+  };
+  const auto first = begin();
+
+  const std::pair<const char*, std::function<void()>> moments[] = {
+      {"a cut-in",
+       [&] {
+         fighter.UsesSkill(battle->playerTeam->currentPlayer->index());
+         ASSERT_TRUE(drive.WaitFor(IsFilming));
+         drive.Run(0.5);
+       }},
+      {"a walk",
+       [&] {
+         auto walk = Scene::Find("GPObjs/Scene1")->GetComponentBelow<engine::Animator>();
+         ASSERT_TRUE(fighter.PlaysUntil([&] { return walk->StateName() == "transition1"; }));
+         drive.Run(0.2);
+       }},
+      {"the taps of a fever",
+       [&] {
+         StartFever(battle);
+         double until = drive.clock.seconds + 2;
+         ASSERT_TRUE(fighter.PlaysUntil([&] { return drive.clock.seconds > until; }));
+       }},
+      {"the flash of a fever",
+       [&] {
+         StartFever(battle);
+         ASSERT_TRUE(drive.WaitFor(IsFilming, 20));
+         drive.Run(0.9);
+       }},
+      {"a shake",
+       [&] {
+         battle->cam3D->EnemyBlackHoleShakeCam();
+         drive.Run(0.3);
+         battle->mainUI->ShakeCam2D(2);
+         drive.Frame(2);
+       }},
+  };
+  for (const auto& [name, reach] : moments) {
+    SCOPED_TRACE(name);
+    ASSERT_NO_FATAL_FAILURE(reach());
+    GP::GPEnterLogic::GetInstance()->AbortGame();
+    drive.Run(0.1);
+    EXPECT_FALSE(IsFilming());
+    battle.Start(Floor);
+    std::vector<std::string> differences;
+    std::ranges::set_symmetric_difference(first, begin(), std::back_inserter(differences));
+    EXPECT_EQ(differences, std::vector<std::string>());
+  }
+  EXPECT_TRUE(fighter.Plays());
+}
+
+TEST(BattleShowsLongPlay, NoMoreLivesAfterManyBattlesThanAfterTheFirst) {
+  TestBattle battle(Floor);
+  auto win = [&battle] {
+    WaitForMove(battle);
+    StartFever(battle);
+    ASSERT_TRUE(BattlePlayer(battle.drive()).Plays());
+    ASSERT_TRUE(battle.WaitsForEnd());
+    ASSERT_EQ(battle.endState, GP::GPEndState::Victory);
+    battle.drive().Run(3);
+  };
+  ASSERT_NO_FATAL_FAILURE(win());
+  Leftovers leftovers;
+  for (int round = 2; round <= PlaySize(2, 20); ++round) {
+    battle.Start(Floor + ("\n seed " + std::to_string(round)));
+    ASSERT_NO_FATAL_FAILURE(win());
+  }
+  EXPECT_TRUE(leftovers.AreNone());
+}
+
+// The battle begins in one window and goes on in another.
+TEST(BattleShows, TouchesLandWhereTheyLookInEveryWindow) {
+  struct Screen {
+    int width, height;
+  };
+  struct Case {
+    Screen from, to;
+    float unit;  // pixels for one of the design; a game that began in a wide window keeps its side pictures
+  };
+  constexpr Screen Design{640, 1136}, Tall{1080, 2400}, Tablet{1536, 2048};
+  std::optional<Long> enemyHP;
+  for (const Case& window : {Case{Design, Tall, 1080.f / 640}, Case{Tall, Tablet, 2048.f / 1136},
+                             Case{Tablet, Tablet, 1536.f / 1510}}) {
+    const Screen from = window.from, to = window.to;
+    SCOPED_TRACE(from.width);
+    auto at = [&window](float x, float fromTop) {
+      return engine::Vector2(static_cast<float>(window.to.width), static_cast<float>(window.to.height)) / 2 +
+             engine::Vector2(x - 320, 568 - fromTop) * window.unit;
+    };
+    TestBattle battle("enemyHP 90000", {.width = from.width, .height = from.height, .draws = false});
+    Drive& drive = battle.drive();
+    WaitForMove(battle);
+    engine::Window::Resize(to.width, to.height);
+    drive.Frame();
+    const Long full = battle.enemy().currentHP();
+    engine::Vector2 pull = BattlePlayer::BestAim() * 250;
+    drive.Drag(at(320, 400), at(320 - pull.x, 400 + pull.y), 0);
+    ASSERT_TRUE(drive.WaitFor([&] { return battle.enemy().currentHP() < full; }));
+    drive.Run(1.5);
+    WaitForMove(battle);
+    // The same shot does the same harm.
+    if (!enemyHP) enemyHP = battle.enemy().currentHP();
+    EXPECT_EQ(battle.enemy().currentHP(), *enemyHP);
+
+    OfferFever(battle);
+    drive.Tap(at(62, 702));
+    EXPECT_TRUE(GP::PlayerEatBubbleHandler_JP::Current()->isInFever);
+  }
+}
+
+TEST(BattleShows, ACutInKeepsItsPlaceWhenTheWindowChanges) {
+  TestBattle battle("playerMonsterID 4001", {.width = 900, .height = 700});
+  WaitForMove(battle);
+  GP::ActiveSkillCutInHandler::GetInstance()->Play(0, "しずくのまもり");
+  battle.drive().Run(0.8);
+  engine::Window::Resize(768, 1024);
+  battle.drive().Frame();
+  EXPECT_PICTURE("battle/tablet_window", battle.drive().Picture());
 }
 
 TEST(BattleShows, TheSpareOnesRunToTheirEnds) {

@@ -191,8 +191,12 @@ void Cam3DControl::SetHorizontalFOV(float verticalFOVInRadian, float viewWidth, 
       2 * engine::Atan2(engine::Tan(verticalFOVInRadian / 2) * viewHeight, viewWidth) * engine::Degrees;
 }
 
-void Cam3DControl::EnemyBlackHoleShakeCam() {
+void Cam3DControl::EndShake() {
   if (_camRandomShake) _camRandomShake->Complete();
+}
+
+void Cam3DControl::EnemyBlackHoleShakeCam() {
+  EndShake();
   _camRandomShake = engine::Tween::Shake(myT, {2, 2, 2}, 1.2, {.perSecond = 15, .fadesOut = false})
                         ->SetDelay(0.1)
                         ->OnComplete({this, &Cam3DControl::_BackToRest});

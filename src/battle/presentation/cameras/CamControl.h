@@ -83,6 +83,7 @@ class Cam3DControl : public CamControl {
   void SetHorizontalFOV(float verticalFOVInRadian, float viewWidth, float viewHeight);
 
   void EnemyBlackHoleShakeCam();
+  void EndShake();  // the camera is back at its place
 
   float fieldOfView = 0;  // as it was at the beginning
 

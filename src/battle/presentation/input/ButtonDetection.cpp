@@ -21,6 +21,7 @@ engine::Ref<GUI_Button> ButtonDetection::_HitTest() const {
 
 void ButtonDetection::OnUpdate() {
   if (!enabled()) {
+    if (!InputHandler::GetMouseButton()) _downButton = nullptr;  // its press has ended unheard
     if (InputHandler::GetMouseButtonUp()) globalMouseUpEvent();
   } else if (InputHandler::GetMouseButtonDown()) {
     _overButton = _downButton = _HitTest();
