@@ -73,6 +73,21 @@ Refusal OrderedRefusal(const Fault& fault) {
   return refusal;
 }
 
+// For the game's tests of endpoints that aren't built. The log tells what was asked, without the account's part.
+Json WrittenReply(const Call& call, const Endpoint& endpoint) {
+  std::string asked = call.path;
+  for (const std::string& parameter : Split(endpoint.parameters, ' ')) {
+    const std::string name = parameter.substr(0, parameter.find_first_of("?:"));
+    if (NeedsSession(endpoint) && call.parameters.Has(name) && name.find("assword") == std::string::npos &&
+        name.find("Token") == std::string::npos)
+      asked += " " + name + "=" + call.parameters.Text(name);
+  }
+  std::cerr << "written reply to " + asked + "\n";
+  Json reply = Json::parse(call.settings.Text("writtenReply"));
+  reply["respond"] = Respond::Accepted;
+  return reply;
+}
+
 Json RefusalReply(const Refusal& refusal, const Settings& settings) {
   const Fields messages = settings.Group("message.");
   const std::string code = Field(refusal.respond).text;
@@ -105,6 +120,10 @@ std::string Api::Answer(const std::string& path, const std::string& body, const 
     _world.Run([&](Call& call) {
       call.path = path;
       call.parameters = parameters;
+      if (fault.kind == "written") {
+        reply = WrittenReply(call, *endpoint);
+        return;
+      }
       ApplyOnce(call, *endpoint, *text);
       reply = std::move(call.reply);
     });

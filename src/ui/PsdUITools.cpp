@@ -126,3 +126,9 @@ Vector3 PsdUITools::SetChildrenAlignToCenter(Object go) {
     child->SetLocalPosition(child->LocalPosition() - Vector3{center.x, center.y, 0});
   return center;
 }
+
+void PsdUITools::MoveOriginToZero(Object folder) {
+  for (engine::SceneObject* child : folder->Children())
+    child->SetLocalPosition(child->LocalPosition() + folder->LocalPosition());
+  folder->SetLocalPosition({});
+}

@@ -38,4 +38,6 @@ class PsdUITools {
   static engine::Vector3 GetChildrenCenter(Object go, bool considerInactive);
   // Moves the children so that their widgets are centred on the object, and returns the centre that they had.
   static engine::Vector3 SetChildrenAlignToCenter(Object go);
+  // Puts a folder at the origin of its parent. What is in it stays where it is.
+  static void MoveOriginToZero(Object folder);
 };

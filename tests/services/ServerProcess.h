@@ -79,7 +79,7 @@ class ServerProcess {
   // Changes a setting while the server runs. "fault" takes "KIND [PATH [TIMES]]"; without a path it is every
   // reply, without a number it goes on until the setting is empty:
   //   wait:MILLISECONDS  drop (the connection)  cut:SIZE  damage:PLACE (one byte)  page (an HTML error page)
-  //   hash (a wrong one)  respond:CODE[,SUBCODE]
+  //   hash (a wrong one)  respond:CODE[,SUBCODE]  written (the JSON of "writtenReply"; nothing is applied)
   // Set("fault", "drop user/login 1") drops the reply to the next login, which is applied all the same.
   // Set("give " + uid, "20,1,1003 2,50,") gives a player rewards.
   void Set(const std::string& name, const std::string& value) {

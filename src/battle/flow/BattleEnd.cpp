@@ -31,6 +31,7 @@
 #include "foundation/system/Debug.h"
 #include "foundation/text/Locale.h"
 #include "ui/DialogController.h"
+#include "battle/entry/victory/BattleVictoryView.h"
 
 namespace GP {
 
@@ -38,6 +39,7 @@ using Common::Locale;
 using engine::Action;
 using engine::Routine;
 using APIError = DialogController::APIError;
+using ResultType = BattleVictoryView::type;
 using ButtonType = DialogButton::ButtonType;
 
 namespace {
@@ -86,6 +88,13 @@ void Notify(const std::string& title, const std::string& message, Action<> then)
   info->AddBottomButton("LABEL_OK", ButtonType::BottomOK);
   info->dismissCallback = std::move(then);
   DialogController::Show(info);
+}
+
+// A battle that is no floor's has nothing to show.
+void ShowResult(CV::ViewOptions options, const Action<>& onClosed) {
+  if (!GameEnterLogic::GetInstance()->GetCurrentFloorInfo()) return onClosed();
+  options.Set("callback", onClosed);
+  CV::ViewController::GetInstance()->PushView("BattleVictoryView", options);
 }
 
 }  // namespace
@@ -175,8 +184,11 @@ void GPMainLogic::_CallCompleteAPI(Action<> onComplete, OnFailed onFailed, float
 void GPMainLogic::_PushBattleVictoryView() {
   auto sounds = SoundManager::GetInstance();
   sounds->PlaySoundEffect(SfxId::SE_2009);
-  PENDING("the screen of a victory, which allows the end when it closes");
-  _AllowEnd();
+  Game::ZoneType zone = GameEnterLogic::GetInstance()->currentZoneType();
+  CV::ViewOptions options{{"type", ResultType::growthVictory}};
+  if (gpData->floorChallenges.empty())
+    options = {{"type", zone == Game::ZoneType::Hell ? ResultType::hell : ResultType::score}, {"zoneType", zone}};
+  ShowResult(options, {this, &GPMainLogic::_AllowEnd});
   sounds->PlayRandomCharaVoiceWithDelay(playerTeam->AnyPlayer()->monsterID,
                                         {CharaVoiceId::VO_Battle_Win_01, CharaVoiceId::VO_Battle_Win_02},
                                         1.3f);
@@ -336,8 +348,8 @@ void GPMainLogic::_GameOver() {
 
 void GPMainLogic::_PushGrowthBattleFailView() {
   SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_2008);
-  PENDING("the screen of a raising run's defeat, which starts the end when it closes");
-  Routine::Start(this, _EndGame(GPEndState::GameOver));
+  ShowResult({{"type", ResultType::growthFail}},
+             {this, [this] { Routine::Start(this, _EndGame(GPEndState::GameOver)); }});
 }
 
 void GPMainLogic::QuitGame() {

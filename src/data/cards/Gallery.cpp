@@ -3,7 +3,7 @@
 DESCRIBE(GalleryTutor, Tutor)
 
 GalleryTutor::GalleryTutor(int32_t monsterId, int32_t level)
-    : Tutor(Values{.monsterId = monsterId, .level = level, .skillLevel = 1}) {
+    : Tutor(Values{.monsterId = monsterId, .level = level, .skillLevel = 1, .uniqueId = static_cast<uint32_t>(monsterId)}) {
   SetOwned(false);
   isAppeared = false;
 }

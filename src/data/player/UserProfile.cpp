@@ -264,7 +264,7 @@ void UserProfile::UpdateTeams(const UserJson& user) {
     size_t index = _teams.size();
     return addTeam(index < names.size() && !names[index].empty() ? names[index] : "no name");
   });
-  while (_teams.size() < 7) addTeam("un set team");
+  while (_teams.size() < 7) addTeam("un set team")->SetReference(this);
 }
 
 void UserProfile::UpdateItemInventory(const Server::Json::TextList& records) {
