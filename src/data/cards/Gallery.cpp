@@ -2,8 +2,8 @@
 
 DESCRIBE(GalleryTutor, Tutor)
 
-GalleryTutor::GalleryTutor(int32_t monsterId, int32_t level)
-    : Tutor(Values{.monsterId = monsterId, .level = level, .skillLevel = 1, .uniqueId = static_cast<uint32_t>(monsterId)}) {
+GalleryTutor::GalleryTutor(int32_t monsterId, int32_t level, uint32_t uniqueId)
+    : Tutor(Values{.monsterId = monsterId, .level = level, .skillLevel = 1, .uniqueId = uniqueId}) {
   SetOwned(false);
   isAppeared = false;
 }

@@ -8,7 +8,7 @@ class GalleryTutor : public Tutor {
  public:
   static const engine::ClassInfo& Class();
   GalleryTutor() = default;
-  GalleryTutor(int32_t monsterId, int32_t level);
+  GalleryTutor(int32_t monsterId, int32_t level, uint32_t uniqueId = 0);  // in an inventory it needs an id
 };
 
 // The same for an ingredient.

@@ -77,7 +77,7 @@ void UserGalleryLogic::GenerateUserInventoryForGallery() {
   constexpr int32_t LastTutorId = 3999;
   auto gallery = std::make_shared<UserInventory>();
   auto add = [&gallery](int32_t monsterId, int32_t level, bool isOwned) {
-    auto card = std::make_shared<GalleryTutor>(monsterId, level);
+    auto card = std::make_shared<GalleryTutor>(monsterId, level, static_cast<uint32_t>(monsterId));
     card->SetOwned(isOwned);
     card->isAppeared = isOwned;
     gallery->AddTutor(card);
