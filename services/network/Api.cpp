@@ -73,7 +73,8 @@ Refusal OrderedRefusal(const Fault& fault) {
   return refusal;
 }
 
-// For the game's tests of endpoints that aren't built. The log tells what was asked, without the account's part.
+// For the game's tests of endpoints that aren't built. The log tells what was asked, without the account's
+// part.
 Json WrittenReply(const Call& call, const Endpoint& endpoint) {
   std::string asked = call.path;
   for (const std::string& parameter : Split(endpoint.parameters, ' ')) {

@@ -2,8 +2,8 @@
 #include "app/SystemControl.h"
 #include "data/Model.h"
 #include "data/player/UserProfileController.h"
-#include "foundation/system/TallyhookWrapper.h"
 #include "debug/Watchdog.h"
+#include "foundation/system/TallyhookWrapper.h"
 
 namespace {
 
@@ -25,7 +25,8 @@ TEST_F(GameAnalyticsTest, EventsNameTheirValues) {
   const auto& lines = Watchdog::GetInstance()->lines();
   GameAnalytics* analytics = GameAnalytics::GetInstance();
   analytics->LogEventPvpEnter(false, 1011, 101, Game::BattleType::MainLine, Game::ZoneType::MainLine);
-  EXPECT_THAT(lines.back(), testing::ContainsRegex("af_pvp_enter.*af_zone_type.*MainLine.*af_floor_id.*1011"));
+  EXPECT_THAT(lines.back(),
+              testing::ContainsRegex("af_pvp_enter.*af_zone_type.*MainLine.*af_floor_id.*1011"));
   analytics->LogEventTutorLevelUp(1001, 2, 30, false, Game::ItemType::LevelUpCard);
   EXPECT_THAT(lines.back(), testing::ContainsRegex("af_tutor_level_up.*af_item_type.*null"));
 }

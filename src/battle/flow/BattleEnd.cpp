@@ -6,6 +6,7 @@
 #include "battle/entry/GameBattleLogic.h"
 #include "battle/entry/GameEnterLogic.h"
 #include "battle/entry/GameResultLogic.h"
+#include "battle/entry/victory/BattleVictoryView.h"
 #include "battle/flow/DirectToGP.h"
 #include "battle/flow/GPMainLogic.h"
 #include "battle/flow/characters/Enemy.h"
@@ -31,7 +32,6 @@
 #include "foundation/system/Debug.h"
 #include "foundation/text/Locale.h"
 #include "ui/DialogController.h"
-#include "battle/entry/victory/BattleVictoryView.h"
 
 namespace GP {
 
@@ -187,7 +187,8 @@ void GPMainLogic::_PushBattleVictoryView() {
   Game::ZoneType zone = GameEnterLogic::GetInstance()->currentZoneType();
   CV::ViewOptions options{{"type", ResultType::growthVictory}};
   if (gpData->floorChallenges.empty())
-    options = {{"type", zone == Game::ZoneType::Hell ? ResultType::hell : ResultType::score}, {"zoneType", zone}};
+    options = {{"type", zone == Game::ZoneType::Hell ? ResultType::hell : ResultType::score},
+               {"zoneType", zone}};
   ShowResult(options, {this, &GPMainLogic::_AllowEnd});
   sounds->PlayRandomCharaVoiceWithDelay(playerTeam->AnyPlayer()->monsterID,
                                         {CharaVoiceId::VO_Battle_Win_01, CharaVoiceId::VO_Battle_Win_02},

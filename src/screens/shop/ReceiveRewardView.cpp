@@ -35,19 +35,25 @@ constexpr Vector3 FullSize{1, 1, 1}, NoSize{0, 0, 1}, Flat{1, 0, 1};
 constexpr int TitleDepth = 100, SparkDepth = 110, IconDepth = 200;
 constexpr double ReadingTime = 0.3;  // a tap that comes sooner was meant for the reveal
 
-constexpr std::pair<Title, const char*> TitleSprites[] = {
-    {Title::get, "REWARD_GET"},           {Title::missionNormal, "REWARD_NORMAL"}, {Title::missionBingo, "REWARD_BINGO"},
-    {Title::missionOffer, "REWARD_OFFER"}, {Title::levelup, "REWARD_LEVELUP"},      {Title::login, "REWARD_LOGIN"},
-    {Title::zoneClear, "REWARD_ZONECLEAR"}, {Title::classUp, "CLASS_UP_TITLE"},     {Title::classSame, "CLASS_SAME_TITLE"},
-    {Title::classDown, "CLASS_DOWN_TITLE"}};
+constexpr std::pair<Title, const char*> TitleSprites[] = {{Title::get, "REWARD_GET"},
+                                                          {Title::missionNormal, "REWARD_NORMAL"},
+                                                          {Title::missionBingo, "REWARD_BINGO"},
+                                                          {Title::missionOffer, "REWARD_OFFER"},
+                                                          {Title::levelup, "REWARD_LEVELUP"},
+                                                          {Title::login, "REWARD_LOGIN"},
+                                                          {Title::zoneClear, "REWARD_ZONECLEAR"},
+                                                          {Title::classUp, "CLASS_UP_TITLE"},
+                                                          {Title::classSame, "CLASS_SAME_TITLE"},
+                                                          {Title::classDown, "CLASS_DOWN_TITLE"}};
 
 // A spark's alpha swings up to 1. The last three are copies of the one before them, at their places.
 constexpr struct {
   const char* layer;
   double swing, speed, phase;
-} Sparks[] = {{"11", 0.35, 1, 0},     {"12", 0.35, 1.1, 1},      {"21", 0.35, 1.2, 1},  {"22", 0.35, 1.3, 0.2},
-              {"31", 0.35, 0.9, 1},   {"32", 0.35, 0.95, 0.5},   {"4", 0.25, 1.1, 2},   {"REF_5", 0.25, 1, 8},
-              {"REF_6", 0.25, 1.05, 10}, {"REF_7", 0.25, 0.95, 9}};
+} Sparks[] = {{"11", 0.35, 1, 0},      {"12", 0.35, 1.1, 1},  {"21", 0.35, 1.2, 1},
+              {"22", 0.35, 1.3, 0.2},  {"31", 0.35, 0.9, 1},  {"32", 0.35, 0.95, 0.5},
+              {"4", 0.25, 1.1, 2},     {"REF_5", 0.25, 1, 8}, {"REF_6", 0.25, 1.05, 10},
+              {"REF_7", 0.25, 0.95, 9}};
 
 void Push(Title title, Action<> endAction, CV::ViewOptions options) {
   options.Set("Title", static_cast<int32_t>(title));
@@ -64,23 +70,30 @@ std::string LevelLine(const std::string& name, int32_t level, const Tutor& tutor
   std::string value = std::to_string(level);
   if (tutor.maxLevelBase() < level && tutor.maxLevelBase() < tutor.fullMaxLevel()) {
     bool isFull = level == tutor.fullMaxLevel();
-    value = "[" + std::string(isFull ? CardIconManager::maxLevelFullColor : CardIconManager::maxLevelHalfColor) + "]" + value + "[-]";
+    value = "[" +
+            std::string(isFull ? CardIconManager::maxLevelFullColor : CardIconManager::maxLevelHalfColor) +
+            "]" + value + "[-]";
   }
   return name + std::to_string(level - 1) + " → " + value;
 }
 
 }  // namespace
 
-void ReceiveRewardView::PushView(Title title, std::shared_ptr<Content> reward, bool isSendToMail, Action<> endAction) {
-  Push(title, std::move(endAction), {{"IsList", false}, {"Reward", std::move(reward)}, {"IsSendToMail", isSendToMail}});
+void ReceiveRewardView::PushView(Title title, std::shared_ptr<Content> reward, bool isSendToMail,
+                                 Action<> endAction) {
+  Push(title, std::move(endAction),
+       {{"IsList", false}, {"Reward", std::move(reward)}, {"IsSendToMail", isSendToMail}});
 }
 
-void ReceiveRewardView::PushViewWithRewardList(Title title, Rewards rewardList, bool isSendToMail, Action<> endAction) {
-  Push(title, std::move(endAction), {{"IsList", true}, {"RewardList", std::move(rewardList)}, {"IsSendToMail", isSendToMail}});
+void ReceiveRewardView::PushViewWithRewardList(Title title, Rewards rewardList, bool isSendToMail,
+                                               Action<> endAction) {
+  Push(title, std::move(endAction),
+       {{"IsList", true}, {"RewardList", std::move(rewardList)}, {"IsSendToMail", isSendToMail}});
 }
 
 void ReceiveRewardView::PushViewLevelup(std::shared_ptr<Tutor> tutor, Action<> endAction, bool isMaxLevelUp) {
-  Push(Title::levelup, std::move(endAction), {{"Tutor", std::move(tutor)}, {"TutorMaxLevelUp", isMaxLevelUp}});
+  Push(Title::levelup, std::move(endAction),
+       {{"Tutor", std::move(tutor)}, {"TutorMaxLevelUp", isMaxLevelUp}});
 }
 
 void ReceiveRewardView::PushViewClassChange(Game::PvpClass before, Game::PvpClass now, Action<> endAction) {
@@ -165,11 +178,13 @@ void ReceiveRewardView::Reset(const CV::ViewOptions& options) {
   _SetUpConstTween();
 
   _currentTitleType = Title(options.Get<int32_t>("Title"));
-  auto title = std::ranges::find(TitleSprites, _currentTitleType, [](const auto& entry) { return entry.first; });
+  auto title =
+      std::ranges::find(TitleSprites, _currentTitleType, [](const auto& entry) { return entry.first; });
   _currentTitle = CV::ShortcutExtensions::CreateSprite(
                       Object(), CV::ResourceManager::GetInstance()->Load<engine::Atlas>("UI/Localize_ZH"),
                       (title == std::end(TitleSprites) ? TitleSprites[0] : *title).second,
-                      _infoGroup->GetUIInfo("COMMON_REF_TITLE")->GetPos(0))->Object();
+                      _infoGroup->GetUIInfo("COMMON_REF_TITLE")->GetPos(0))
+                      ->Object();
   _currentTitle2 = _currentTitle->Copy(_currentTitle->Parent());
   _currentTitle->GetComponent<Widget>()->SetDepth(TitleDepth);
   _currentTitle2->GetComponent<Widget>()->SetDepth(TitleDepth + 1);
@@ -299,7 +314,8 @@ void ReceiveRewardView::_ResetRewardAnimation() {
     _cardIcon->SetEventBonus(0);
     _cardIcon->ShowLevel(false);
     std::string lines = LevelLine("Lv.", tutor->level(), *tutor);
-    if (viewOptions().Get<bool>("TutorMaxLevelUp")) lines += "\n" + LevelLine("Max Lv.", tutor->maxLevel(), *tutor);
+    if (viewOptions().Get<bool>("TutorMaxLevelUp"))
+      lines += "\n" + LevelLine("Max Lv.", tutor->maxLevel(), *tutor);
     _nameLabel->SetText(lines);
     _noteLabel->SetText(tutor->name());
   } else {
@@ -346,23 +362,28 @@ void ReceiveRewardView::_SkipRewardAnimation() {
   for (const Thing& part : {_frame->Object(), _sunLight, _stars, _currentTitle, _rewardIcon->Object(),
                             _cardIcon->Object(), _outerA, _outerB})
     part->SetLocalScale(FullSize);
-  for (const Thing& part : {_sun, _currentTitle, _circle, _nameLabel->Object(), _noteLabel->Object()}) SetAlpha(part, 1);
+  for (const Thing& part : {_sun, _currentTitle, _circle, _nameLabel->Object(), _noteLabel->Object()})
+    SetAlpha(part, 1);
   _currentTitle2->SetActive(false);
   _EndReveal();
 }
 
 // ---- A change of class
 
-ReceiveRewardView::ClassName ReceiveRewardView::_ClassName(const std::string& lettering, const char* option) const {
+ReceiveRewardView::ClassName ReceiveRewardView::_ClassName(const std::string& lettering,
+                                                           const char* option) const {
   int32_t number = std::clamp(viewOptions().Get<int32_t>(option), 1, 9);
-  return {_Layer("CLASS_WORD_" + lettering + "_CLASS"), _Layer("CLASS_WORD_" + lettering + "_" + std::to_string(number))};
+  return {_Layer("CLASS_WORD_" + lettering + "_CLASS"),
+          _Layer("CLASS_WORD_" + lettering + "_" + std::to_string(number))};
 }
 
 void ReceiveRewardView::_ResetClassAnimation() {
   _ResetReveal();
   for (SceneObject* part : _classGroup->Children()) part->SetActive(false);
   bool isUp = _currentTitleType == Title::classUp;
-  _currentArrow = _Layer(isUp ? "CLASS_UP_ICON" : _currentTitleType == Title::classSame ? "CLASS_SAME_ICON" : "CLASS_DOWN_ICON");
+  _currentArrow = _Layer(isUp                                    ? "CLASS_UP_ICON"
+                         : _currentTitleType == Title::classSame ? "CLASS_SAME_ICON"
+                                                                 : "CLASS_DOWN_ICON");
   _before = _ClassName("GRAY_S", "ClassBefore");
   _now = _ClassName(isUp ? "YELLOW" : "GRAY", "ClassNow");
   if (isUp) {  // the old class stands below the new one

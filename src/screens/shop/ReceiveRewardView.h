@@ -12,21 +12,32 @@ class RewardIcon;
 class Tutor;
 class UIColorLayer;
 
-// Shows what the player has just received, over any screen: rewards one after another, a tutor's new level, or a
-// change of class. It only shows; giving is the caller's business. A tap skips a reward's reveal, and one after a
-// reveal goes on. `endAction` runs when it closes.
+// Shows what the player has just received, over any screen: rewards one after another, a tutor's new level,
+// or a change of class. It only shows; giving is the caller's business. A tap skips a reward's reveal, and
+// one after a reveal goes on. `endAction` runs when it closes.
 class ReceiveRewardView : public BaseView {
  public:
   enum class Title : int32_t {
-    get = 0, missionNormal = 1, missionBingo = 2, missionOffer = 3, levelup = 4, login = 5, zoneClear = 7,
-    classUp = 8, classSame = 9, classDown = 10, Count = 11
+    get = 0,
+    missionNormal = 1,
+    missionBingo = 2,
+    missionOffer = 3,
+    levelup = 4,
+    login = 5,
+    zoneClear = 7,
+    classUp = 8,
+    classSame = 9,
+    classDown = 10,
+    Count = 11
   };
   enum class controlState : int32_t { start, end };  // of a reveal
   using Rewards = std::vector<std::shared_ptr<Content>>;
   static const engine::ClassInfo& Class();
 
-  static void PushView(Title title, std::shared_ptr<Content> reward, bool isSendToMail, engine::Action<> endAction);
-  static void PushViewWithRewardList(Title title, Rewards rewardList, bool isSendToMail, engine::Action<> endAction);
+  static void PushView(Title title, std::shared_ptr<Content> reward, bool isSendToMail,
+                       engine::Action<> endAction);
+  static void PushViewWithRewardList(Title title, Rewards rewardList, bool isSendToMail,
+                                     engine::Action<> endAction);
   static void PushViewLevelup(std::shared_ptr<Tutor> tutor, engine::Action<> endAction, bool isMaxLevelUp);
   static void PushViewClassChange(Game::PvpClass before, Game::PvpClass now, engine::Action<> endAction);
 
@@ -84,7 +95,8 @@ class ReceiveRewardView : public BaseView {
   engine::Ref<engine::SpriteWidget> _frame;
   engine::Vector3 _framePos;
   Thing _currentTitle, _currentTitle2;  // the latter is its echo
-  Thing _rewardGroup, _classGroup, _sparkGroup, _sun, _sunLight, _stars, _outerA, _outerB, _circle, _currentArrow;
+  Thing _rewardGroup, _classGroup, _sparkGroup, _sun, _sunLight, _stars, _outerA, _outerB, _circle,
+      _currentArrow;
   engine::Ref<engine::Label> _nameLabel, _noteLabel;
   std::vector<engine::Ref<engine::Widget>> _sparks;
   ClassName _before, _now;

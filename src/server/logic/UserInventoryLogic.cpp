@@ -75,7 +75,8 @@ const std::shared_ptr<UserInventory>& UserGalleryLogic::GetUserGalleryInventory(
 
 void UserGalleryLogic::GenerateUserInventoryForGallery() {
   constexpr int32_t LastTutorId = 3999;
-  Profile().gameProgress.UpdateWithInventory(Profile().inventory);  // or his own would be listed as missing too
+  Profile().gameProgress.UpdateWithInventory(
+      Profile().inventory);  // or his own would be listed as missing too
   auto gallery = std::make_shared<UserInventory>();
   auto add = [&gallery](int32_t monsterId, int32_t level, bool isOwned) {
     auto card = std::make_shared<GalleryTutor>(monsterId, level, static_cast<uint32_t>(monsterId));

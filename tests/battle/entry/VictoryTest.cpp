@@ -6,6 +6,7 @@
 #include "battle/entry/GameEnterLogic.h"
 #include "battle/entry/GameResultLogic.h"
 #include "battle/entry/victory/BattleVictoryView.h"
+#include "battle/presentation/Stage.h"
 #include "data/player/HelperCardItem.h"
 #include "data/stages/StageController.h"
 #include "foundation/text/Locale.h"
@@ -16,9 +17,8 @@
 #include "support/Adventurer.h"
 #include "support/LongPlay.h"
 #include "support/RestlessPlayer.h"
-#include "ui/icon/RewardIcon.h"
-#include "battle/presentation/Stage.h"
 #include "support/TopDialog.h"
+#include "ui/icon/RewardIcon.h"
 
 using engine::Image;
 using Game::ContentType;
@@ -40,11 +40,20 @@ class Victory : public testing::Test {
  protected:
   // With so many different rewards in its boxes.
   static BattleCompleteJson Reply(size_t rewards) {
-    const Server::Json::BattleReward all[] = {{"1", "", "300"}, {"20", "1005", "1"}, {"70", "1", "2"}, {"2", "", "5"},
-                                              {"5", "", "3"},   {"50", "1", "1"},    {"60", "1", "1"}, {"70", "2", "1"},
-                                              {"70", "3", "4"}, {"20", "1021", "1"}, {"70", "4", "1"}};
+    const Server::Json::BattleReward all[] = {{"1", "", "300"},    {"20", "1005", "1"}, {"70", "1", "2"},
+                                              {"2", "", "5"},      {"5", "", "3"},      {"50", "1", "1"},
+                                              {"60", "1", "1"},    {"70", "2", "1"},    {"70", "3", "4"},
+                                              {"20", "1021", "1"}, {"70", "4", "1"}};
     BattleCompleteJson reply;
-    reply.data.rewardBoxes = {Profile().uid, "1200", "25", "40", {{"", {}}, {rewards > 5 ? "3" : rewards > 1 ? "2" : "1", {all, all + rewards}}}};
+    reply.data.rewardBoxes = {Profile().uid,
+                              "1200",
+                              "25",
+                              "40",
+                              {{"", {}},
+                               {rewards > 5   ? "3"
+                                : rewards > 1 ? "2"
+                                              : "1",
+                                {all, all + rewards}}}};
     reply.data.userExp = {"3,10,35,1060"};
     return reply;
   }
@@ -55,7 +64,8 @@ class Victory : public testing::Test {
     return reply;
   }
   static GameResultData& Result(const BattleCompleteJson& reply) {
-    GameResultLogic::GetInstance()->CreateGameResultData(StageController::GetInstance()->GetZone(401)->GetFloor(4011), reply);
+    GameResultLogic::GetInstance()->CreateGameResultData(
+        StageController::GetInstance()->GetZone(401)->GetFloor(4011), reply);
     return *GameResultLogic::GetInstance()->resultData;
   }
 
@@ -71,7 +81,9 @@ class Victory : public testing::Test {
     frames.push_back(hero.Picture());
   }
   void TapOk() { hero.GetDrive().Tap(screen + "/Btns/BTN_Ok"); }
-  static std::vector<engine::Ref<RewardIcon>> ShownIcons() { return engine::Scene::FindComponents<RewardIcon>(); }
+  static std::vector<engine::Ref<RewardIcon>> ShownIcons() {
+    return engine::Scene::FindComponents<RewardIcon>();
+  }
 
   TestServer server;
   Adventurer hero{server, {}};
@@ -269,7 +281,8 @@ TEST_F(Victory, AStoryShowsOnlyWhatItGave) {
 
 TEST_F(Victory, ReceivedRewardsComeOneByOneAndCanBeSkipped) {
   auto tap = [this] { hero.GetDrive().Tap(engine::Vector2{320, 100}); };
-  auto coins = std::make_shared<Content>(ContentType::Coin, 500), card = std::make_shared<Content>(ContentType::Tutor, 1, "1005");
+  auto coins = std::make_shared<Content>(ContentType::Coin, 500),
+       card = std::make_shared<Content>(ContentType::Tutor, 1, "1005");
   ReceiveRewardView::PushViewWithRewardList(Title::missionOffer, {coins, card}, false, Closed());
   hero.Waits(0.2);
   tap();
@@ -290,7 +303,8 @@ TEST_F(Victory, ReceivedRewardsComeOneByOneAndCanBeSkipped) {
 TEST_F(Victory, ReceivedLevelsAndClasses) {
   using enum Game::PvpClass;
   ReceiveRewardView::PushViewLevelup(
-      std::make_shared<Tutor>(Tutor::Values{.monsterId = 1001, .level = 31, .extendedMaxLevel = 40}), Closed(), true);
+      std::make_shared<Tutor>(Tutor::Values{.monsterId = 1001, .level = 31, .extendedMaxLevel = 40}),
+      Closed(), true);
   Look(2.5);
   EXPECT_TRUE(hero.Sees("Lv.30 → [00ff00]31[-]\nMax Lv.39 → [ffff00]40[-]", 0));
   hero.TapsAnywhere();

@@ -47,7 +47,9 @@ class PlayerLogic : public testing::Test {
     Wait();
     std::string log = server.Log(), mark = "written reply to ";
     size_t start = log.rfind(mark);
-    return start == std::string::npos ? "" : log.substr(start + mark.size(), log.find('\n', start) - start - mark.size());
+    return start == std::string::npos
+               ? ""
+               : log.substr(start + mark.size(), log.find('\n', start) - start - mark.size());
   }
   void Wait() { EXPECT_TRUE(player.WaitsForCalm()); }
   void ClosesDialog(const std::string& key) {
@@ -64,7 +66,8 @@ class PlayerLogic : public testing::Test {
       ++completions;
       received.clear();
       for (const auto& content : contents)
-        received.push_back(to_string(static_cast<int>(content->rewardType())) + "x" + to_string(content->amount()));
+        received.push_back(to_string(static_cast<int>(content->rewardType())) + "x" +
+                           to_string(content->amount()));
     };
   }
   static int32_t Now() { return Common::ServerTime::UnixTimestampNow().time; }
@@ -105,7 +108,8 @@ TEST_F(PlayerLogic, EditedTeamsAreTidiedAndSaved) {
 
 TEST_F(PlayerLogic, ACancelledOrRefusedEditChangesNoTeam) {
   UserTeamLogic* teams = UserTeamLogic::GetInstance();
-  const std::string before = Profile().currentTeam()->ToJson(), tutors = Profile().currentTutorTeam()->ToJson();
+  const std::string before = Profile().currentTeam()->ToJson(),
+                    tutors = Profile().currentTutorTeam()->ToJson();
   auto edit = [teams] {
     teams->EnterEditTeam();
     teams->ChangeEditHeroTeamMember(0, 2);
@@ -144,7 +148,8 @@ TEST_F(PlayerLogic, ASeparatorInATeamsNameShiftsNoOther) {
 }
 
 TEST_F(PlayerLogic, ASupportCardFightsWithItsOwnersNumbers) {
-  const std::string record = "77|たま|12|1003|900|210|130|25|50|1|30|1003|103|305,,321|4|false|10|1700000000.5";
+  const std::string record =
+      "77|たま|12|1003|900|210|130|25|50|1|30|1003|103|305,,321|4|false|10|1700000000.5";
   auto card = std::make_shared<HelperCardItem>(record);
   EXPECT_TRUE(card->IsValid());
   EXPECT_EQ(card->friend_flag, 0);
@@ -220,8 +225,12 @@ TEST_F(PlayerLogic, TheRankingIsCheckedWhenItIsDue) {
   const struct {
     int32_t next, last;
     bool isRankUpdated, isDue;
-  } cases[] = {{Now() - 1, Now(), false, true}, {Now() + 99, Now(), true, false}, {0, Now(), true, true},
-               {0, Now(), false, false},        {0, 1, false, true},              {Now() + 99, 0, false, true}};
+  } cases[] = {{Now() - 1, Now(), false, true},
+               {Now() + 99, Now(), true, false},
+               {0, Now(), true, true},
+               {0, Now(), false, false},
+               {0, 1, false, true},
+               {Now() + 99, 0, false, true}};
   for (const auto& [next, last, isRankUpdated, isDue] : cases) {
     Profile().nextCheckRankingTime = CV::Timestamp(next);
     Profile().lastCheckRankingTime = CV::Timestamp(last);
@@ -234,7 +243,8 @@ TEST_F(PlayerLogic, TheRankingIsCheckedWhenItIsDue) {
 
 TEST_F(PlayerLogic, TheEndOfADungeonListsItsBoxesAndTakesTheInventory) {
   UserStageLogic* stages = UserStageLogic::GetInstance();
-  Answer(R"({"itemInventory":["1|6|13"],"data":{"rewardBoxes":[{"rewards":[{"coin":"50"},{"expRoll":"1|6|3"}]}]}})");
+  Answer(
+      R"({"itemInventory":["1|6|13"],"data":{"rewardBoxes":[{"rewards":[{"coin":"50"},{"expRoll":"1|6|3"}]}]}})");
   stages->DungeonEnd(701, Receive(), {});
   EXPECT_EQ(Asked(), "dungeon/end zoneId=701 isGiveUp=0");
   EXPECT_THAT(received, ElementsAre("1x50", "70x3"));
@@ -272,7 +282,8 @@ TEST_F(PlayerLogic, FavouritesGoToTheServerOneKindAtATime) {
   UserCardLogic* cards = UserCardLogic::GetInstance();
   std::shared_ptr<Hero> hero = Profile().inventory.GetAllHeroes().at(0);
   Profile().inventory.tutorInventory.protectedItemIds = {1009};
-  CV::MNotificationController::GetInstance()->PostNotification(CV::MNotificationIndex::LocalProfile_Changed, cards);
+  CV::MNotificationController::GetInstance()->PostNotification(CV::MNotificationIndex::LocalProfile_Changed,
+                                                               cards);
   cards->SetFavouriteTutor(Profile().inventory.GetTutor(1001).get(), true);
   hero->SetFavouriteIcon(Game::FavouriteIcon::sword);
 
@@ -294,7 +305,8 @@ TEST_F(PlayerLogic, FavouritesGoToTheServerOneKindAtATime) {
 
 TEST_F(PlayerLogic, ATutorTakesTheItemThatFitsIt) {
   UserCardLogic* cards = UserCardLogic::GetInstance();
-  std::shared_ptr<Tutor> tutor = Profile().inventory.GetTutor(1001);  // of rarity N, which uses the cards of R
+  std::shared_ptr<Tutor> tutor =
+      Profile().inventory.GetTutor(1001);  // of rarity N, which uses the cards of R
   int32_t owned = 0;
   EXPECT_EQ(cards->GetRequiredItemContentForLevelup(*tutor, &owned)->id(), 1);
   EXPECT_EQ(owned, 2);
@@ -396,8 +408,9 @@ TEST_F(PlayerLogic, MailsAreListedRemindedOfAndClaimed) {
   auto mail = [](int id, int type, const char* reward, int32_t end) {
     return "\"" + to_string(id) + "|" + to_string(type) + "|" + reward + "|t|m|1|" + to_string(end) + "|0\"";
   };
-  const std::string coins = mail(1, 2, "1|100|", noon + 3 * Day), notice = mail(2, 3, "1|30|", noon + 9 * Day),
-                    stamina = mail(3, 2, "3|5|", noon + Day), old = mail(4, 2, "1|7|", Now() - 1);
+  const std::string coins = mail(1, 2, "1|100|", noon + 3 * Day),
+                    notice = mail(2, 3, "1|30|", noon + 9 * Day), stamina = mail(3, 2, "3|5|", noon + Day),
+                    old = mail(4, 2, "1|7|", Now() - 1);
   UserMailLogic* mails = UserMailLogic::GetInstance();
   Answer(R"({"data":{"rewards":[)" + coins + "," + notice + "," + stamina + "," + old + "]}}");
   mails->RequestMailList(Done());
@@ -406,7 +419,8 @@ TEST_F(PlayerLogic, MailsAreListedRemindedOfAndClaimed) {
   EXPECT_EQ(mails->GetClaimAllMailRewardCount(ContentType::Coin), 130);
   EXPECT_EQ(mails->GetClaimAllMailRewardCount(ContentType::Stamina), 0) << "he has no room for it";
   const auto& notices = engine::Device::Scheduled();
-  auto reminder = std::ranges::find(notices, Common::Locale::Get("NOTIFICATION_MESSAGE_4"), &engine::Device::Notification::text);
+  auto reminder = std::ranges::find(notices, Common::Locale::Get("NOTIFICATION_MESSAGE_4"),
+                                    &engine::Device::Notification::text);
   ASSERT_NE(reminder, notices.end());
   EXPECT_EQ(reminder->unixSeconds, noon + 2 * Day + 3600);
 
@@ -416,10 +430,14 @@ TEST_F(PlayerLogic, MailsAreListedRemindedOfAndClaimed) {
   EXPECT_THAT(received, ElementsAre("1x30"));
   EXPECT_TRUE(mails->GetMailById(2)->isClaimed) << "the operators' mail stays";
 
-  Answer(R"({"data":{"coin":"100","claimedReward":[)" + coins + R"(],"rewards":[)" + notice + "," + stamina + "]}}");
+  Answer(R"({"data":{"coin":"100","claimedReward":[)" + coins + R"(],"rewards":[)" + notice + "," + stamina +
+         "]}}");
   std::pair<size_t, size_t> counts;
   mails->ClaimAllMailReward(
-      ContentType::Coin, [&](const Contents&, const auto& claimed, const auto& listed) { counts = {claimed.size(), listed.size()}; },
+      ContentType::Coin,
+      [&](const Contents&, const auto& claimed, const auto& listed) {
+        counts = {claimed.size(), listed.size()};
+      },
       false);
   Wait();
   EXPECT_EQ(counts, std::pair(1ul, 2ul));
@@ -436,12 +454,13 @@ TEST_F(PlayerLogic, MailsAreListedRemindedOfAndClaimed) {
 class MissionLogic : public PlayerLogic {
  protected:
   MissionLogic() {
-    Answer(R"({"missions":["11|1|3|0|0","12|1|1|0|0","21|2|1|1|1","31|2|1|1|1"],"data":{)"
-           R"("missionGroups":["1|daily|0|0|0|0|0|0","2|over|0|1|2|1|2|0"],)"
-           R"("missions":["11|1|||3|1|50||2|","12|1|||1|3|5||2|","13|9|||1|1|1||2|"],)"
-           R"("bingoGroups":["6|5|second|2|1,5,|2,1,|0|0|0|bg","5|0|first|2|1,5,|2,1,|0|0|0|bg"],)"
-           R"("bingoMissions":["22|9|5|||1|1|1||0|2|","21|7|5|||1|1|1||0|2|","23|8|5|||1|1|1||1|2|","31|1|6|||1|1|1||0|2|"],)"
-           R"("offerGroups":["8|offers|0|0|0"],"offerMissions":["41|8|a|b|0|100|0|0|1|2#100#ATK,3#1#,4#1#HP|1#9#,0#0#0"]}})");
+    Answer(
+        R"({"missions":["11|1|3|0|0","12|1|1|0|0","21|2|1|1|1","31|2|1|1|1"],"data":{)"
+        R"("missionGroups":["1|daily|0|0|0|0|0|0","2|over|0|1|2|1|2|0"],)"
+        R"("missions":["11|1|||3|1|50||2|","12|1|||1|3|5||2|","13|9|||1|1|1||2|"],)"
+        R"("bingoGroups":["6|5|second|2|1,5,|2,1,|0|0|0|bg","5|0|first|2|1,5,|2,1,|0|0|0|bg"],)"
+        R"("bingoMissions":["22|9|5|||1|1|1||0|2|","21|7|5|||1|1|1||0|2|","23|8|5|||1|1|1||1|2|","31|1|6|||1|1|1||0|2|"],)"
+        R"("offerGroups":["8|offers|0|0|0"],"offerMissions":["41|8|a|b|0|100|0|0|1|2#100#ATK,3#1#,4#1#HP|1#9#,0#0#0"]}})");
     missions->GetMissionList(Done());
     Wait();
   }
@@ -497,7 +516,8 @@ TEST_F(MissionLogic, AnOfferCoolsDownAfterAHeroWasGiven) {
   EXPECT_EQ(offer()->rewards.size(), 1u);
   EXPECT_FALSE(offer()->isCd());
 
-  Answer(R"({"data":{"reward":{"coin":"9"},"offerMissions":["41|8|a|b|0|100|)" + to_string(Now() + 50) + R"(|0|0"]}})");
+  Answer(R"({"data":{"reward":{"coin":"9"},"offerMissions":["41|8|a|b|0|100|)" + to_string(Now() + 50) +
+         R"(|0|0"]}})");
   missions->ClaimMission(GroupType::OfferHeroEvent, *offer(), 3, Receive());
   EXPECT_THAT(Asked(), HasSubstr("heroId=3"));
   EXPECT_THAT(received, ElementsAre("1x9"));

@@ -6,8 +6,8 @@
 
 class CardIcon;
 
-// A row for one player's result, with a box that is closed or open. It finds its parts below its object when it
-// starts.
+// A row for one player's result, with a box that is closed or open. It finds its parts below its object when
+// it starts.
 class BattleResultItem : public engine::Component {
  public:
   static const engine::ClassInfo& Class();

@@ -34,10 +34,11 @@ namespace {
 constexpr int IconDepth = 200;
 constexpr engine::Color Outline = engine::Color::FromBytes(0x19, 0x3c, 0x6c),
                         CaptionOutline = engine::Color::FromBytes(0x20, 0x41, 0x6a);
-constexpr std::pair<const char*, const char*> RowTexts[] = {{"V_BATTLE_RESULT_COIN", "V_BATTLE_RESULT_KAKERU"},
-                                                            {"V_BATTLE_RESULT_JUKURENDO", "V_BATTLE_RESULT_KAKERU"},
-                                                            {"V_BATTLE_RESULT_EXP", "V_BATTLE_RESULT_KAKERU"},
-                                                            {"V_BATTLE_RESULT_NEXTLEVEL", "V_BATTLE_RESULT_NOKORI"}};
+constexpr std::pair<const char*, const char*> RowTexts[] = {
+    {"V_BATTLE_RESULT_COIN", "V_BATTLE_RESULT_KAKERU"},
+    {"V_BATTLE_RESULT_JUKURENDO", "V_BATTLE_RESULT_KAKERU"},
+    {"V_BATTLE_RESULT_EXP", "V_BATTLE_RESULT_KAKERU"},
+    {"V_BATTLE_RESULT_NEXTLEVEL", "V_BATTLE_RESULT_NOKORI"}};
 
 std::optional<BattleVictoryView::type> TypeIn(const CV::ViewOptions& options) {
   if (const auto* number = options["type"].Get<int32_t>()) return BattleVictoryView::type(*number);
@@ -70,7 +71,8 @@ void BattleVictoryView::_PSDLoading() {
   group->AddIsGOFolderName({"COMMON", "SCORE", "STAT", "FREWARD", "VICTORY", "MID"});
   const PsdUIBuilder::Widgets widgets = PsdUIBuilder::BuildAll(*group, Object());
   auto find = [&widgets](const char* name) { return widgets.Item(name)->Object(); };
-  for (const ParentFolder& folder : group->parentFolder()) PsdUITools::MoveOriginToZero(find(folder.name.c_str()));
+  for (const ParentFolder& folder : group->parentFolder())
+    PsdUITools::MoveOriginToZero(find(folder.name.c_str()));
 
   _banner.Build(widgets, Object());
   _BuildScoreRows(widgets);
@@ -120,7 +122,8 @@ void BattleVictoryView::_BuildScoreRows(const PsdUIBuilder::Widgets& widgets) {
   const ScoreRow first{find("UI_K09/SCORE_TXT_ITEM_TITLE"), find("UI_K09/SCORE_TXT_ITEM_NUM"),
                        find("UI_K09/SCORE_TXT_ITEM_SCORE")};
   Text secondTitle = find("UI_K09/SCORE_TXT_ITEM_TITLE_2");
-  const float top = first.title->Object()->LocalPosition().y, pitch = top - secondTitle->Object()->LocalPosition().y;
+  const float top = first.title->Object()->LocalPosition().y,
+              pitch = top - secondTitle->Object()->LocalPosition().y;
 
   for (size_t row = 0; row < ScoreRows; ++row) {
     auto inRow = [&](const Text& model, const std::string& text) {
@@ -183,7 +186,8 @@ void BattleVictoryView::_SetTheData() {
     _isLevelUp = result->IsLevelUp;
     _beforeLevelLabel->SetText(std::to_string(int64_t{result->AfterLevel} - (_isLevelUp ? 1 : 0)));
     _afterLevelLabel->SetText(std::to_string(result->AfterLevel));
-    _scoreRows[NeedRow].number->SetText(Dress::ToThousandsSeparators(_expToNextLevel.empty() ? 0 : _expToNextLevel[0]));
+    _scoreRows[NeedRow].number->SetText(
+        Dress::ToThousandsSeparators(_expToNextLevel.empty() ? 0 : _expToNextLevel[0]));
   } else {  // to try the screen out
     _floorLBL->SetText("名前は牧歌的な庭で合計10の単語を持つことができます。");
     _myId = 1;
@@ -236,7 +240,8 @@ void BattleVictoryView::OnClickButton(Thing button) {
 
 void BattleVictoryView::OnTapOK() {
   bool isTutorial = TutorialController::GetInstance()->IsAnyRunning();
-  if (_type == type::growthVictory || _type == type::growthFail || (isTutorial && _currentStatus != status::score))
+  if (_type == type::growthVictory || _type == type::growthFail ||
+      (isTutorial && _currentStatus != status::score))
     return _Close(viewOptions().Get<Action<>>("callback"));
 
   if (_currentStatus == status::score && (isTutorial || _HasBoxes()))
@@ -257,8 +262,8 @@ void BattleVictoryView::ShowZoneReward() {
   std::shared_ptr<GameResultData> result = GameResultLogic::GetInstance()->resultData;
   if (!result || !result->GetClearZoneReward()) return _OfferFriendshipOrClose();
   using Title = ReceiveRewardView::Title;
-  bool isDaily = result->floorInfo && UserStageLogic::GetInstance()->GetZoneTypeWithZoneId(result->floorInfo->zoneId) ==
-                                          Game::ZoneType::Daily;
+  bool isDaily = result->floorInfo && UserStageLogic::GetInstance()->GetZoneTypeWithZoneId(
+                                          result->floorInfo->zoneId) == Game::ZoneType::Daily;
   ReceiveRewardView::PushView(isDaily ? Title::get : Title::zoneClear, result->GetClearZoneReward(), true,
                               {this, &BattleVictoryView::_OfferFriendshipOrClose});
 }
@@ -285,8 +290,9 @@ void BattleVictoryView::ShowFriendDialog(Action<> cb) {
   icon->SetupTutor(lender->MakeTutor());
   icon->SetIconSize(IconSize);
   icon->SetDepth(100);
-  auto name = DialogLabel::Make(Locale::Get("D_BATTLE_TEXT_PLAYERNAME") + lender->name + Locale::Get("D_BATTLE_TEXT_LV") +
-                                    std::to_string(lender->user_level), 16);
+  auto name = DialogLabel::Make(Locale::Get("D_BATTLE_TEXT_PLAYERNAME") + lender->name +
+                                    Locale::Get("D_BATTLE_TEXT_LV") + std::to_string(lender->user_level),
+                                16);
   name->marks = false;
 
   auto info = DialogInfo::Make();

@@ -8,16 +8,22 @@
 class Content;
 class RewardIcon;
 
-// What a won battle gave, one tap of its OK button at a time: the counted gains, the boxes, what is in them, a new
-// level, the reward of a first win, and then that of the zone and the offer of a friendship. Its options are
-// "type", and "callback", which runs once when it has closed itself.
+// What a won battle gave, one tap of its OK button at a time: the counted gains, the boxes, what is in them,
+// a new level, the reward of a first win, and then that of the zone and the offer of a friendship. Its
+// options are "type", and "callback", which runs once when it has closed itself.
 //
 // BattleVictoryView.cpp builds it and follows the taps, VictorySteps.cpp has what moves.
 class BattleVictoryView : public BaseView {
  public:
   // The battles of a raising run have no result: they get the banner alone.
   enum class type : int32_t { score, growthVictory, growthFail, hell };
-  enum class status : int32_t { score, allPlayer, showItem, levelUp, firstReward };  // the step that began last
+  enum class status : int32_t {
+    score,
+    allPlayer,
+    showItem,
+    levelUp,
+    firstReward
+  };  // the step that began last
   static constexpr int32_t reward_item_max = 10;
   static const engine::ClassInfo& Class();
 

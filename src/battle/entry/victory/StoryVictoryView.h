@@ -2,8 +2,8 @@
 
 #include "battle/entry/victory/BattleVictoryView.h"
 
-// The victory screen of a floor that is read, not fought: it counts nothing, and with nothing to show it doesn't
-// appear at all.
+// The victory screen of a floor that is read, not fought: it counts nothing, and with nothing to show it
+// doesn't appear at all.
 class StoryVictoryView : public BattleVictoryView {
  public:
   static const engine::ClassInfo& Class();

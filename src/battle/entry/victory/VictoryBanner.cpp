@@ -165,7 +165,8 @@ void VictoryBanner::_DrawIn(const Corner& corner) {
   Tween::Scale(corner.sprite->Object(), FullSize, 0.3);
   Tween::Move(corner.sprite->Object(), corner.rest, 0.3);
   Tween::To(corner.sprite, &SpriteWidget::FillAmount, &SpriteWidget::SetFillAmount, 1, 0.3);
-  Tween::Between(Color{0.5f, 0.5f, 0.5f, 1}, Color{1, 1, 1, 1}, 0.2, {corner.sprite.Get(), &SpriteWidget::SetColor})
+  Tween::Between(Color{0.5f, 0.5f, 0.5f, 1}, Color{1, 1, 1, 1}, 0.2,
+                 {corner.sprite.Get(), &SpriteWidget::SetColor})
       ->SetDelay(0.1);
 }
 

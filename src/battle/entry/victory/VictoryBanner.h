@@ -7,8 +7,8 @@
 
 class UIColorLayer;
 
-// The way in that all victory screens share: the battle dims, a panel draws its frame, and the banner drops in and
-// flashes.
+// The way in that all victory screens share: the battle dims, a panel draws its frame, and the banner drops
+// in and flashes.
 class VictoryBanner {
  public:
   void Build(const PsdUIBuilder::Widgets& widgets, engine::Ref<engine::SceneObject> screen);
@@ -30,7 +30,8 @@ class VictoryBanner {
   static void _DrawIn(const Corner& corner);
 
   engine::Ref<UIColorLayer> _colorLayer;
-  Thing _victoryGo, _victoryWord1, _victoryWord1Clone, _victoryWord2, _victorySmall, _victoryFront, _victoryFrame;
+  Thing _victoryGo, _victoryWord1, _victoryWord1Clone, _victoryWord2, _victorySmall, _victoryFront,
+      _victoryFrame;
   Thing _midGo, _midDim, _midSmall, _midLittle, _midBg;
   std::array<Corner, 4> _corners;
   std::array<Thing, 4> _bars;

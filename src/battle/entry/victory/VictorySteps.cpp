@@ -33,7 +33,8 @@ void ShowNumber(const engine::Ref<engine::Label>& label, int64_t number) {
 void BattleVictoryView::_StartStep(status step) {
   constexpr Routine (BattleVictoryView::*routines[])() = {
       &BattleVictoryView::_ShowScoreAnimation, &BattleVictoryView::_ShowAllPlayerAnimation,
-      &BattleVictoryView::_ShowItemAnimation, &BattleVictoryView::_ShowLevelUp, &BattleVictoryView::_ShowFirstRewardItem};
+      &BattleVictoryView::_ShowItemAnimation, &BattleVictoryView::_ShowLevelUp,
+      &BattleVictoryView::_ShowFirstRewardItem};
   _currentStatus = step;
   _isFinished = false;
   StartRoutine((this->*routines[static_cast<size_t>(step)])());
@@ -152,7 +153,8 @@ Routine BattleVictoryView::_ShowItemAnimation() {
     item->SetActive(true);
     _icons[i]->SetReward(_myRewards[i]);
     float column = firstColumn + static_cast<float>(i % IconsInRow);
-    item->SetLocalPosition(_iconsPos + Vector3{column * _iconsDistance, i < IconsInRow ? 0 : -RowDistance, 0});
+    item->SetLocalPosition(_iconsPos +
+                           Vector3{column * _iconsDistance, i < IconsInRow ? 0 : -RowDistance, 0});
     item->SetLocalScale({1.4f, 1.4f, 1});
     item->SetLocalAngles({0, 0, 60});
     _Keep(Motion::Fade(item, 0, 1, 0.1f));
