@@ -66,6 +66,17 @@ TEST_F(BattleMonsters, EveryoneWhoAcquiresGetsAFigureOfTheirOwn) {
   EXPECT_EQ(got.back(), got[0]);
 }
 
+TEST_F(BattleMonsters, AFigureThatAScreenGaveBackCanBeSeenInABattle) {
+  Monster shown = battle.GetMonster(4001);
+  shown->SetLayerOfTree(SymbolicConstant::UI2DLayer);
+  shown->GetComponent<engine::Renderer>()->sortingOrder = 148;
+  cache->ReleaseMonster(shown);
+  Ready({4001});
+  ASSERT_EQ(battle.GetMonster(4001), shown);
+  EXPECT_TRUE(stage.cam2D.myCam->layers >> shown->Layer() & 1);
+  EXPECT_EQ(shown->GetComponent<engine::Renderer>()->sortingOrder, 0);
+}
+
 TEST_F(BattleMonsters, ABattleGetsMoreThanTheCacheHoldsAndLoadsWhatIsBeyondThat) {
   Ready(std::vector(18, 5002));
   EXPECT_EQ(GPObjs::myT()->ChildCount(), 18);

@@ -1,6 +1,7 @@
 #include "battle/presentation/monsters/SpineMonsterManager.h"
 
 #include "data/cards/Card.h"
+#include "engine/drawing/Renderer.h"
 #include "foundation/system/Debug.h"
 
 using engine::SceneObject;
@@ -72,6 +73,9 @@ void SpineMonsterManager::OnLoadCompleted(const std::vector<Monster>& monsters) 
 void SpineMonsterManager::ReleaseMonster(Monster monster) {
   if (!monster) return;
   Helper::SetupMonster(monster, "", _cachedMonsterLocation, false);
+  // A screen has put it among its widgets, where the cameras of a battle wouldn't see it.
+  monster->SetLayerOfTree(0);
+  if (auto renderer = monster->GetComponent<engine::Renderer>()) renderer->sortingOrder = 0;
   if (GetCachedMonsterCount() <= _MaxCacheMonsterCount) return;
   Monster oldest = _cachedMonsterLocation->Child(0);
   Debug::Log("SpineMonsterManager: cahced monster overflow, destroy : " + oldest->Name());
