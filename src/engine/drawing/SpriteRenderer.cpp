@@ -20,7 +20,7 @@ void SpriteRenderer::SetAtlas(std::shared_ptr<Atlas> atlas) {
                             before = _atlas ? _atlas->material : nullptr;
   if (!SharedMaterial() || SharedMaterial() == before)
     SetSharedMaterial(now);
-  else if (SharedMaterial() != now)
+  else if (SharedMaterial() != now && (now || before))  // one that never had an atlas keeps its own texture
     values.SetTexture(now ? now->GetTexture() : nullptr);
   _atlas = std::move(atlas);
 }
