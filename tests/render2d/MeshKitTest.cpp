@@ -212,7 +212,7 @@ TEST_F(MeshKitTest, EveryShaderOfTheLibraryDraws) {
                                 &ShaderLib::lightenShader,     &ShaderLib::screenShader,
                                 &ShaderLib::vertexColorShader, &ShaderLib::vertexColorAddShader,
                                 &ShaderLib::monsterShader,     &ShaderLib::monsterGreyScaleShader,
-                                &ShaderLib::spineRGBAShader}) {
+                                &ShaderLib::spineRGBAShader, &ShaderLib::fadeBorderShader}) {
     ASSERT_TRUE(**role) << "role " << number;
     renderer->SetSharedMaterial(Material::Make(**role));
     engine::Engine::RunFrame();
@@ -222,7 +222,7 @@ TEST_F(MeshKitTest, EveryShaderOfTheLibraryDraws) {
   }
   for (ShaderLib::Role* role :
        {&ShaderLib::darkenShader, &ShaderLib::linearBurnShader, &ShaderLib::multiplyShader,
-        &ShaderLib::fadeBorderShader, &ShaderLib::xMaskShader, &ShaderLib::depthMaskShader}) {
+        &ShaderLib::xMaskShader, &ShaderLib::depthMaskShader}) {
     ASSERT_TRUE(**role);
     renderer->SetSharedMaterial(Material::Make(**role));
     engine::Engine::RunFrame();
