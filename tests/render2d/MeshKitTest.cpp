@@ -212,7 +212,7 @@ TEST_F(MeshKitTest, EveryShaderOfTheLibraryDraws) {
                                 &ShaderLib::lightenShader,     &ShaderLib::screenShader,
                                 &ShaderLib::vertexColorShader, &ShaderLib::vertexColorAddShader,
                                 &ShaderLib::monsterShader,     &ShaderLib::monsterGreyScaleShader,
-                                &ShaderLib::spineRGBAShader, &ShaderLib::fadeBorderShader}) {
+                                &ShaderLib::spineRGBAShader,   &ShaderLib::fadeBorderShader}) {
     ASSERT_TRUE(**role) << "role " << number;
     renderer->SetSharedMaterial(Material::Make(**role));
     engine::Engine::RunFrame();
