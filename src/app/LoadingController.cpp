@@ -86,5 +86,5 @@ engine::Routine LoadingController::_Hide() {
 }
 
 void LoadingController::_Run(engine::ActionList<>& callbacks) {
-  std::exchange(callbacks, {})();
+  if (!callbacks.Empty()) std::exchange(callbacks, {})();
 }

@@ -1,6 +1,7 @@
 #include "engine/scene/Collider.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <optional>
 
@@ -37,16 +38,17 @@ namespace {
 Global<ColliderList> colliders;
 
 using Shape = Collider::Shape;
+using Corners = std::span<const Vector2>;
 constexpr Vector2 Everywhere{std::numeric_limits<float>::infinity(), std::numeric_limits<float>::infinity()};
 
 template <class Visit>
-bool AnySide(const std::vector<Vector2>& corners, Visit visit) {
+bool AnySide(Corners corners, Visit visit) {
   for (size_t i = 0, last = corners.size() - 1; i < corners.size(); last = i++)
     if (visit(corners[last], corners[i])) return true;
   return false;
 }
 
-bool Holds(const std::vector<Vector2>& corners, Vector2 point) {
+bool Holds(Corners corners, Vector2 point) {
   bool inside = false;
   AnySide(corners, [&](Vector2 a, Vector2 b) {
     if ((a.y > point.y) != (b.y > point.y) && point.x < a.x + (b.x - a.x) * (point.y - a.y) / (b.y - a.y))
@@ -68,7 +70,7 @@ float SquaredDistance(Vector2 point, Vector2 a, Vector2 b) {
   return (point - a - side * along).SquaredLength();
 }
 
-bool TouchesCircle(const std::vector<Vector2>& corners, Vector2 center, float radius) {
+bool TouchesCircle(Corners corners, Vector2 center, float radius) {
   return Holds(corners, center) || AnySide(corners, [&](Vector2 a, Vector2 b) {
            return SquaredDistance(center, a, b) <= radius * radius;
          });
@@ -79,12 +81,20 @@ bool Cross(Vector2 a, Vector2 b, Vector2 c, Vector2 d) {
   return side(a, b, c) * side(a, b, d) <= 0 && side(c, d, a) * side(c, d, b) <= 0;
 }
 
-bool TouchesPolygon(const Shape& shape, const std::vector<Vector2>& corners) {
+bool TouchesPolygon(const Shape& shape, Corners corners) {
   if (shape.corners.empty()) return TouchesCircle(corners, shape.center, shape.radius);
   return Holds(shape.corners, corners[0]) || Holds(corners, shape.corners[0]) ||
          AnySide(corners, [&](Vector2 a, Vector2 b) {
            return AnySide(shape.corners, [&](Vector2 c, Vector2 d) { return Cross(a, b, c, d); });
          });
+}
+
+// Whether a line or a band passes by the shape's box, as it does by most. What is near an edge gets the exact
+// test.
+bool PassesBy(const Shape& shape, Vector2 point, Vector2 direction, float halfWidth = 0) {
+  Vector2 half = (shape.max - shape.min) / 2;
+  float reach = halfWidth + half.x * std::abs(direction.y) + half.y * std::abs(direction.x);
+  return std::abs(engine::Cross(direction, shape.min + half - point)) > reach * 1.01f + 0.01f;
 }
 
 std::optional<Plane::Hit> HitCircle(const Shape& shape, Vector2 origin, Vector2 direction) {
@@ -209,6 +219,7 @@ int Plane::CastRay(Vector2 origin, Vector2 direction, std::span<Hit> hits, uint3
   direction = direction.Normalized();
   int count = 0;
   colliders->Each(layers, -Everywhere, Everywhere, [&](Collider* collider, const Shape& shape) {
+    if (PassesBy(shape, origin, direction)) return;
     std::optional<Hit> hit;
     if (Holds(shape, origin))
       hit = {origin, -direction, 0, {}};
@@ -246,13 +257,13 @@ int Plane::InCircle(Vector2 center, float radius, std::span<Ref<Collider>> found
 int Plane::InBox(Vector2 center, Vector2 size, float degrees, std::span<Ref<Collider>> found,
                  uint32_t layers) {
   size_t count = 0;
-  Vector2 right = Vector2(Cos(degrees * Radians), Sin(degrees * Radians)) * (size.x / 2);
-  Vector2 up = Vector2(-Sin(degrees * Radians), Cos(degrees * Radians)) * (size.y / 2);
-  const std::vector<Vector2> box{center - right - up, center - right + up, center + right + up,
-                                 center + right - up};
+  Vector2 along(Cos(degrees * Radians), Sin(degrees * Radians));
+  Vector2 right = along * (size.x / 2), up = Vector2(-along.y, along.x) * (size.y / 2);
+  const std::array box{center - right - up, center - right + up, center + right + up, center + right - up};
   Vector2 extent(std::abs(right.x) + std::abs(up.x), std::abs(right.y) + std::abs(up.y));
   colliders->Each(layers, center - extent, center + extent, [&](Collider* collider, const Shape& shape) {
-    if (count < found.size() && TouchesPolygon(shape, box)) found[count++] = collider;
+    if (count == found.size() || PassesBy(shape, center, along, std::abs(size.y) / 2)) return;
+    if (TouchesPolygon(shape, box)) found[count++] = collider;
   });
   return static_cast<int>(count);
 }

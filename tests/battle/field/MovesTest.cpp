@@ -209,6 +209,71 @@ TEST(MovesTest, AnotherPlayersAimGlidesOneSampleBehind) {
   EXPECT_EQ(finger.GetFingerMovingData().phase, MovePhase::WaitFingerDown);
 }
 
+TEST(MovesTest, AnotherPlayersAimIsShownBeforeEachOfTheirShots) {
+  struct Watcher : PlayerEatBubbleHandler {
+    using PlayerEatBubbleHandler::_ShowRemoteAim;
+  };
+  Field field("style 1");
+  field.Lay(Field::Block(ObstacleType::Damage, {0, 0.6f}, "d 30"));
+  PlayerEatBubbleHandler& style = field.style();
+  auto receives = [&](MovePhase phase, Vector2 direction, float scale) {
+    style.ReceiveFingerMovingData({phase, direction, scale});
+    (style.*&Watcher::_ShowRemoteAim)();
+  };
+  int pulls = 0;
+  field.events().playerEnoughMoveEvent.Add([&](GP::Player*) { ++pulls; }, &field);
+  StartShootData shot{.lineLength = 1};
+  shot.Resize(1)[0] = {.isLastLineSegment = true,
+                       .availableLength = 1,
+                       .lineLengthWhenSegmentLengthMax = 1,
+                       .startPosX = -200,
+                       .endPosX = -199};
+
+  style.numShootLeft = 2;
+  for (int shots = 1; shots <= 2; ++shots) {
+    SCOPED_TRACE(shots);
+    receives(MovePhase::HasFingerDown, Field::Up, 0.13f);
+    EXPECT_EQ(style.phase, MovePhase::HasFingerDown);
+    EXPECT_FALSE(style.isDisplayingPreviewLine());
+
+    receives(MovePhase::HasFingerDown, {0.6f, 0.8f}, 1);
+    ASSERT_TRUE(style.isDisplayingPreviewLine());
+    constexpr float Length = 4.2f * 0.19f * 1.8571f;
+    EXPECT_THAT(style.previewLine().line()[1], IsAt(0.6f * Length, 0.8f * Length));
+    EXPECT_FALSE(field.block(0).IsHit);
+    receives(MovePhase::HasFingerUp, Field::Up, 1);
+    EXPECT_TRUE(field.block(0).IsHit);
+    EXPECT_EQ(pulls, shots);
+
+    style.SetStartShootData(shot);
+    EXPECT_FALSE(style.isDisplayingPreviewLine());
+    ASSERT_TRUE(field.drive().WaitFor([&] { return style.phase != MovePhase::HasFingerUp; }));
+  }
+  EXPECT_EQ(field.moves, 1);
+}
+
+TEST(MovesTest, TheTimedStylesLineIsAsWideAsTheChain) {
+  Field field("style 1");
+  field.Lay();
+  // Half of the chain is 0.063, a small bubble's radius 0.105.
+  Bubble* grazed = field.Put({0.16f, 1});
+  field.Put({-0.18f, 1});
+  field.Shoot();
+  ASSERT_TRUE(field.Eats());
+  EXPECT_THAT(field.eaten, ElementsAre(grazed));
+}
+
+TEST(MovesTest, AGameThatEndsWhileAFeverWinsTheWaveGoesOn) {
+  Battle battle("style 1 \n enemyHP 100 \n playerAtkSpeed 100");
+  ASSERT_TRUE(battle.fighter().WaitsForMove());
+  Timed().SetFeverGage(100);
+  Timed().EnterFever(3.1f);
+  ASSERT_TRUE(battle.drive().WaitFor([] { return !Timed().isFeverPlaying(); }, 15));
+  battle.Resume();
+  EXPECT_EQ(Timed().GetFeverGage(), 0);
+  EXPECT_TRUE(battle.fighter().PlaysUntil([&] { return battle->waveLogic->currentWave == 1; }));
+}
+
 TEST(CirclesTest, TheOverlapOfTwoCircles) {
   EXPECT_NEAR(PlayerShooting_Circle::CalcIntersectingArea(1, 1, 1), 1.22837, 0.0001);
   for (float apart : {0.0f, 2.5f})
@@ -243,6 +308,22 @@ TEST(CirclesTest, TwoTapsCaptureAndWellOverlappingOnesFireTheSkill) {
     EXPECT_THAT(field.bubbles().activeBubbles, ElementsAre(outside, split));
     EXPECT_EQ(skills, overlaps);
   }
+}
+
+TEST(CirclesTest, ACaptureWhoseSkillWinsTheWaveIsNotEatenInTheNext) {
+  Field field("style 3 \n coolTime 5 \n playerAcitiveSkillID 6 \n playerActiveSkillArgs 1 1 100");
+  auto& style = static_cast<PlayerEatBubbleHandler_Circle&>(field.style());
+  Battle::Hurt(field.enemy(), field.enemy().currentHP() - 1);
+  field.drive().Run(0.3);
+  field.drive().Tap(Finger);
+  ASSERT_TRUE(field.drive().WaitFor(
+      [&] { return std::abs(Distance(style.circle().GetPos(), style.skillCircle().GetPos()) - 0.6f) < 0.1f; },
+      30));
+  field.drive().Tap(Finger);
+  ASSERT_TRUE(field.drive().WaitFor([&] { return field->waveLogic->currentWave == 1; }, 20));
+  ASSERT_TRUE(field.fighter().WaitsForMove());
+  EXPECT_EQ(field.moves, 0);
+  EXPECT_TRUE(field.NoLockIsHeld());
 }
 
 TEST(CirclesTest, WhoHoldsOnTooLongLosesTheCatch) {

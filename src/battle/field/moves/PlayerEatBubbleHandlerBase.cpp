@@ -101,9 +101,13 @@ void PlayerEatBubbleHandlerBase::_Update() {
   if (_gp->isMultiplay) _UpdateCountDown();
   if (!_IsAiming()) return;
   if (!_gp->IsIndexLocalPlayer(_player->index()))
-    _SetFingerMovingData(_fingerMovingDataHandler.GetFingerMovingData());
+    _ShowRemoteAim();
   else if (!_IsInterrupted())
     _UpdatePhase();
+}
+
+void PlayerEatBubbleHandlerBase::_ShowRemoteAim() {
+  _SetFingerMovingData(_fingerMovingDataHandler.GetFingerMovingData());
 }
 
 bool PlayerEatBubbleHandlerBase::_IsInterrupted() {
@@ -143,6 +147,7 @@ void PlayerEatBubbleHandlerBase::ReceiveFingerMovingData(const FingerMovingData&
 // The shot
 
 void PlayerEatBubbleHandlerBase::StartShoot(Vector2 direction, const StartShootData* /*overrideShootData*/) {
+  _fingerMovingDataHandler.Reset();  // or its last sample, the finger's lifting, would end the next aim
   _gp->eventSystem->endWaveLock.Lock(_player);
   _gp->eventSystem->playerStartShootEvent.Invoke({_player, direction});
   _HideCountDown();

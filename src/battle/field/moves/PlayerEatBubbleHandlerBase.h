@@ -57,6 +57,7 @@ class PlayerEatBubbleHandlerBase : public engine::Owner {
   // The finger is still down, but a skill or a menu has ended its drag.
   virtual void _CancelDrag() {}
 
+  void _ShowRemoteAim();  // each frame in which a player on another device aims
   bool _IsAiming() const { return phase == Phase::WaitFingerDown || phase == Phase::HasFingerDown; }
   bool _IsInterrupted();  // by a skill or a menu; a drag ends then
   bool _IsFirstShot() const { return _numShots == 0; }
