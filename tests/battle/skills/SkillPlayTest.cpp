@@ -33,6 +33,17 @@ engine::Image Sheet(const std::vector<engine::Image>& pictures, int columns, int
   return sheet;
 }
 
+// Shows the place of the enemy's first icon four times as large, where `Sheet` ends the picture.
+engine::Image WithLargeIcon(engine::Image picture, int height) {
+  constexpr int left = 160, top = 64, size = 56, zoom = 4;
+  const engine::Image original = picture;
+  for (int y = 0; y < size * zoom; ++y)
+    for (int x = 0; x < size * zoom; ++x)
+      picture.At(picture.width - size * zoom + x, picture.height - height + y) =
+          original.At(left + x / zoom, picture.height - top - size + y / zoom);
+  return picture;
+}
+
 void StartWith(SkillBattle& battle, const SkillBattle::Skills& skills) {
   auto data = std::make_shared<GP::GPData>();
   SkillBattle::InputWith(skills)(*data);
@@ -149,7 +160,7 @@ TEST(SkillPictures, EachKindOfShield) {
     StartWith(battle, {.enemyPassives = {shield}});
     if (shield.id == 74) battle.Do("turnE");
     battle.drive().Run(2);
-    pictures.push_back(battle.drive().Picture());
+    pictures.push_back(WithLargeIcon(battle.drive().Picture(), 640));
   }
   EXPECT_PICTURE("battle/skills/shields", Sheet(pictures, 4, 640));
 }

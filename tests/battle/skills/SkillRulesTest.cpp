@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <random>
+
 #include "Arena.h"
 #include "battle/field/moves/PlayerEatBubbleHandler.h"
 #include "battle/field/obstacles/Obstacle.h"
@@ -10,6 +12,7 @@
 #include "battle/flow/data/GPData.h"
 #include "battle/flow/events/GPEventSystem.h"
 #include "battle/flow/turns/WaveLogic.h"
+#include "battle/skills/core/Element.h"
 #include "battle/skills/core/SkillArgsData.h"
 #include "battle/skills/core/SyncData.h"
 #include "battle/skills/enemy/Shields.h"
@@ -434,6 +437,86 @@ TEST(SkillLongPlay, NoArgumentCrashesOrHoldsUpATurn) {
             << stuck.what();
       }
     }
+}
+
+// The values that the shot, the turn order and the enemy's aim calculate with.
+struct SkillExtremes : testing::TestWithParam<int32_t> {};
+
+TEST_P(SkillExtremes, OfAnAttributeHoldUpNoTurn) {
+  const int32_t amount = GetParam();
+  const std::vector<int32_t> groups[] = {{28, 29, 43}, {5, 42}, {4, 40, 73}, {19, 41, 45}};
+  SkillBattle battle({});
+  for (const std::vector<int32_t>& group : groups) {
+    SCOPED_TRACE("passive " + std::to_string(group[0]));
+    std::vector<Effect> passives;
+    for (int32_t id : group) passives.push_back({id, {amount, amount}});
+    auto data = std::make_shared<GPData>();
+    SkillBattle::InputWith({.passives = passives})(*data);
+    data->waveDatas[0].enemyData[0].atk = 10;
+    battle.Leave();
+    battle.Arena::Start(data);
+    Give(battle.player(1), 14, {3, 1, amount});
+    Give(battle.enemy(), 1, {1, amount});
+    battle.Do("pass pass pass");
+  }
+}
+INSTANTIATE_TEST_SUITE_P(, SkillExtremes, testing::Values(INT32_MAX, INT32_MIN, -100));
+
+// Skills that fell somebody at an odd moment: by a price, a burn or a counter-attack, in another's turn, with
+// statuses still on.
+void MakeDeadly(GPData& data, int seed) {
+  const std::vector<Effect> actives = {{5, {100, 2, 50}}, {25, {100, 2, 50}}, {41, {100, 2, 50}}, {6, {2, 5, 300}},
+                                       {6, {1, 1, 900}},  {10, {100, 5}},     {21, {3, 50}},      {30, {1, 3}}},
+                            passives = {{63, {1, 900}}, {10, {30}},    {18, {1, 50}}, {20, {10}},   {48, {50}},
+                                        {38, {100}},    {89, {2, 50}}, {46, {20}},    {31, {50}},   {65, {2, 30}},
+                                        {74, {1, 1}},   {73, {60}},    {3, {50}},     {75, {2, 50}}},
+                            enemyActives = {{5, {100, 2, 50}}, {6, {1, 4, 300}}, {10, {100, 5}}, {90001}, {90002},
+                                            {9, {100, 2}},     {36, {3}},        {30, {1, 3}}},
+                            enemyPassives = {{63, {1, 900}}, {62, {100, 1}}, {49, {1, 2, 50}}, {74, {1, 1, 50}},
+                                             {32, {50}},     {18, {1, 50}},  {10, {30}},       {31, {50}},
+                                             {46, {10}},     {66, {200}}};
+  std::minstd_rand random(static_cast<uint32_t>(seed));
+  auto deal = [&](GPCharacterData& who, const std::vector<Effect>& own, const std::vector<Effect>& traits) {
+    auto any = [&](const std::vector<Effect>& effects) { return effects[random() / 7 % effects.size()]; };
+    Effect active = any(own);
+    who.activeSkillInfo = {{active.id, active.args, 100, 0, 0}};
+    for (int32_t slot = 1; slot <= 3; ++slot) {
+      Effect passive = any(traits);
+      who.passiveSkillInfo.emplace_back(passive.id, passive.args, slot);
+    }
+  };
+  Arena::Input(data);
+  data.waveDatas.push_back(GPWaveData(data.waveDatas[0]));
+  data.newObstacleID = {-1, -1};
+  data.gpTime = 20;
+  for (GPPlayerData& player : data.playerDatas) deal(player, actives, passives);
+  for (int32_t wave = 0; wave < 2; ++wave) {
+    GPEnemyData& enemy = data.waveDatas[size_t(wave)].enemyData[0];
+    data.waveDatas[size_t(wave)].wave = enemy.wave = wave;
+    enemy.characterID += wave;
+    enemy.SetParam(1500, 400, 150, Element::Light);
+    enemy.remainHp = enemy.hp;
+    enemy.ConditionId = 1;
+    deal(enemy, enemyActives, enemyPassives);
+  }
+}
+
+TEST(SkillLongPlay, ABattleEndsWhoeverFallsWhen) {
+  for (int seed = 1; seed <= PlaySize(1, 36); ++seed) {
+    SCOPED_TRACE("seed " + std::to_string(seed));
+    TestBattle battle("enemySkillEvery 2 \n coolTime 2 \n seed " + std::to_string(seed), {.draws = false},
+                      [seed](GPData& data) { MakeDeadly(data, seed); });
+    auto inLongFrames = [&]() -> Drive& {
+      battle.drive().beforeFrame = [&] { battle.drive().clock.seconds += 0.08; };
+      return battle.drive();
+    };
+    double pause = battle.drive().clock.seconds + 10 + seed % 20;
+    ASSERT_TRUE(BattlePlayer(inLongFrames()).PlaysUntil([&] {
+      return battle.drive().clock.seconds > pause && BattlePlayer::MayMove();
+    }));
+    if (BattlePlayer::MayMove()) battle.Resume();
+    EXPECT_TRUE(BattlePlayer(inLongFrames()).Plays());
+  }
 }
 
 }  // namespace
