@@ -439,12 +439,12 @@ TEST(SkillLongPlay, NoArgumentCrashesOrHoldsUpATurn) {
     }
 }
 
-// The values that the shot, the turn order and the enemy's aim calculate with.
+// The values that the shot, the turn order, the enemy's aim and the cap of damage calculate with.
 struct SkillExtremes : testing::TestWithParam<int32_t> {};
 
 TEST_P(SkillExtremes, OfAnAttributeHoldUpNoTurn) {
   const int32_t amount = GetParam();
-  const std::vector<int32_t> groups[] = {{28, 29, 43}, {5, 42}, {4, 40, 73}, {19, 41, 45}};
+  const std::vector<int32_t> groups[] = {{28, 29, 43}, {5, 42}, {4, 40, 73}, {19, 41, 45}, {3, 31, 73}};
   SkillBattle battle({});
   for (const std::vector<int32_t>& group : groups) {
     SCOPED_TRACE("passive " + std::to_string(group[0]));

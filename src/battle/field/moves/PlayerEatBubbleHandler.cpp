@@ -112,7 +112,9 @@ void PlayerEatBubbleHandler::RemoveSetPreviewLineLength(engine::Identity key) {
 }
 
 float PlayerEatBubbleHandler::shootLineLength() const {
-  return static_cast<float>(shootLineLengthManager->GetVal()) * LineRatio(_lastLength);
+  // A shot takes as long as its line is, so no skill may make it endless.
+  Long longest = shootLineLengthManager->oriValue() * 10;
+  return static_cast<float>(std::min(shootLineLengthManager->GetVal(), longest)) * LineRatio(_lastLength);
 }
 
 Long PlayerEatBubbleHandler::shootLineWidth() const {

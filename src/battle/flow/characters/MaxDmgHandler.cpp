@@ -54,8 +54,8 @@ void MaxDmgHandler::_Process() {
 void MaxDmgHandler::_StartTurn() {
   _isDuringTurn = true;
   _dmgTakenThisTurn = 0;
-  _dmgCanTakeThisTurn =
-      static_cast<int32_t>(std::ceil(static_cast<float>(_character->maxHP() * _lowestPercent)));
+  double allowance = std::ceil(static_cast<float>(_character->maxHP() * _lowestPercent));
+  _dmgCanTakeThisTurn = static_cast<int32_t>(std::clamp<double>(allowance, 0, INT32_MAX));
 }
 
 void MaxDmgHandler::_Limit(EO_CalcCharTakeDmg& calc) {
