@@ -465,16 +465,20 @@ INSTANTIATE_TEST_SUITE_P(, SkillExtremes, testing::Values(INT32_MAX, INT32_MIN, 
 // Skills that fell somebody at an odd moment: by a price, a burn or a counter-attack, in another's turn, with
 // statuses still on.
 void MakeDeadly(GPData& data, int seed) {
-  const std::vector<Effect> actives = {{5, {100, 2, 50}}, {25, {100, 2, 50}}, {41, {100, 2, 50}}, {6, {2, 5, 300}},
-                                       {6, {1, 1, 900}},  {10, {100, 5}},     {21, {3, 50}},      {30, {1, 3}}},
-                            passives = {{63, {1, 900}}, {10, {30}},    {18, {1, 50}}, {20, {10}},   {48, {50}},
-                                        {38, {100}},    {89, {2, 50}}, {46, {20}},    {31, {50}},   {65, {2, 30}},
-                                        {74, {1, 1}},   {73, {60}},    {3, {50}},     {75, {2, 50}}},
-                            enemyActives = {{5, {100, 2, 50}}, {6, {1, 4, 300}}, {10, {100, 5}}, {90001}, {90002},
-                                            {9, {100, 2}},     {36, {3}},        {30, {1, 3}}},
-                            enemyPassives = {{63, {1, 900}}, {62, {100, 1}}, {49, {1, 2, 50}}, {74, {1, 1, 50}},
-                                             {32, {50}},     {18, {1, 50}},  {10, {30}},       {31, {50}},
-                                             {46, {10}},     {66, {200}}};
+  const std::vector<Effect> actives = {{5, {100, 2, 50}}, {25, {100, 2, 50}}, {41, {100, 2, 50}},
+                                       {6, {2, 5, 300}},  {6, {1, 1, 900}},   {10, {100, 5}},
+                                       {21, {3, 50}},     {30, {1, 3}}},
+                            passives = {{63, {1, 900}}, {10, {30}},    {18, {1, 50}}, {20, {10}},
+                                        {48, {50}},     {38, {100}},   {89, {2, 50}}, {46, {20}},
+                                        {31, {50}},     {65, {2, 30}}, {74, {1, 1}},  {73, {60}},
+                                        {3, {50}},      {75, {2, 50}}},
+                            enemyActives = {{5, {100, 2, 50}}, {6, {1, 4, 300}}, {10, {100, 5}},
+                                            {90001},           {90002},          {9, {100, 2}},
+                                            {36, {3}},         {30, {1, 3}}},
+                            enemyPassives = {{63, {1, 900}},   {62, {100, 1}}, {49, {1, 2, 50}},
+                                             {74, {1, 1, 50}}, {32, {50}},     {18, {1, 50}},
+                                             {10, {30}},       {31, {50}},     {46, {10}},
+                                             {66, {200}}};
   std::minstd_rand random(static_cast<uint32_t>(seed));
   auto deal = [&](GPCharacterData& who, const std::vector<Effect>& own, const std::vector<Effect>& traits) {
     auto any = [&](const std::vector<Effect>& effects) { return effects[random() / 7 % effects.size()]; };
