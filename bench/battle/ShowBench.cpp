@@ -8,6 +8,8 @@
 #include "battle/field/bubbles/BubbleHandler.h"
 #include "battle/field/moves/PlayerEatBubbleHandler_JP.h"
 #include "battle/flow/GPEnterLogic.h"
+#include "battle/flow/data/GPData.h"
+#include "data/stages/FloorData.h"
 #include "engine/drawing/Camera.h"
 #include "support/BattlePlayer.h"
 #include "support/TestBattle.h"
@@ -51,16 +53,20 @@ engine::FrameStep end(
     },
     1);
 
-// From the call that starts it until it is built, after one battle has loaded the resources.
+// The frame in which it is built. The banner of a challenge keeps that apart from the loading.
 void BattleSetUp(benchmark::State& state) {
-  TestBattle battle(Floor);
+  TestBattle battle(Floor, {.draws = false}, [](GP::GPData& data) {
+    data.floorChallenges = {FloorChallenge::FromJson("2|3", '|')};
+  });
+  auto waitForBattle = [&battle] { battle.drive().WaitFor([&battle] { return battle.gp() != nullptr; }); };
+  waitForBattle();
   for (auto _ : state) {
-    battle.drive().Run(1);
     GP::GPEnterLogic::GetInstance()->AbortGame();
     battle.drive().Run(0.2);
-    double start = Milliseconds();
     battle.Start(Floor);
-    state.SetIterationTime((Milliseconds() - start) / 1e3);
+    Meter meter;
+    waitForBattle();
+    state.SetIterationTime(meter.frames.back() / 1e3);
   }
 }
 BENCHMARK(BattleSetUp)->Iterations(10)->UseManualTime()->Unit(benchmark::kMillisecond);
@@ -84,6 +90,10 @@ BENCHMARK(DrawnAimingFrame)->Iterations(2000)->Unit(benchmark::kMicrosecond);
 void FramesOfABattle(benchmark::State& state) {
   for (auto _ : state) {
     TestBattle battle(Floor);
+    battle.drive().Run(2);  // the program reads its sounds, as it does on the title screen
+    GP::GPEnterLogic::GetInstance()->AbortGame();
+    battle.drive().Run(0.2);
+    battle.Start(Floor);
     Meter meter;
     if (auto won = BattlePlayer(battle.drive()).Plays(); !won) return state.SkipWithError(won.message());
     state.counters["longest, ms"] = std::ranges::max(meter.frames);
