@@ -55,9 +55,8 @@ engine::FrameStep end(
 
 // The frame in which it is built. The banner of a challenge keeps that apart from the loading.
 void BattleSetUp(benchmark::State& state) {
-  TestBattle battle(Floor, {.draws = false}, [](GP::GPData& data) {
-    data.floorChallenges = {FloorChallenge::FromJson("2|3", '|')};
-  });
+  TestBattle battle(Floor, {.draws = false},
+                    [](GP::GPData& data) { data.floorChallenges = {FloorChallenge::FromJson("2|3", '|')}; });
   auto waitForBattle = [&battle] { battle.drive().WaitFor([&battle] { return battle.gp() != nullptr; }); };
   waitForBattle();
   for (auto _ : state) {
