@@ -186,6 +186,12 @@ void SkeletonAnimation::_Apply(const PlayedAnimation& played, Pose* pose) const 
 
 void SkeletonAnimation::_Show() {
   if (!_skeleton || !_renderer) return;
+  _isPoseOutdated = true;
+  _renderer->FillMeshLater({this, &SkeletonAnimation::_FillMesh});
+}
+
+void SkeletonAnimation::_TakePose() {
+  if (!std::exchange(_isPoseOutdated, false)) return;
   _pose.bones.assign(_skeleton->bones.size(), {});
   _pose.slots.clear();
   for (const auto& slot : _skeleton->slots) _pose.slots.push_back({slot.sprite, 0, Color()});
@@ -207,7 +213,6 @@ void SkeletonAnimation::_Show() {
       _pose.slots[i].color = Lerp(_mixedPose.slots[i].color, _pose.slots[i].color, share);
   }
   _PlaceBones();
-  _FillMesh();
 }
 
 void SkeletonAnimation::_PlaceBones() {
@@ -230,6 +235,8 @@ void SkeletonAnimation::_PlaceBones() {
 }
 
 void SkeletonAnimation::_FillMesh() {
+  if (!_skeleton) return;
+  _TakePose();
   _order.resize(_pose.slots.size());
   for (size_t i = 0; i < _order.size(); ++i) _order[i] = static_cast<int>(i);
   // A slot that moves to the front stands in front of the one whose place it takes.
@@ -268,8 +275,10 @@ void SkeletonAnimation::_FillMesh() {
   }
 }
 
-std::optional<Vector2> SkeletonAnimation::PlaceOf(std::string_view bone) const {
-  for (size_t i = 0; _skeleton && i < _placements.size(); ++i)
+std::optional<Vector2> SkeletonAnimation::PlaceOf(std::string_view bone) {
+  if (!_skeleton) return {};
+  _TakePose();
+  for (size_t i = 0; i < _placements.size(); ++i)
     if (_skeleton->bones[i].name == bone) return _placements[i].place * _skeleton->scale;
   return {};
 }

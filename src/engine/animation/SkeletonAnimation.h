@@ -65,7 +65,7 @@ class SkeletonAnimation : public Component {
   ActionList<std::string_view> onEvent;
 
   // Where a bone's point is now, in the space of the object. None for an unknown name.
-  std::optional<Vector2> PlaceOf(std::string_view bone) const;
+  std::optional<Vector2> PlaceOf(std::string_view bone);
 
   void OnCreated() override;
   void OnEnabled() override;
@@ -98,7 +98,8 @@ class SkeletonAnimation : public Component {
   void _Advance(size_t track, double seconds);
   bool _TellEvents(size_t track, double from, double to, bool fromToo);
   void _Apply(const PlayedAnimation& played, Pose* pose) const;
-  void _Show();
+  void _Show();  // pose and mesh are worked out when somebody asks for them
+  void _TakePose();
   void _PlaceBones();
   void _FillMesh();
 
@@ -109,6 +110,7 @@ class SkeletonAnimation : public Component {
   std::vector<Track> _tracks;
   std::vector<std::unique_ptr<PlayedAnimation>> _replaced;  // until the next frame
   Pose _pose, _mixedPose;
+  bool _isPoseOutdated = false;
   std::vector<Placement> _placements;
   std::vector<int> _order;  // of the slots, from the back
   Ref<MeshRenderer> _renderer;

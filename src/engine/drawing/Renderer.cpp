@@ -59,6 +59,11 @@ Painter::Look Renderer::LookOf(int part) const {
   return {_materials[static_cast<size_t>(part)].get(), values.Empty() ? nullptr : &values};
 }
 
+const std::shared_ptr<Mesh>& MeshRenderer::SharedMesh() const {
+  if (_fill) std::exchange(_fill, {})();
+  return _mesh;
+}
+
 void MeshRenderer::SetSharedMesh(std::shared_ptr<Mesh> mesh) {
   _mesh = std::move(mesh);
   _ownsMesh = false;
@@ -71,12 +76,12 @@ void MeshRenderer::SetOwnMesh(std::shared_ptr<Mesh> mesh) {
 
 const std::shared_ptr<Mesh>& MeshRenderer::OwnMesh() {
   if (!_ownsMesh) SetOwnMesh(_mesh ? std::make_shared<Mesh>(*_mesh) : std::make_shared<Mesh>());
-  return _mesh;
+  return SharedMesh();
 }
 
 Bounds MeshRenderer::GetBounds() const {
   Bounds bounds;
-  if (!_mesh) return bounds;
+  if (!SharedMesh()) return bounds;
   Bounds local = _mesh->GetBounds();
   if (local.Empty()) return bounds;
   const Matrix4& toWorld = Object()->ToWorld();
@@ -87,7 +92,7 @@ Bounds MeshRenderer::GetBounds() const {
 }
 
 void MeshRenderer::Draw(Painter& painter, int part) {
-  painter.Add(LookOf(part), *_mesh, Object()->ToWorld(), color);
+  painter.Add(LookOf(part), *SharedMesh(), Object()->ToWorld(), color);
 }
 
 }  // namespace engine

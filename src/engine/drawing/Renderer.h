@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/drawing/DrawQueue.h"
+#include "engine/objects/Action.h"
 #include "engine/scene/Component.h"
 
 namespace engine {
@@ -52,17 +53,20 @@ class MeshRenderer : public Renderer {
 
   Color color;
 
-  const std::shared_ptr<Mesh>& SharedMesh() const { return _mesh; }
+  const std::shared_ptr<Mesh>& SharedMesh() const;
   void SetSharedMesh(std::shared_ptr<Mesh> mesh);
   // Its own copy of the mesh, made at the first call.
   const std::shared_ptr<Mesh>& OwnMesh();
   void SetOwnMesh(std::shared_ptr<Mesh> mesh);  // nobody else shows it: no copy will be made
+  // The mesh is out of date. The action fills it when it is next drawn or read, so never if nobody looks.
+  void FillMeshLater(Action<> fill) { _fill = std::move(fill); }
 
   Bounds GetBounds() const override;
   void Draw(Painter& painter, int part) override;
 
  private:
   std::shared_ptr<Mesh> _mesh;
+  mutable Action<> _fill;
   bool _ownsMesh = false;
 };
 

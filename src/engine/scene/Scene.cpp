@@ -69,8 +69,6 @@ void Component::_Create() {
   world.components.insert(std::upper_bound(world.components.begin(), world.components.end(), this,
                                            [](auto* a, auto* b) { return a->_age < b->_age; }),
                           this);
-  world.updates.joining.push_back(this);
-  world.lateUpdates.joining.push_back(this);
   Guarded(this, [this] { OnCreated(); });
 }
 
@@ -188,6 +186,8 @@ void Scene::RunStarts() {
     Component* component = starts[i].Get();
     if (!component || component->_started || !component->_running) continue;
     component->_started = true;
+    _World().updates.joining.push_back(component);
+    _World().lateUpdates.joining.push_back(component);
     Guarded(component, [component] { component->OnStarted(); });
   }
   starts.clear();
@@ -196,7 +196,7 @@ void Scene::RunStarts() {
 void Scene::RunUpdates() {
   Updates& updates = _World().updates;
   updates.Run([&updates](Component* component) {
-    if (!component->_running || component->_gone || !component->_started) return;
+    if (!component->_running || component->_gone) return;
     Guarded(component, [component] { component->OnUpdate(); });
     updates.left |= !component->_updates;
   });
@@ -207,7 +207,7 @@ void Scene::RunUpdates() {
 void Scene::RunLateUpdates() {
   Updates& updates = _World().lateUpdates;
   updates.Run([&updates](Component* component) {
-    if (!component->_running || component->_gone || !component->_started) return;
+    if (!component->_running || component->_gone) return;
     Guarded(component, [component] { component->OnLateUpdate(); });
     updates.left |= !component->_lateUpdates;
   });
