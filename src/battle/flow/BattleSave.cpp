@@ -27,8 +27,9 @@ static bool IsDown(const PlayerTeam& team) {
 }
 
 void GPMainLogic::StartSyncOrSaveTurnData(Character* character, bool isAfterSkillUsed) {
+  if (!character || _isWaitingEndAPI) return;  // nobody goes on with a battle that was given up
   // A revived team stands up a moment after its turn has gone on. Until then the stored defeat holds.
-  if (!character || (IsDown(*playerTeam) && !IsEnding())) return;
+  if (IsDown(*playerTeam) && !IsEnding()) return;
   GameBattleLogic::GetInstance()->UpdateGameTurnData(
       MPGame::MPCore::_CreateGameTurnMessage(this, aTBHandler->GetATBIndex(character), isAfterSkillUsed,
                                              PlayerEatBubbleHandler::GetInstance()->typeToBeGen,

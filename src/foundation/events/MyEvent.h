@@ -72,6 +72,14 @@ class MyEvent : public SkillComp {
       for (Change& change : std::exchange(_changes, {})) _Change(std::move(change));
   }
 
+  // Takes the actions out and then runs them, so what they add waits for the next time.
+  void InvokeOnce(Args... args) {
+    if (_entries.empty()) return;
+    MyEvent taken;
+    taken._entries.swap(_entries);
+    taken.Invoke(args...);
+  }
+
   bool ContainKey(engine::Identity key) const {
     return std::any_of(_entries.begin(), _entries.end(),
                        [key](const Entry& entry) { return entry.key == key; });

@@ -200,6 +200,16 @@ TEST_F(BattleRoad, AVictoryThatTheServerDoesNotKnowEndsWithItsMessage) {
   EXPECT_EQ(Profile().exp(), 0);
 }
 
+TEST_F(BattleRoad, AContinueWhoseReplyIsLostIsPaidOnce) {
+  hero.Enters(Daily.floorId);
+  ASSERT_TRUE(hero.Falls());
+  server.Set("fault", "drop pvp/revival 1");
+  hero.Taps("はい");
+  hero.Taps(Common::Locale::Get("LABEL_RETRY"));
+  ASSERT_TRUE(hero.WaitsForTurn());
+  EXPECT_EQ(Profile().diamonds(), Diamonds - ContinuePrice);
+}
+
 TEST_F(BattleRoad, ALostReplyToAVictoryIsAskedForAgain) {
   hero.Enters(Daily.floorId);
   server.Set("fault", "drop pvp/complete 1");

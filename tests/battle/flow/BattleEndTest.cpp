@@ -9,6 +9,7 @@
 #include "support/Leftovers.h"
 #include "support/LongPlay.h"
 #include "support/Pictures.h"
+#include "support/RestlessPlayer.h"
 #include "support/TopDialog.h"
 
 using namespace GP;
@@ -17,6 +18,8 @@ using testing::HasSubstr;
 namespace {
 
 constexpr const char* Hopeless = "usePlayerIndexes 0\n playerHP 10\n enemyAtkSpeed 900\n enemyHP 90000\n";
+constexpr const char* Striker =
+    "usePlayerIndexes 0\n playerAtkSpeed 900\n playerAcitiveSkillID 6\n playerActiveSkillArgs 1 1 100";
 
 std::string WaitsForDialog(Battle& battle) {
   battle.drive().WaitFor([] { return !TopDialog::Text().empty(); }, 20);
@@ -89,6 +92,30 @@ TEST(BattleEndTest, AContinueAndThenARetryEachLetOneTurnStart) {
   EXPECT_EQ(battle.player().currentCDRemain(), 5);
 }
 
+TEST(BattleEndTest, AFallInTheCourseOfASkillCostsOneRetry) {
+  Battle battle(Striker);
+  ASSERT_TRUE(battle.fighter().WaitsForMove());
+  battle.events().playerEndTurnEvent.Add([](GP::Player* who) { Battle::Hurt(*who, 5000); }, &battle);
+  battle.fighter().UsesSkill(0);
+  ASSERT_TRUE(battle.drive().WaitFor([&] { return battle->isEndingGameOrRetry; }, 20));
+  Paid::Retry(battle.gp());
+  EXPECT_FALSE(battle.player().isDead);
+  EXPECT_TRUE(battle.fighter().WaitsForMove());
+}
+
+TEST(BattleEndTest, WhenBothSidesFallAContinueEndsTheWave) {
+  Battle battle(Striker);
+  ASSERT_TRUE(battle.fighter().WaitsForMove());
+  battle.Hurt(battle.enemy(), 5000);
+  battle.Hurt(battle.player(), 5000);
+  battle.player().StartEndCharacterTurn();
+  ASSERT_TRUE(battle.drive().WaitFor([&] { return battle->isEndingGameOrRetry; }));
+  battle->ReBattle();
+  ASSERT_TRUE(battle.fighter().WaitsForMove());
+  EXPECT_EQ(battle->waveLogic->currentWave, 1);
+  EXPECT_EQ(battle.turnsLeft(), 60);
+}
+
 TEST(BattleEndTest, TheTurnsRunOut) {
   Battle battle("turns 2\n enemyAtkSpeed 4000");
   battle.NoteTurns();
@@ -107,6 +134,9 @@ TEST(BattleEndTest, AQuitWaitsForWhoeverActs) {
   ASSERT_TRUE(battle.drive().WaitFor([&] { return battle.turns == "E"; }));
   battle->QuitGame();
   EXPECT_FALSE(battle->isEndingGameOrRetry);
+  StoreDataController::GetInstance()->ResetBattle();  // as its report will
+  ASSERT_TRUE(battle.drive().WaitFor([&] { return battle->isEndingGameOrRetry; }));
+  EXPECT_FALSE(StoreDataController::GetInstance()->IsGameplayProgressExist());
   ASSERT_TRUE(battle.WaitsForEnd());
   EXPECT_EQ(battle.endState, GPEndState::QuitGame);
   EXPECT_EQ(battle.turns, "E");
@@ -174,6 +204,20 @@ TEST(BattleLongPlay, NoSeedAndNoStyleHangsOrEndsWithALockHeld) {
       ASSERT_TRUE(battle->isGamePaused ? BattlePlayer(battle.drive()).Plays() : testing::AssertionSuccess());
       EXPECT_TRUE(battle.WaitsForEnd());
     }
+}
+
+TEST(BattleLongPlay, ARestlessPlayerAlwaysGetsAMoveOrAnEnd) {
+  for (int style : {GameConfig::NormalJP, GameConfig::CircleGP_KX}) {
+    int battles = 0;
+    auto next = [&] { return Skirmish(++battles, style) + "\n turns 9"; };
+    Battle battle(next());
+    auto enter = [&] {
+      if (battle.endState) battle.Start(next());
+    };
+    auto isFree = [&] { return battle.endState || (BattlePlayer::MayMove() && !DialogOrder::Top()); };
+    RestlessPlayer restless(battle.drive(), {.seed = style, .enter = enter, .isHome = isFree});
+    EXPECT_TRUE(restless.Plays(PlaySize(120, 3000)));
+  }
 }
 
 TEST(BattleLongPlay, EveryLayoutCanBePlayed) {

@@ -77,6 +77,16 @@ TEST(TurnsTest, TurnsComeAsTheyWereAnnounced) {
   EXPECT_EQ(battle->timeHandler->secondPassed, 5);
 }
 
+TEST(TurnsTest, APlayerWhoFallsInItsTurnCostsNobodyElseATurn) {
+  Battle battle("usePlayerIndexes 0 1\n playerAtkSpeed0 300\n playerAtkSpeed1 150\n enemyAtkSpeed 50");
+  battle.NoteTurns();
+  battle.events().playerStartTurnEvent.Add([&](GP::Player*) { battle.Hurt(battle.player(0), 5000); },
+                                           &battle);
+  ASSERT_TRUE(battle.drive().WaitFor([&] { return battle.turns.size() == 2; }, 20));
+  EXPECT_EQ(battle.turns, "01");
+  EXPECT_EQ(battle.turnsLeft(), 59);
+}
+
 TEST(TurnsTest, ATurnThatFallsDueInAPauseStartsOnce) {
   Battle battle("enemyAtkSpeed 0 \n playerAtkSpeed 100");
   battle.NoteTurns();

@@ -98,13 +98,15 @@ TEST_F(SkillStacks, AWaiterThatTakesTheLockAgainRunsOnce) {
       [&] {
         calls += "1";
         lock.Lock(&b);
+        lock.stateChangeCallOnceEvent.Add([&] { calls += "3"; }, &b, 0);  // and waits anew
       },
       &b, 0);
   lock.stateChangeCallOnceEvent.Add([&] { calls += "2"; }, &c, 0);
   lock.UnLock(&a);
   EXPECT_TRUE(lock.isLocked());
-  lock.UnLock(&b);
   EXPECT_EQ(calls, "12");
+  lock.UnLock(&b);
+  EXPECT_EQ(calls, "123");
 }
 
 TEST_F(SkillStacks, AFlagIsTurnedWhileAnybodyHoldsIt) {

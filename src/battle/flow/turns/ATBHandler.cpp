@@ -147,6 +147,7 @@ void ATBHandler::_SpawnBubbles() {
 
 void ATBHandler::_StartTurnAfterLock(bool isAfterSkillUsed, bool isAutoUseActiveSkill,
                                      const std::shared_ptr<StartShootData>& startShootData) {
+  _actor = _current;
   if (!isAfterSkillUsed) _gp->eventSystem->startTurnEvent.Invoke(_current);
   if (_current->isPlayer && isAutoUseActiveSkill)
     Repeat(this, {static_cast<Player*>(_current), &Player::UseActiveSkill});
@@ -162,9 +163,10 @@ void ATBHandler::EndTurn(bool isEndTurnByActiveSkill, bool isEndWave, bool /*isC
   GPEventSystem& events = *_gp->eventSystem;
   if (_gp->isEndingGameOrRetry) {
     _refreshDotAndIcon(true);
-    auto endAgain = [=, this] {
+    // Without the extra turn of a skill: it would find the team still down, and lose the battle again.
+    auto endAgain = [this, isEndWave] {
       _gp->eventSystem->retrySuccessEvent.Remove(this);
-      EndTurn(isEndTurnByActiveSkill, isEndWave, false);
+      EndTurn(false, isEndWave, false);
     };
     events.retrySuccessEvent.Add({this, endAgain}, this);
     if (Progress()) _gp->StartSyncOrSaveTurnData(_gp->playerTeam->Item(0), false);
@@ -183,7 +185,7 @@ void ATBHandler::_EndTurnAfterMultiplayLock(bool isEndTurnByActiveSkill, bool is
   }
   PlayATB();
   _gp->bubbleHandler->ToTransparent();
-  if (_current->isPlayer)
+  if (_actor && _actor->isPlayer)
     for (Player* player : _gp->playerTeam->players()) player->ui->skillReadyIcon->ActiveSkillCanPress(false);
   trueEndTurn();
 }
@@ -194,8 +196,10 @@ void ATBHandler::trueEndTurn() {
     if (BattleProgress* progress = Progress()) progress->turn = 0;
     _gp->StartSyncOrSaveTurnData(_gp->playerTeam->Item(0), false);
   }
-  _gp->eventSystem->endTurnEvent.Invoke(_current);
-  _refreshDotAndIcon(true);
+  // A player who has fallen in its turn has left the race already, and the next one's turn is still to come.
+  bool hasLeft = _actor && _actor->isPlayer && _actor->isDead;
+  _gp->eventSystem->endTurnEvent.Invoke(hasLeft ? _actor : _current);
+  _refreshDotAndIcon(!hasLeft);
 }
 
 void ATBHandler::RestoreVictory() {
@@ -212,6 +216,7 @@ engine::Routine ATBHandler::_RestoreVictory() {
 
 void ATBHandler::Continue() {
   _gp->eventSystem->retrySuccessEvent.Remove(this);  // the turn of the defeat is over
+  if (!_endWave && _gp->enemyTeam->CheckIfAllEnemyDie()) return EndTurn(false, true);  // both sides fell
   if (_race->PutPlayersFirst()) _refreshDotAndIcon(false);
 }
 

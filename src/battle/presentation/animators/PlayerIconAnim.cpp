@@ -167,9 +167,7 @@ void Interface::PlayCutinAtkAnim() {
 }
 
 void Interface::PlayNormShootingEffect() {
-  MyEvent<>& shot = _player->playerIconAnim->endNormShootCallOnceEvent;
-  shot.Invoke();
-  shot.Reset();
+  _player->playerIconAnim->endNormShootCallOnceEvent.InvokeOnce();
 }
 
 void Interface::SetSkillIconActive() {

@@ -22,11 +22,5 @@ void KeyHolders::Reset() {
 }
 
 void ManagedLock::_OnStateChange() {
-  if (_isCallingWaiters) return;
-  _isCallingWaiters = true;
-  engine::Identity self = GetIdentity();
-  stateChangeCallOnceEvent.Invoke();
-  if (!self.Alive()) return;
-  _isCallingWaiters = false;
-  stateChangeCallOnceEvent.Reset();
+  stateChangeCallOnceEvent.InvokeOnce();
 }

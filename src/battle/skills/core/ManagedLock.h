@@ -39,14 +39,11 @@ class ManagedLock : public KeyHolders {
   explicit operator bool() const { return isLocked(); }
   std::string ToString() const { return isLocked() ? "True" : "False"; }
 
-  // Each waiter runs once, at the next change of the state, even if one of them changes it again. Then all
-  // are dropped, also those added meanwhile.
+  // Each waiter runs once, at the next change of the state, even if one of them changes it again.
   MyEvent<> stateChangeCallOnceEvent;
 
  private:
   void _OnStateChange() override;
-
-  bool _isCallingWaiters = false;
 };
 
 // A flag that has the opposite of its base value while any key holds it.
