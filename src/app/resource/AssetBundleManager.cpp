@@ -289,8 +289,10 @@ void AssetBundleManager::_AskToGoOn(const AssetBundleRequest& request, Outcome o
 // ---- Loading
 
 std::shared_ptr<AssetContainer> AssetBundleManager::_Open(const std::string& hashedName) const {
-  if (*GP::DirectToGP::isDirectToGP)
-    return AssetContainer::Open(engine::Resources::Folder() + "/bundles/" + hashedName);
+  if (*GP::DirectToGP::isDirectToGP) {
+    std::optional<std::string> builtIn = engine::Resources::ReadFile("bundles/" + hashedName);
+    return builtIn ? AssetContainer::Read(std::move(*builtIn)) : nullptr;
+  }
   const AssetInfo* info = _Find(hashedName);
   return info && _IsExistAndUpdated(*info) ? AssetContainer::Open(_PathOf(hashedName)) : nullptr;
 }

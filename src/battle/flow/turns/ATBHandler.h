@@ -99,7 +99,7 @@ class ATBHandler : public engine::Owner {
   std::unique_ptr<TurnOrderBar> _bar;
   Character* _current = nullptr;  // the leader of the race
   Character* _actor = nullptr;    // who began the last turn; the same, unless it has fallen in it
-  bool _endWave = true;  // no wave is running
+  bool _endWave = true;           // no wave is running
   bool _keepsSavedOrder = false;
   bool _waitsForUnpause = false;  // a turn is due
 };
