@@ -19,6 +19,7 @@ class NumberRow : public SimpleGridItem {
 
   void ItemCreate(const Value& data) override {
     ++created;
+    if (*data.Get<int>() < 0) throw std::invalid_argument("a bad record");
     Object()->GetComponent<Widget>()->SetHeight(*data.Get<int>());
   }
   float ItemSizeUpdate(const Value&) override {
@@ -30,12 +31,14 @@ DESCRIBE(NumberRow, SimpleGridItem)
 
 struct Listener : Owner, ListPrefabListener, GridPrefabListener {
   void ListItemOnClick(Ref<SimpleListPrefab>, Ref<SimpleOptionItem> item, const Value& data) override {
+    first();
     log = item->Object()->Name() + " = " + std::to_string(data.Or(-1));
   }
   void GridItemOnClick(Ref<SimpleGridPrefab>, Ref<SimpleGridItem> item, const Value& data) override {
     log = item->Object()->Name() + " = " + std::to_string(data.Or(-1));
   }
   std::string log;
+  Action<> first;
 };
 
 class ListTest : public testing::Test {
@@ -93,6 +96,16 @@ TEST_F(ListTest, AClickTellsTheElement) {
   list->OnClickButton(SceneObject::Create("listItem - 7"));
   list->OnClickButton(SceneObject::Create("Row"));
   EXPECT_EQ(listener.log, "");
+}
+
+TEST_F(ListTest, AListenerMayRefreshTheListAndABadRecordCostsOneRow) {
+  ExpectError("a bad record");
+  auto list = MakeList({90, -1, 92}, true);
+  EXPECT_EQ(list->GetShowItems().size(), 3u);
+  listener.first = [list] { list->RefreshListWithData(std::vector(100, 50), true); };
+  drive.Tap("listItem - 2");
+  EXPECT_TRUE(listener.log.ends_with(" = 92")) << listener.log;
+  EXPECT_GT(list->GetShowItems().size(), 3u);
 }
 
 TEST_F(ListTest, AJumpBuildsNothingInBetween) {

@@ -4,6 +4,7 @@
 
 #include "app/view/ViewController.h"
 #include "ui/PsdUITools.h"
+#include "ui/dialog/DialogOrder.h"
 
 namespace CV {
 
@@ -201,6 +202,7 @@ Routine BaseScene::_InternalTransitionIn() {
 }
 
 void BaseScene::_HideViewsBelow(Ref<BaseView> view) {
+  DialogOrder::WillHideScreens(view->Object());
   std::vector<Ref<BaseView>> hidden;
   for (int i = _IndexOf(view) - 1; i >= 0; --i)
     if (_viewStack[i] && _viewStack[i]->Object()->Active()) hidden.push_back(_viewStack[i]);
@@ -244,6 +246,7 @@ void BaseScene::_InternalOnViewEvent(Ref<BaseView> view, ViewState viewState) {
       break;
     case ViewState::OnExitDidFinish:
       std::erase(_viewStack, view);
+      DialogOrder::HasLeft(view->Object());
       break;
     default:
       break;

@@ -7,8 +7,12 @@
 namespace engine {
 
 void Coverable::PutBeneath(Ref<Panel> panel) {
-  std::erase_if(_covers, [&](const Ref<Panel>& old) { return !old || old == panel; });
+  Lift(panel);
   _covers.push_back(panel);
+}
+
+void Coverable::Lift(Ref<Panel> panel) {
+  std::erase_if(_covers, [&](const Ref<Panel>& old) { return !old || old == panel; });
 }
 
 const Panel* Coverable::Cover() const {

@@ -14,6 +14,7 @@ class Panel;
 class Coverable {
  public:
   void PutBeneath(Ref<Panel> panel);
+  void Lift(Ref<Panel> panel);  // takes that back
   // Of the panels that it was put beneath since it was switched on, the first that runs; null without one.
   const Panel* Cover() const;
 

@@ -36,15 +36,21 @@ const Dialog* FindTop() {
   return nullptr;
 }
 
+std::vector<engine::Coverable*> CanvasesAndMasks() {
+  std::vector<engine::Coverable*> all;
+  for (Canvas* canvas : Canvas::All())
+    if (canvas->sortingOrder < AboveAllDialogs) all.push_back(canvas);
+  if (auto manager = KOVA_Manager::Instance())
+    for (const Ref<Panel>& mask : manager->Masks())
+      if (mask) all.push_back(mask.Get());
+  return all;
+}
+
 }  // namespace
 
 void DialogOrder::OpenedOnWidgets(Ref<SceneObject> dialog) {
   Ref<Panel> panel = dialog->GetComponent<Panel>();
-  for (Canvas* canvas : Canvas::All())
-    if (canvas->sortingOrder < AboveAllDialogs) canvas->PutBeneath(panel);
-  if (auto manager = KOVA_Manager::Instance())
-    for (const Ref<Panel>& mask : manager->Masks())
-      if (mask) mask->PutBeneath(panel);
+  for (engine::Coverable* open : CanvasesAndMasks()) open->PutBeneath(panel);
 
   int order = 0;
   for (const Dialog& old : *dialogs)
@@ -56,6 +62,14 @@ void DialogOrder::OpenedOnWidgets(Ref<SceneObject> dialog) {
 }
 void DialogOrder::OpenedOnCanvas(Ref<SceneObject> dialog) {
   Open({dialog, true});
+}
+
+void DialogOrder::WillHideScreens(Ref<SceneObject> view) {
+  for (engine::Coverable* open : CanvasesAndMasks())
+    if (open->Cover()) open->PutBeneath(view->GetComponent<Panel>());
+}
+void DialogOrder::HasLeft(Ref<SceneObject> view) {
+  for (engine::Coverable* open : CanvasesAndMasks()) open->Lift(view->GetComponent<Panel>());
 }
 
 Ref<SceneObject> DialogOrder::Top() {

@@ -8,6 +8,9 @@
 struct DialogOrder {
   static void OpenedOnWidgets(engine::Ref<engine::SceneObject> dialog);
   static void OpenedOnCanvas(engine::Ref<engine::SceneObject> dialog);
+  // An opaque screen switches the dialogs beneath it off. What they covered, it covers until it has left.
+  static void WillHideScreens(engine::Ref<engine::SceneObject> view);
+  static void HasLeft(engine::Ref<engine::SceneObject> view);
 
   static engine::Ref<engine::SceneObject> Top();  // none without an open dialog
   static bool IsCanvasOnTop();

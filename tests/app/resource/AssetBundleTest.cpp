@@ -117,6 +117,8 @@ TEST_F(AssetBundleTest, DownloadsWhatIsMissingOrOld) {
             "new");
   engine::Storage::Remove(engine::Storage::DataFolder() + "/bundles/" + NameOf("story/3"));
   EXPECT_TRUE(bundles->IsDownloadNeeded("story/3"));
+  engine::Storage::Write(engine::Storage::DataFolder() + "/bundles/" + NameOf("story/4"), "cut");
+  EXPECT_TRUE(bundles->IsDownloadNeeded("story/4"));
   bundles->RemoveAllBundles();
   EXPECT_THAT(engine::Storage::List(engine::Storage::DataFolder() + "/bundles"), IsEmpty());
 }
@@ -140,6 +142,17 @@ TEST_F(AssetBundleTest, TriesTheNextAddress) {
   LoadManifest();
   DownloadAll();
   EXPECT_TRUE(bundles->IsAssetBundleExist("story/1"));
+}
+
+TEST_F(AssetBundleTest, AsksAgainAfterItsQuestionWasSweptAway) {
+  Serve("story/1", "text");
+  server.Set("fault", "page assethashserver.csv 1");
+  bundles->LoadAssetInfo();
+  auto views = CV::ViewController::GetInstance();
+  ASSERT_TRUE(drive.WaitFor([&] { return views->GetView("DialogBaseView"); }));
+  views->SwitchView("EmptyView");
+  drive.Run(1);
+  LoadManifest();
 }
 
 TEST_F(AssetBundleTest, GoesOnWhenThePlayerWantsTo) {

@@ -22,6 +22,7 @@
 #include "foundation/formats/MCSVFile.h"
 #include "foundation/storage/PlayerPrefsWrapper.h"
 #include "foundation/text/Locale.h"
+#include "frontend2/KOVA_DialogBase.h"
 #include "growth/GrowthInfoController.h"
 #include "server/API.h"
 #include "server/logic/UserGameEventLogic.h"
@@ -272,6 +273,18 @@ TEST_F(HandOverTest, TakesThePlaceOfThePresentOne) {
   EXPECT_EQ(phone->Hear(), "key of ルル");
   EXPECT_EQ(phone->LogIn(), "ルル");
   phone->Restart();
+  EXPECT_EQ(phone->LogIn(), "ルル");
+}
+
+TEST_F(HandOverTest, OneThatSucceedsOnARetryIsSavedAtOnce) {
+  server.Set("fault", "respond:0,170 user/login 1");
+  phone->Accounts().LoginWithKey(code, "secret1");
+  EXPECT_EQ(phone->Hear(), "key of ルル");
+  phone->Accounts().LoginAccount(true);
+  ASSERT_TRUE(phone->WaitFor([] { return engine::Scene::FindComponent<KOVA_DialogBase>(); }));
+  engine::Scene::FindComponent<KOVA_DialogBase>()->m_Dialog_EnterButton->onClick();
+  EXPECT_EQ(phone->Hear(), "login");
+  phone->Accounts().LoadLocalAccount();  // as after a kill
   EXPECT_EQ(phone->LogIn(), "ルル");
 }
 

@@ -159,6 +159,7 @@ TEST_F(StageTest, WhatWaitsInABattle) {
 // ---- Rankings
 
 TEST_F(StageTest, RankingRows) {
+  EXPECT_FALSE(UserRankingInfo::FromTop100Json("1|Bob|1"));
   auto mine = UserRankingInfo::FromMyRankJson("3|u7|Ann|1.25|1520.9");
   EXPECT_EQ(mine->userPoint, 1520);
   EXPECT_EQ(mine->userBonus, 1.25f);

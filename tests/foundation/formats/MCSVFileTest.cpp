@@ -47,6 +47,7 @@ TEST(MCSVFile, ReadsCsvText) {
 }
 
 TEST(MCSVFile, ReadsCellsAsValues) {
+  EXPECT_EQ(MCSVFile::LoadStream("あ\\いう").GetString(0, 0), "あう");
   MCSVFile table = MCSVFile::LoadStream("id,Y\n7,2.5\n,x");
   EXPECT_EQ(table.GetInt(1, 0), 7);
   EXPECT_EQ(table.GetFloat(1, 1), 2.5f);
