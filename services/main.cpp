@@ -54,7 +54,8 @@ std::optional<Options> ReadOptions(const std::vector<std::string>& words) {
   return options;
 }
 
-// A line of the input: a feature's command, "whose session = ID", or a setting.
+// A line of the input: a feature's command, for one player or several ("give 1,2"), "whose session = ID", or a
+// setting.
 std::string Obey(World& world, const std::string& line) {
   const auto assignment = ReadAssignment(line);
   const std::string& value = assignment.second;
@@ -63,7 +64,9 @@ std::string Obey(World& world, const std::string& line) {
   for (const Feature& feature : Features()) {
     for (const Command& command : feature.commands) {
       if (words.size() != 2 || words[0] != command.name) continue;
-      world.Run([&](Call& call) { command.run(call, ToNumber(words[1]), value); });
+      world.Run([&](Call& call) {
+        for (const int64_t uid : ToNumbers(words[1])) command.run(call, uid, value);
+      });
       return "ok";
     }
   }

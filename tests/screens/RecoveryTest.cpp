@@ -90,6 +90,53 @@ TEST(Recovery, AnUnreadableUserRecordLeavesTheProfileAsItWas) {
   EXPECT_EQ(UserProfileController::GetInstance()->localProfile()->username(), "いぬ");
 }
 
+TEST(Recovery, AFirstLoginThatCannotBeReadEndsInADialog) {
+  ExpectError("bad profile");
+  constexpr const char* Unreadable = "読みこめませんでした";
+  TestServer server;
+  server.Set("user.vipExpiredTime", "never");
+  Player player(server);
+  player.TapsThroughTitle();
+  for (const char* text : {"同意する", "はじめから遊ぶ", "なまえ"}) player.Taps(text);
+  player.Types("ねこ");
+  player.Taps("OK");
+  ASSERT_TRUE(player.Sees(Unreadable));
+  EXPECT_FALSE(UserProfileController::GetInstance()->localProfile());
+
+  player.StartGame();
+  player.TapsThroughTitle();
+  for (int attempt = 0; attempt < 2; ++attempt) {
+    ASSERT_TRUE(player.Sees(Unreadable));
+    player.Taps("OK");
+    ASSERT_TRUE(player.SeesNoLonger(Unreadable));
+    player.Waits(1);
+    player.TapsAnywhere();
+  }
+}
+
+TEST(Recovery, NoAccountIsRegisteredOnceTheDiskTakesNothingMore) {
+  AllowError("can't replace");
+  TestServer server;
+  Player player(server);
+  player.TapsThroughTitle();
+  for (const char* text : {"同意する", "はじめから遊ぶ", "なまえ"}) player.Taps(text);
+  player.Types("ねこ");
+  const std::string preferences = engine::Storage::DataFolder() + "/preferences";
+  fs::remove(preferences);
+  fs::create_directory(preferences);
+  player.Taps("OK");
+  ASSERT_TRUE(player.Sees("保存できません"));
+  EXPECT_THAT(server.Ask("give 1", ""), HasSubstr("no player"));
+
+  fs::remove(preferences);
+  player.Taps("OK");
+  for (const char* text : {"はじめから遊ぶ", "なまえ"}) player.Taps(text);
+  player.Types("いぬ");
+  player.Taps("OK");
+  ASSERT_TRUE(player.SeesNoLonger("なまえをきめよう"));
+  EXPECT_TRUE(player.Sees("いぬ"));
+}
+
 TEST(Recovery, MaintenanceAtTheStartWaitsBehindTheOfficialPage) {
   TestServer server;
   server.Set("fault", "respond:4 data/config 1");

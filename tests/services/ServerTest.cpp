@@ -205,6 +205,16 @@ TEST_F(ServerTest, ShowsAPlayersCardsToOthers) {
   EXPECT_THAT(seen["data"]["favoriteCharacter"], testing::StartsWith("2|1|リト||4001|640|110|100|1|"));
 }
 
+TEST_F(ServerTest, SavesAllPlayersOfOneCallOrNone) {
+  GameClient other(server, "another device");
+  player.RegisterAndLogin("ルル");
+  other.RegisterAndLogin("リト");
+  server.Set("give " + player.uid + "," + other.uid + "," + player.uid, "1,100,");
+  EXPECT_THAT(server.Ask("give " + player.uid + "," + other.uid + ",99", "1,7,"), HasSubstr("no player 99"));
+  EXPECT_EQ(player.LastCall("user/login")["user"]["coin"], "5700") << "named twice, he is one player";
+  EXPECT_EQ(other.LastCall("user/login")["user"]["coin"], "5600");
+}
+
 TEST_F(ServerTest, ASeedRepeatsTheDiceAndAClockStands) {
   server.Set("clock", "1700000000");
   player.RegisterAndLogin("ルル");

@@ -248,10 +248,11 @@ void UserAccountManager::LoginWithFacebook() {
 }
 
 void UserAccountManager::RegisterAccount(std::string username, int32_t monsterId) {
-  if (!_localAccount || !CanKeepAnAccount()) return;
+  if (!_localAccount) return;
   _localAccount->username = std::move(username);
   _localAccount->monsterId = monsterId;
   SaveLocalAccount();
+  if (!CanKeepAnAccount()) return;
   StoreDataController::GetInstance()->ResetAll();
   API::UserRegister(_registerType, {this, [this, account = _localAccount](const Json::RegisterJson& reply) {
                                       if (_IsErrorAndHandleLoginFlowErrorCase(reply) || reply.respond != 1)

@@ -139,7 +139,9 @@ bool Remove(const std::string& path) {
 
 bool SetAside(const std::string& path) {
   Log::Error("damaged, and set aside: " + path);
-  return ::rename(path.c_str(), (path + ".damaged").c_str()) == 0;
+  std::string aside = path + ".damaged";
+  for (int number = 2; Has(aside); ++number) aside = path + ".damaged" + std::to_string(number);
+  return ::rename(path.c_str(), aside.c_str()) == 0;
 }
 
 std::vector<std::string> List(const std::string& folder) {

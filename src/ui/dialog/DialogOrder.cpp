@@ -15,8 +15,8 @@ using engine::SceneObject;
 
 namespace {
 
-constexpr int AboveAllDialogs =
-    200;  // from this sorting order on: the tap effect, the bars around the picture
+// From this sorting order on: the tap effect, the bars around the picture.
+constexpr int AboveAllDialogs = 200;
 
 struct Dialog {
   Ref<SceneObject> object;
