@@ -54,8 +54,8 @@ std::optional<Options> ReadOptions(const std::vector<std::string>& words) {
   return options;
 }
 
-// A line of the input: a feature's command, for one player or several ("give 1,2"), "whose session = ID", or a
-// setting.
+// A line of the input: a feature's command, for one player or several ("give 1,2"), "whose session = ID", or
+// a setting.
 std::string Obey(World& world, const std::string& line) {
   const auto assignment = ReadAssignment(line);
   const std::string& value = assignment.second;

@@ -88,11 +88,12 @@ TEST_F(MPlayerPrefsTest, ReadsThePlainFileAndReplacesIt) {
 
 TEST_F(MPlayerPrefsTest, ADamagedFileIsSetAside) {
   Write(File("MPP.dat"), "AAAA");
+  Write(File("MPP.dat.damaged"), "an earlier one");
   Write(File("MPPB.dat"), "\1\0\0\0x");
   EXPECT_FALSE(MPlayerPrefs::HasKey("a"));
   EXPECT_FALSE(CV::MPlayerPrefsBinary::GetInstance()->HasKey("a"));
   EXPECT_THAT(engine::Storage::List(folder.path + "/data"),
-              ElementsAre("MPP.dat.damaged", "MPPB.dat.damaged"));
+              ElementsAre("MPP.dat.damaged", "MPP.dat.damaged2", "MPPB.dat.damaged"));
 }
 
 TEST_F(MPlayerPrefsTest, TheBinaryForm) {
