@@ -44,7 +44,9 @@ DialogInfo::Ptr DescribeSkills(const Player& player) {
   info->minHeight = 500;
   info->title = "D_BATTLE_LAVEL_SKILLSHOSAI";
   if (const auto& card = player.charData->card) {
-    AddCentred(*info, card->name(), 24);
+    auto name = DialogLabel::Make(card->name(), 24);
+    name->marks = false;  // players name their heroes
+    info->AddLine({name->SetAlignment(Alignment::Center)});
     info->AddLine({std::make_shared<DialogDividingLine>()});
   }
   if (player.activeSkills->Count() > 0) {

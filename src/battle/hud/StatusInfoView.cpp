@@ -131,6 +131,7 @@ void StatusInfoView::_ShowPlayer(const GP::Player& player) {
     _Layer(layer)->uiLabel->SetText(std::move(text));
   };
   const auto& card = player.charData->card;
+  _Layer("SU_CHARA_NAME_TXT")->uiLabel->SetMarks(false);  // players name their heroes
   write("SU_CHARA_NAME_TXT", card ? card->name() : "");
   write("SU_HP_TXT", Rounded(player.maxHP()));
   write("SU_ATK_TXT", Rounded(player.atk()));

@@ -6,6 +6,7 @@ DESCRIBE(BattleResultItem, engine::Component)
 
 void BattleResultItem::OnStarted() {
   username = Object()->Find("TXT_NAME")->GetComponent<engine::Label>();
+  username->SetMarks(false);
   player = Object()->Find("1P")->GetComponent<engine::Label>();
   closeTreasure = Object()->Find("BTN_TREASURE_CLOSE")->GetComponent<engine::Button>();
   closeTreasure->SetColor(engine::Button::State::Disabled, {1, 1, 1, 1});
