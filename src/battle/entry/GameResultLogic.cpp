@@ -172,8 +172,10 @@ void GameResultLogic::GiveUpInterruptedBattle(const Action<>& then) {
 Action<const PvpFailJson&> GameResultLogic::_OnDefeatReported(Action<> onComplete, OnFailed onFailed) {
   return [this, floor = Entry().currentFloorInfo, zoneId = Entry().currentZoneId,
           onComplete = std::move(onComplete), onFailed = std::move(onFailed)](const PvpFailJson& reply) {
-    DropRecords();
-    if (reply.respond != 1) return onFailed(API::GetErrorMessageFromJson(reply));
+    if (reply.respond != 1) {
+      DropRecords();
+      return onFailed(API::GetErrorMessageFromJson(reply));
+    }
     CreateFailGameResultData(floor);
     Attempt("reply to a defeat", [&] {
       LocalPlayer::Apply(reply);
@@ -181,7 +183,8 @@ Action<const PvpFailJson&> GameResultLogic::_OnDefeatReported(Action<> onComplet
       if (!reply.data.zone.empty()) stages->UpdateSingleZone(reply.data.zone);
       if (reply.data.dungeonFloors) stages->UpdateFloorsOfZone(zoneId, reply.data.dungeonFloors);
     });
-    onComplete();
+    onComplete();  // may still ask which battle it was
+    DropRecords();
   };
 }
 

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "app/GameControl.h"
+#include "app/view/ViewController.h"
 #include "battle/entry/BattleProgress.h"
 #include "battle/entry/GameBattleLogic.h"
 #include "battle/entry/GameEnterLogic.h"
@@ -85,6 +86,14 @@ class BattleInZone : public testing::TestWithParam<Kind> {
     EXPECT_EQ(Stored(), "");
     EXPECT_TRUE(hero.AgreesWithServer());
   }
+  void IsRefusedAt(const char* question) {
+    ASSERT_TRUE(hero.Sees(question));
+    BattlePlayer(hero.GetDrive()).AnswersDefeat(true);
+    ASSERT_TRUE(hero.Sees(Common::Locale::Get("SUB_ERR_MSG_171")));
+    hero.Waits(0.5);
+    hero.GetDrive().PressKey(engine::Key::Back);  // only the button leads on
+    hero.Taps("OK");
+  }
 
   const Kind kind = GetParam();
   TestServer server;
@@ -107,8 +116,18 @@ TEST_P(BattleInZone, ARetreatADefeatAndAWinAfterPaying) {
   BattlePlayer(hero.GetDrive()).AnswersDefeat(true);
   ASSERT_TRUE(hero.WaitsForTurn());
   EXPECT_EQ(Profile().diamonds(), Diamonds - kind.price);
+
+  ASSERT_TRUE(hero.Falls());
+  server.Set("settings.diamondFloorRetry", "999");  // the game still knows the old prices
+  server.Set("revivalPrice", "999");
+  if (kind.question == RetryQuestion) IsRefusedAt(RetryQuestion);
+  IsRefusedAt(ContinueOffer);
+  server.Set("revivalPrice", std::to_string(ContinuePrice));
+  ASSERT_TRUE(hero.Sees(ContinueOffer));
+  BattlePlayer(hero.GetDrive()).AnswersDefeat(true);
+  ASSERT_TRUE(hero.WaitsForTurn());
   ASSERT_TRUE(hero.Wins());
-  ExpectHome(Diamonds - kind.price + kind.firstDiamonds, 3, kind.exp);
+  ExpectHome(Diamonds - kind.price - ContinuePrice + kind.firstDiamonds, 3, kind.exp);
 }
 
 INSTANTIATE_TEST_SUITE_P(BattleRoad, BattleInZone, testing::Values(MainLine, Daily, Event, Normal, Dungeon),
@@ -253,6 +272,69 @@ TEST_F(BattleRoad, AKillAtAQuestionComesBackToIt) {
   hero.Taps("OK");
   ASSERT_TRUE(hero.WaitsForTurn());
   EXPECT_EQ(Profile().diamonds(), Diamonds - 2 * RetryPrice);
+}
+
+TEST(BattleRoadWithFewDiamonds, ARevivalWhoseReplyWasLostIsResumedUnaskedAndUnpaid) {
+  for (const auto& [kind, path] : {std::pair(Normal, "pvp/retry"), {Daily, "pvp/revival"}}) {
+    SCOPED_TRACE(path);
+    TestServer server;
+    Adventurer hero(server, Veteran(kind.price));
+    hero.Enters(kind.floorId);
+    ASSERT_TRUE(hero.Falls());
+    ASSERT_TRUE(hero.Sees(kind.question));
+    server.Set("fault", std::string("drop ") + path + " 1");
+    BattlePlayer(hero.GetDrive()).AnswersDefeat(true);
+    ASSERT_TRUE(hero.Sees(Common::Locale::Get("LABEL_RETRY")));
+
+    hero.KillGame();
+    hero.StartGame();
+    hero.TapsThroughTitle();
+    ASSERT_TRUE(hero.Sees(ResumeQuestion));
+    EXPECT_EQ(Profile().diamonds(), 0);
+    hero.Waits(0.5);
+    hero.GetDrive().PressKey(engine::Key::Back);  // is no answer: the title asks again
+    hero.Waits(1);
+    hero.TapsAnywhere();
+    ASSERT_TRUE(hero.Sees(ResumeQuestion));
+    hero.Taps("OK");
+    ASSERT_TRUE(hero.WaitsForTurn());
+    EXPECT_EQ(Profile().diamonds(), 0);
+  }
+}
+
+TEST(BattleRoadWithAFailingServer, ItsKillsLoseNeitherARevivalNorTheWin) {
+  TemporaryFolder folder;
+  std::optional<TestServer> server(std::in_place, std::vector<std::string>(), folder.path);
+  Adventurer hero(*server, Veteran());
+  std::string address;
+  std::getline(std::ifstream(server->GameSettings()), address);
+  auto restartAndRetry = [&] {
+    server.emplace(std::vector<std::string>{"--port", address.substr(address.rfind(':') + 1)}, folder.path);
+    hero.Taps(Common::Locale::Get("LABEL_RETRY"));
+  };
+  hero.Enters(Daily.floorId);
+  ASSERT_TRUE(hero.Falls());
+  ASSERT_TRUE(hero.Sees(ContinueOffer));
+  server->Kill();  // before the request
+  BattlePlayer(hero.GetDrive()).AnswersDefeat(true);
+  ASSERT_TRUE(hero.Sees(Common::Locale::Get("LABEL_RETRY")));
+  restartAndRetry();
+  ASSERT_TRUE(hero.WaitsForTurn());
+
+  server->Set("fault", "drop pvp/complete 1");
+  ASSERT_TRUE(hero.Wins());
+  ASSERT_TRUE(hero.Sees(Common::Locale::Get("LABEL_RETRY")));
+  server->Kill();  // between the request and its reply
+  restartAndRetry();
+  ASSERT_TRUE(hero.Sees(Common::Locale::Get("V_BATTLE_RESULT_NEXTLEVEL")));
+  hero.GetDrive().PressKey(engine::Key::Back);  // neither closes the screen nor opens the battle's menu
+  hero.Waits(1);
+  EXPECT_TRUE(CV::ViewController::GetInstance()->GetView("BattleVictoryView"));
+  ASSERT_TRUE(hero.ComesHome());
+  EXPECT_EQ(Profile().exp(), Daily.exp);
+  EXPECT_EQ(Profile().diamonds(), Diamonds - ContinuePrice);
+  EXPECT_EQ(Profile().currentStamina(), Stamina - EntryPrice);
+  EXPECT_TRUE(hero.AgreesWithServer());
 }
 
 TEST_F(BattleRoad, DecliningTheResumeIsADefeatThatGivesNothingBack) {

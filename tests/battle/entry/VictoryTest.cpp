@@ -300,6 +300,21 @@ TEST_F(Victory, ReceivedRewardsComeOneByOneAndCanBeSkipped) {
   EXPECT_TRUE(ShownIcons().empty());
 }
 
+TEST_F(Victory, ASwitchOfScreensGivesAllIconsBack) {
+  Result(Reply(1));
+  Open();
+  hero.Waits(6);
+  ReceiveRewardView::PushView(Title::get, std::make_shared<Content>(ContentType::Coin, 500), false, Closed());
+  hero.Waits(2);
+  const std::vector<engine::Ref<RewardIcon>> lent = ShownIcons();
+  ASSERT_EQ(lent.size(), 2u);
+  Views()->SwitchView("EmptyView");
+  hero.Waits(1);
+  for (const auto& icon : lent) EXPECT_TRUE(icon) << "it went down with its screen";
+  EXPECT_TRUE(ShownIcons().empty());
+  EXPECT_EQ(closings, 0);
+}
+
 TEST_F(Victory, ReceivedLevelsAndClasses) {
   using enum Game::PvpClass;
   ReceiveRewardView::PushViewLevelup(
