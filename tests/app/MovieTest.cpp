@@ -1,9 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "TemporaryFolder.h"
 #include "app/MovieManager.h"
 #include "app/view/ViewController.h"
 #include "engine/widgets/Label.h"
 #include "support/Player.h"
+#include "support/ScreenDrive.h"
 #include "ui/PsdUITools.h"
 
 namespace {
@@ -52,6 +54,46 @@ TEST_F(MovieTest, TheFirstStorysOpeningPlaysBeneathALabel) {
   EXPECT_EQ(ends, 1);
   movies->PlaySpine("StoryIntro99", "animation_00_f", count);
   EXPECT_EQ(ends, 2) << "without a movie it ends at once";
+}
+
+TEST_F(MovieTest, WhoHearsOfTheEndMayUnloadIt) {
+  auto movies = MovieManager::GetInstance();
+  movies->PlaySpine("StoryIntro01", "animation_00_m", [this, movies] {
+    movies->Unload();
+    count();
+  });
+  player.Waits(16);
+  EXPECT_EQ(ends, 1);
+  EXPECT_FALSE(movies->Object()->GetComponentBelow<engine::SkeletonAnimation>(true));
+}
+
+TEST(AnimatorMovie, EndsAfterItsLongestStateUnlessItIsStopped) {
+  ScreenDrive drive({.draws = false});
+  auto movies = MovieManager::GetInstance();
+  TemporaryFolder folder;
+  folder.Write("Short.animator",
+               "layer\n  state Rest\n    position.x 0 0, 2 0\n  state Start\n    position.x 0 0, 1 100\n");
+  folder.Write("Short.object", "object Short\n  + Animator\n    controller Short\n");
+  const std::string gameFolder = engine::Resources::Folder();
+  engine::Resources::SetFolder(folder.path);
+  int ends = 0;
+  movies->Play("Short", [&ends] { ++ends; });
+  engine::Resources::SetFolder(gameFolder);
+  drive.Run(1.8);
+  auto movie = movies->Object()->GetComponentBelow<engine::Animator>(false);
+  EXPECT_EQ(movie->Object()->LocalPosition().x, 100);
+  EXPECT_EQ(ends, 0);
+  drive.Run(0.4);
+  EXPECT_EQ(ends, 1);
+
+  movies->Play("Other", [&ends] { ++ends; });  // what is loaded plays again
+  drive.Run(0.3);
+  EXPECT_LT(movie->Object()->LocalPosition().x, 50);
+  movies->Stop();
+  drive.Run(3);
+  EXPECT_EQ(ends, 1);
+  movies->Unload();
+  EXPECT_FALSE(movie);
 }
 
 }  // namespace

@@ -1,8 +1,12 @@
 #include "TemporaryFolder.h"
 #include "engine/widgets/WidgetTree.h"
+#include "render2d/sprites/TexObj.h"
 #include "support/ScreenDrive.h"
 #include "ui/PsdUITools.h"
+#include "ui/anim/PSDAnim.h"
+#include "ui/layout/LayoutGrid.h"
 #include "ui/layout/PsdUIBuilder.h"
+#include "ui/layout/PsdUIFactory.h"
 #include "ui/layout/WIDAFactory.h"
 
 using namespace engine;
@@ -29,6 +33,7 @@ class LayoutTest : public testing::Test {
   }
 
   ScreenDrive drive{Drive::Options{.draws = false}};
+  const std::string gameFolder = Resources::Folder();
   TemporaryFolder folder;
   Ref<SceneObject> screen = SceneObject::Create("Screen");
 };
@@ -169,6 +174,85 @@ TEST_F(LayoutTest, AButtonIsWiredByItsName) {
   EXPECT_EQ(widget->uiLabel->Object(), widget->Object()->Find("Label"));
   EXPECT_TRUE(widget->Object()->Find("Sprite"));
   EXPECT_EQ(widget->uiSprite->Width(), 100);
+}
+
+TEST_F(LayoutTest, AGridTakesItsCellGapsAndAreaFromTheLayout) {
+  for (bool isBuilt : {true, false}) {
+    SCOPED_TRACE(isBuilt);
+    screen = SceneObject::Create("Screen");
+    Resources::SetFolder(folder.path);
+    auto group = Load(
+        "CELL_MARK,100,820,20,20,5~a9,0,0,0,m,1,9,0\nCELL_BG,80,800,100,80,5~a9,0,0,0,m,1,9,0\n"
+        "REF_CELL,80,800,100,80,5~f\n"
+        "REF_CELL_HORIZONTAL,190,800,100,80,5~f\nREF_CELL_VERTICAL,80,700,100,80,5~f\n"
+        "REF_AREA,330,668,600,400,5~f\n");
+    Resources::SetFolder(gameFolder);
+    PsdUIBuilder::Widgets widgets;
+    if (isBuilt) widgets = PsdUIBuilder::BuildAll(*group, screen);
+    int tapped = 0;
+    PsdUIBuilder::CellAction<Widget, int> tap = [&tapped](Ref<Widget>, const int& number) {
+      tapped = number;
+    };
+    const std::vector numbers{1, 2, 3, 4, 5, 6, 7};
+    auto grid =
+        isBuilt ? PsdUIBuilder::CreateGrid<Widget, int>(widgets, *group, "CELL", "REF_AREA", numbers, {}, tap)
+                : PsdUIBuilder::CreateGrid<Widget, int>(*group, "CELL", "REF_AREA", numbers, {}, tap);
+    EXPECT_FALSE(widgets.Item("UI_X/CELL_BG"));
+    EXPECT_EQ(screen->ChildCount(), isBuilt ? 1 : 0);
+    EXPECT_EQ(grid->Object()->Parent(), isBuilt ? screen : ApplicationControl::GetInstance()->Object());
+    ASSERT_EQ(grid->GetShowItems().size(), 2u);
+    Ref<SceneObject> last = grid->GetShowItems()[1]->Child(1);
+    EXPECT_EQ(last->Position(), Vector3(-110, 150));
+    EXPECT_EQ(last->GetComponentsBelow<Label>(true).size(), 2u);
+    grid->Object()->SetParent(screen);
+    screen->SetParent(Scene::Find("UI Root"), SceneObject::Keep::Local);
+    drive.Tap("gridItem - 6");
+    EXPECT_EQ(tapped, 7);
+    grid->AddDataToBot(8);
+    drive.Run(1);
+    drive.Tap("gridItem - 7");
+    EXPECT_EQ(tapped, 8);
+    Destroy(screen);
+  }
+}
+
+TEST_F(LayoutTest, WidgetsFollowTheAnimatedObjectsOfTheirNames) {
+  folder.Write("UIAnim/Slide.animator", "layer\n  state In\n    position.x 0 0, 1 100, straight\n");
+  folder.Write(
+      "UIAnim/Slide.object",
+      "object Slide\n  + Animator\n    controller UIAnim/Slide\n  object IMG\n    position 0 30 0\n");
+  PsdUIBuilder::Widgets widgets;
+  widgets.Item("IMG",
+               PsdUIBuilder::BuildAll(*Load("IMG,0,0,10,10,5~a9,0,0,0,m,1,9,0\n"), screen).Item("UI_X/IMG"));
+  Ref<SceneObject> picture = widgets.Item("IMG")->Object();
+  {
+    PSDAnim slide("Slide", widgets), withoutTemplate("Missing", widgets);
+    Resources::SetFolder(gameFolder);
+    slide.Play("In");
+    drive.Run(0.5);
+    slide.Stop();
+    drive.Run(1);
+    EXPECT_NEAR(picture->Position().x, 50, 6);
+    slide.Play("In");
+    drive.Run(1.2);
+    EXPECT_EQ(picture->Position(), Vector3(100, 30));
+    picture->SetPosition({});
+    drive.Frame();
+    EXPECT_EQ(picture->Position(), Vector3()) << "after its end it lets go";
+  }
+  EXPECT_FALSE(Scene::Find("Slide"));
+}
+
+TEST_F(LayoutTest, TheOlderFactoryKeepsItemsByNameAndMakesDots) {
+  ExpectError("BROKEN");
+  ExpectError("fail to get uiItem: NONE");
+  folder.Write("PsdData/UI_X.txt", "1\n1280,2272\nDOT,200,400,100,50,5\nBROKEN,1\nPLACE,0,0,10,10,5~f\n");
+  PsdUIFactory factory("UI_X", 640, 1136, 0, 0);
+  Resources::SetFolder(gameFolder);
+  EXPECT_EQ(factory.GetAllInfo().size(), 2u);
+  EXPECT_FALSE(factory.GetInfo("NONE").isValid);
+  EXPECT_FALSE(factory.Create("PLACE", 0));
+  EXPECT_EQ(factory.Create("DOT", 3)->Object()->Position(), Vector3(-220, -368, 3));
 }
 
 TEST_F(LayoutTest, MeasuresAndOrdersWhatWasBuilt) {

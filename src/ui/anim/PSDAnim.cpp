@@ -10,7 +10,7 @@ using engine::Ref;
 using engine::SceneObject;
 
 PSDAnim::PSDAnim(const std::string& psdName, const PsdUIBuilder::Widgets& widgets) {
-  auto animated = CV::ResourceManager::GetInstance()->Load("UIAnim/" + psdName);
+  auto animated = CV::ResourceManager::GetInstance()->TryLoad("UIAnim/" + psdName);
   Ref<SceneObject> root = animated ? animated->Make() : SceneObject::Create(psdName);
   std::vector<Ref<SceneObject>> objects{root};
   for (size_t i = 0; i < objects.size(); ++i) {
@@ -26,6 +26,7 @@ void PSDAnim::Play(const std::string& animName) {
   Stop();
   UpdateControl::myEvent->Add({this, &PSDAnim::_Update});
   Debug::Log("play " + animName);
+  if (!_anim) return;
   _anim->speed = 1;
   _anim->Play(animName, -1, 0);
 }

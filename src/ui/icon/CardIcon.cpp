@@ -95,9 +95,10 @@ void CardIcon::CleanUp() {
   SetFillGeometry(true);
 }
 
-// --- What it shows ---
+// --- What it shows. An icon of a screen's own may be set up before it has ever been active. ---
 
 void CardIcon::SetupTutor(std::shared_ptr<Tutor> tutor) {
+  Init();
   SetLabel(LevelText(*tutor));
   ShowLevel(true);
   ShowNew(tutor->isNew());
@@ -111,6 +112,7 @@ void CardIcon::SetupTutor(std::shared_ptr<Tutor> tutor) {
 }
 
 void CardIcon::SetupHero(std::shared_ptr<Hero> hero, bool dontShowIsNew) {
+  Init();
   SetLabel("Lv." + std::to_string(hero->level()));
   ShowLevel(true);
   ShowNew(hero->isNew() && !dontShowIsNew);
@@ -124,6 +126,7 @@ void CardIcon::SetupHero(std::shared_ptr<Hero> hero, bool dontShowIsNew) {
 }
 
 void CardIcon::SetupCardInfo(const std::shared_ptr<Card>& cardInfo) {
+  Init();
   if (cardInfo)
     _SetupIcon(cardInfo->imageId(), cardInfo->mainElement());
   else
@@ -131,6 +134,7 @@ void CardIcon::SetupCardInfo(const std::shared_ptr<Card>& cardInfo) {
 }
 
 void CardIcon::SetupFakeTutor(int32_t monsterId, int32_t level) {
+  Init();
   auto info = CardInfoController::GetInstance()->GetCardInfoWithId(monsterId);
   if (!info) return Debug::Log("Monster info cannot find :" + std::to_string(monsterId));
   SetLabel(LevelPart("Lv.", level, info->maxLevel, info->maxLevel + info->extraMaxLevel));
@@ -140,11 +144,13 @@ void CardIcon::SetupFakeTutor(int32_t monsterId, int32_t level) {
 }
 
 void CardIcon::SetupFakeTutorSkin(int32_t monsterId, Game::Element e) {
+  Init();
   SetLabel("");
   _SetupUnowned(true, monsterId, e);
 }
 
 void CardIcon::SetupFakeLittleHero(int32_t monsterId, Game::Element e) {
+  Init();
   ShowLevel(false);
   _SetupUnowned(false, monsterId, e);
 }

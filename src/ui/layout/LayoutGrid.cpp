@@ -1,7 +1,7 @@
 #include "ui/layout/LayoutGrid.h"
 
+#include "app/ApplicationControl.h"
 #include "ui/PsdUITools.h"
-#include "ui/layout/WIDAFactory.h"
 
 LayoutGrid::LayoutGrid(PsdUIBuilder::Widgets* allWidgets, PsdUIInfoGroup& info, const std::string& name,
                        const std::string& backgroundAreaName)
@@ -19,7 +19,7 @@ LayoutGrid::LayoutGrid(PsdUIBuilder::Widgets* allWidgets, PsdUIInfoGroup& info, 
     PsdUIBuilder::_SetParent(_cell, widgets);
   } else {
     _cell = PsdUIBuilder::CreateWidgetGroups(info, name, &widgets)->Object();
-    _parent = WIDAFactory::myGO()->Parent();
+    _parent = ApplicationControl::GetInstance()->Object();
   }
   RectInfo around = IUIItemUtil::GetRectInfo(layers);
   _size = {around.width(), around.height()};

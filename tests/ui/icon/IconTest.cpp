@@ -91,7 +91,9 @@ class Icons : public testing::Test {
 
   static constexpr Vector2 Middle{320, 568};
   TestServer server;
-  Player player{server, {.gets = "40,2,1 60,1,7 61,1,2 7,3,2 50,1,1", .state = IGameState::State::Any}};
+  Player player{
+      server,
+      {.gets = "20,1,1003 20,1,1024 40,2,1 60,1,7 61,1,2 7,3,2 50,1,1", .state = IGameState::State::Any}};
   Drive& drive = player.GetDrive();
   Ref<Panel> sheet = MakePanel("Sheet");
   Ref<CardIconManager> cards = CardIconManager::GetInstance();
@@ -217,6 +219,12 @@ TEST_F(Icons, WhatThePlayerOwnsHasItsOwnPictureInBothFrontEnds) {
     Ref<CardIcon> icon = cards->Get();
     icon->SetupHero(hero);
     EXPECT_NE(icon->icon()->SpriteName(), "BG_0");
+  }
+  ASSERT_GE(inventory.GetAllTutors().size(), 2U);
+  for (const auto& tutor : inventory.GetAllTutors()) {
+    Ref<CardIcon> icon = cards->Get();
+    icon->SetupTutor(tutor);
+    EXPECT_EQ(icon->icon()->SpriteName(), std::to_string(tutor->monsterId()));
   }
   EXPECT_TRUE(canvas->GetCharaIcon("1001") && canvas->GetFaceDifference("1001_N"));
   EXPECT_FALSE(canvas->GetCharaIcon("9876"));
@@ -348,6 +356,42 @@ TEST_F(Icons, TextsTakeTurnsEveryTwoSeconds) {
   drive.Frame();
   cards->SwitchTextAnimation({icon});
   EXPECT_EQ(icon->level()->Alpha(), 1);
+}
+
+TEST_F(Icons, ADiamondsStarsFlareUpDieDownAndRest) {
+  Ref<RewardIcon> icon = Put(rewards->Get());
+  icon->SetReward(Content::FromJson("2|5|0"));
+  Ref<SpriteWidget> star = Part(icon, "Effect/StarEffect/0");
+  drive.Run(1.2 + 0.2);
+  EXPECT_NEAR(star->Alpha(), 1, 0.02);
+  drive.Run(0.25);
+  EXPECT_NEAR(star->Object()->LocalScale().x, 0.875, 0.08);
+  drive.Run(0.5);
+  EXPECT_EQ(star->Alpha(), 0);
+}
+
+TEST_F(Icons, AnIconThatIsSwitchedOffBeforeItIsShownIsDimmed) {
+  cards->Return(Put(cards->Get()));
+  Ref<CardIcon> icon = cards->Get();
+  icon->SetupTutor(TutorOf(1001));
+  icon->ButtonDisable(true);
+  Put(icon);
+  drive.Run(0.3);
+  EXPECT_EQ(icon->icon()->GetColor(), Color(0.5f, 0.5f, 0.5f));
+  cards->Return(icon);
+  Put(cards->Get())->SetupTutor(TutorOf(1001));
+  EXPECT_EQ(icon->icon()->GetColor(), Color::White);
+}
+
+TEST_F(Icons, AListOfProfilesFillsTheIconsOfItsRowsEvenWhileItIsHidden) {
+  auto list = ListPrefab::CreatePrefab<ListItemProfile, int>(
+      600, 900, Resources::Load<Template>("ListItemProfile")->Root(), {1001},
+      [](Ref<ListItemProfile> row, const int& id) { row->cardIcon->SetupTutor(TutorOf(id, id - 1000)); }, {});
+  Put(list)->Object()->SetActive(false);
+  list->RefreshListWithData(std::vector{1001, 1002, 1005});
+  list->Object()->SetActive(true);
+  EXPECT_TRUE(player.Sees("Lv.5/30", 0.1));
+  EXPECT_EQ(list->GetShowItems().at(2)->GetComponentBelow<CardIcon>(true)->icon()->SpriteName(), "1005");
 }
 
 TEST_F(Icons, PoolsLendInTheirOrderAndGrowOrRunDry) {
