@@ -3,6 +3,7 @@
 #include "Figure.h"
 #include "app/resource/ResourceManager.h"
 #include "data/cards/Tutor.h"
+#include "engine/drawing/Camera.h"
 #include "engine/scene/Engine.h"
 #include "engine/widgets/Panel.h"
 #include "support/Player.h"
@@ -66,12 +67,14 @@ void FadeCardIconTexts(benchmark::State& state) {
     icon->ShowLabel(CardIcon::LabelType::InUse);
   }
   CardIconManager::GetInstance()->SetHavingEvent(true);
+  uint64_t builds = Panel::BuildCount();
   for (auto _ : state) {
     grid.player.GetDrive().clock.seconds += Drive::FrameSeconds;
     Engine::RunFrame();
     CardIconManager::GetInstance()->SwitchTextAnimation(grid.icons);
-    Panel::PrepareAll();
+    Camera::RenderAll();  // a changed alpha costs its time where the vertices are written
   }
+  if (Panel::BuildCount() == builds) state.SkipWithError("no text was written anew");
 }
 BENCHMARK(FadeCardIconTexts)->Unit(benchmark::kMicrosecond);
 
