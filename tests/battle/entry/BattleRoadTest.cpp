@@ -125,8 +125,7 @@ TEST_P(BattleInZone, ARetreatADefeatAndAWinAfterPaying) {
   server.Set("revivalPrice", std::to_string(ContinuePrice));
   ASSERT_TRUE(hero.Sees(ContinueOffer));
   BattlePlayer(hero.GetDrive()).AnswersDefeat(true);
-  ASSERT_TRUE(hero.WaitsForTurn());
-  ASSERT_TRUE(hero.Wins());
+  ASSERT_TRUE(hero.Wins());  // at once, where his last shot felled the enemy too
   ExpectHome(Diamonds - kind.price - ContinuePrice + kind.firstDiamonds, 3, kind.exp);
 }
 

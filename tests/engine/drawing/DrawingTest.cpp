@@ -121,9 +121,10 @@ vec4 Shade() {
   own.SetFloat("_Flash", 0.6f);
   Mesh mesh = Square(-1, -1, 1), other = Square(0, 0, 1);
   mesh.uv[3].assign(4, {0.4f, 0});
+  other.uv[0].assign(4, {0.2f, 0});  // without fourth coordinates, the first ones serve
   Image drawn = Draw({{{&material}, mesh}, {{&material, &own}, other}});
   ExpectColor(drawn.At(1, 1), Color32(51, 102, 255));
-  ExpectColor(drawn.At(6, 6), Color32(153, 0, 255));
+  ExpectColor(drawn.At(6, 6), Color32(153, 51, 255));
 }
 
 TEST_F(DrawingTest, NeighboursThatShareAMaterialTakeOneCall) {
