@@ -92,9 +92,12 @@ TEST(ShotTest, NextToAWallAGimmickSendsItInward) {
 TEST(ShotTest, ItHasAtMostEightySegments) {
   Field field;
   field.Lay();
-  field.style().shootLineLengthManager->Add(Long(400), &field);
+  // Skills make a line ten times as long at most, so this one is long by itself.
+  auto usual = field.style().shootLineLengthManager;
+  field.style().shootLineLengthManager = std::make_shared<ManagedLong>(field.gp(), Long(400));
   EXPECT_EQ(field.Shoot({1, 0.3f}).lineDataCount, 80);
   EXPECT_TRUE(field.Eats(60));
+  field.style().shootLineLengthManager = usual;
 }
 
 TEST(ShotTest, NetsCatchWhatLiesAroundThemOnce) {
