@@ -119,7 +119,8 @@ void MainUI::HideSettingView() {
 
 bool MainUI::_BeginDetailMenu() {
   auto* handler = PlayerEatBubbleHandler_JP::Current();
-  if (isMenuShowing || (handler && handler->isFeverPlaying())) return false;
+  // A finger that lies on a card becomes a long press even after the battle has stopped taking touches.
+  if (isMenuShowing || _gp->IsEnding() || (handler && handler->isFeverPlaying())) return false;
   _BeginMenu();
   wholeScreenMask->PlayUnDarkenAnim();
   return true;

@@ -186,6 +186,24 @@ TEST(BattleMenu, ALongPressTellsOfTheSkillsThatAPlayerHas) {
   EXPECT_TRUE(battle.IsHeld(true));
 }
 
+TEST(BattleMenu, APressThatOutlastsTheBattleOpensNothing) {
+  MenuBattle battle;
+  battle.drive().Press(BattlePlayer::PlaceOf(battle.player().playerIcon->pos()));
+  battle.gp()->Victory();
+  battle.Run(0.5);
+  EXPECT_FALSE(battle.hud().isMenuShowing);
+  EXPECT_FALSE(Scene::FindComponent<PopupDialogView>());
+}
+
+TEST(BattleMenu, NoDetailsOpenInAFever) {
+  MenuBattle battle;
+  battle.Give(battle.enemy(), HudBattle::AtkUp, 3);
+  battle.hud().OnFeverClick();
+  battle.Hold(battle.player());
+  battle.Tap(battle.Part("StatusIcon"));
+  EXPECT_TRUE(battle.IsHeld(false));
+}
+
 TEST(BattleMenu, TouchesLandWhereTheyLookOnOtherScreens) {
   for (auto [width, height] : {std::pair(1080, 2400), {1536, 2048}}) {
     MenuBattle battle("", {.width = width, .height = height, .draws = false});

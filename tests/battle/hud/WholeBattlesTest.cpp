@@ -1,0 +1,193 @@
+// Whole battles in the real game with its server. The player only touches; nothing helps or hinders him.
+
+#include <gmock/gmock.h>
+
+#include <set>
+
+#include "battle/field/moves/PlayerEatBubbleHandler_JP.h"
+#include "battle/flow/GPEnterLogic.h"
+#include "battle/flow/GPMainLogic.h"
+#include "battle/flow/characters/Player.h"
+#include "battle/flow/characters/PlayerTeam.h"
+#include "battle/flow/turns/WaveLogic.h"
+#include "battle/hud/MainUI.h"
+#include "battle/hud/team/PlayerIcon.h"
+#include "battle/hud/team/PlayerUI.h"
+#include "battle/presentation/Stage.h"
+#include "battle/presentation/cutins/GameOverCutIn.h"
+#include "data/player/HelperCardItem.h"
+#include "render2d/sprites/SheetAnimation.h"
+#include "render2d/sprites/Tex.h"
+#include "server/logic/UserTeamLogic.h"
+#include "support/Adventurer.h"
+#include "support/BattlePlayer.h"
+#include "support/TopDialog.h"
+
+using engine::Ref;
+using engine::Scene;
+using engine::SceneObject;
+using testing::AllOf;
+using testing::HasSubstr;
+
+namespace {
+
+constexpr int32_t FloorOfShieldedKing = 1015, LastFloor = 1020;
+constexpr int SupportSlot = 3;
+// Its skill slows the enemy.
+constexpr const char* SupportCard = "77|たま|12|1017|900|120|110|25|30|5|10|1017|117|304|10|false|10|1";
+
+GP::GPMainLogic& Battle() {
+  return *GP::GPEnterLogic::RunningBattle();
+}
+
+GP::Player& InSlot(int slot) {
+  return *Battle().playerTeam->GetPlayerWithIndex(slot);
+}
+
+// Null while there is none to see.
+Ref<SceneObject> StatusIconIn(const Ref<SceneObject>& panel) {
+  for (SceneObject* child : panel->Children())
+    if (child->Name() == "StatusIcon" && child->Active()) return child;
+  return {};
+}
+
+bool IsShieldStanding() {
+  return std::ranges::any_of(Scene::FindComponents<GP::TexObjSheetAnimation>(), [](const auto& sheet) {
+    return sheet->texID() >= Tex::enemyShield::shieldstep2_01 &&
+           sheet->texID() <= Tex::enemyShield::shieldstep2_14;
+  });
+}
+
+struct Fighter : Adventurer {
+  Fighter(TestServer& server, const std::string& levels, bool draws = false)
+      : Adventurer(server, {.levels = levels,
+                            .cleared = "1011 1012 1013 1014 1015 1021 1016 1017 1018 1019",
+                            .phone = {.draws = draws}}) {}
+
+  void EntersWithSupport(int32_t floorId) {
+    UserTeamLogic::GetInstance()->ApplyHelperCard(std::make_shared<HelperCardItem>(SupportCard));
+    Enters(floorId);
+  }
+  void Touches(const Ref<SceneObject>& part, double seconds = 0) {
+    engine::Vector2 place = BattlePlayer::PlaceOf(part->Position());
+    GetDrive().Press(place);
+    Waits(seconds);
+    GetDrive().Release(place);
+    Waits(0.6);
+  }
+  void HoldsCard(int slot) { Touches(InSlot(slot).playerIcon->myT, 0.4); }
+  void PressesBack() {
+    GetDrive().PressKey(engine::Key::Back);
+    Waits(0.6);
+  }
+  // The battle has to go on then.
+  void Closes(const std::string& button) {
+    EXPECT_FALSE(BattlePlayer::MayMove()) << button;
+    if (button.empty())
+      PressesBack();
+    else if (Battle().mainUI->buffView)
+      GetDrive().Tap(button);  // its buttons are layers, which don't hold their captions
+    else
+      Taps(button);
+    Waits(0.6);
+    EXPECT_EQ(TopDialog::Text(), "") << button;
+    EXPECT_TRUE(BattlePlayer::MayMove()) << button;
+  }
+};
+
+constexpr const char* BackKey = "";
+
+void VisitSettings(Fighter& hero) {
+  hero.Touches(Battle().mainUI->gpUIParent->Find("MENUICON"));
+  EXPECT_THAT(TopDialog::Text(), HasSubstr("せってい"));
+  hero.PressesBack();  // opens no second one
+  hero.Closes("OK");
+
+  hero.PressesBack();
+  hero.Taps("リタイア");
+  EXPECT_TRUE(hero.Sees("バトルをあきらめますか"));
+  hero.Closes("キャンセル");
+}
+
+void VisitSkills(Fighter& hero) {
+  hero.HoldsCard(1);
+  EXPECT_THAT(TopDialog::Text(),
+              AllOf(HasSubstr("ポチャ"), HasSubstr("しおかぜの歌"), HasSubstr("じょうぶな体1")));
+  hero.Closes("とじる");
+
+  hero.HoldsCard(SupportSlot);
+  EXPECT_THAT(TopDialog::Text(),
+              AllOf(HasSubstr("ヨルン"), HasSubstr("ねむたい風"), HasSubstr("つよい気もち1")));
+  hero.Closes(BackKey);
+}
+
+}  // namespace
+
+TEST(WholeBattle, IsWonWithSkillsAndAFeverAgainstAShield) {
+  TestServer server;
+  Fighter hero(server, "");
+  hero.EntersWithSupport(FloorOfShieldedKing);
+  ASSERT_TRUE(hero.WaitsForTurn());
+  ASSERT_EQ(Battle().playerTeam->Count(), 4);
+  VisitSettings(hero);
+  VisitSkills(hero);
+
+  // Statuses come from skills. He looks at them as soon as their icons show.
+  std::set<std::string> met;
+  auto looksAt = [&](const std::string& name, const Ref<SceneObject>& panel, const char* text,
+                     const char* button) {
+    Ref<SceneObject> icon = StatusIconIn(panel);
+    if (!icon || !BattlePlayer::MayMove() || !met.insert(name).second) return;
+    hero.Touches(icon);
+    EXPECT_TRUE(hero.Sees("ステータス詳細", 1));
+    EXPECT_TRUE(hero.Sees(text, 1));
+    hero.Closes(button);
+  };
+  ASSERT_TRUE(BattlePlayer(hero.GetDrive()).PlaysUntil([&] {
+    looksAt("a player's statuses", InSlot(2).ui->myT, "ピヨタ", "05_01_battle_dialog/SU_BTN_CANCEL");
+    looksAt("the enemy's statuses", Battle().mainUI->gpUIParent, "TURN", BackKey);
+    if (Battle().waveLogic->isDuringWave)
+      met.insert("wave " + std::to_string(Battle().waveLogic->currentWave + 1));
+    if (InSlot(0).isUsingActiveSkill) met.insert("the hero's skill");
+    if (InSlot(SupportSlot).isUsingActiveSkill) met.insert("the support's skill");
+    if (GP::PlayerEatBubbleHandler_JP::Current()->isInFeverEffect) met.insert("a fever");
+    if (BattlePlayer::MayMove() && IsShieldStanding()) met.insert("a shield");
+    return false;
+  }));
+  EXPECT_THAT(met, testing::UnorderedElementsAre("wave 1", "wave 2", "wave 3", "the hero's skill",
+                                                 "the support's skill", "a fever", "a shield",
+                                                 "a player's statuses", "the enemy's statuses"));
+  EXPECT_TRUE(hero.GetDrive().WaitFor(
+      [] { return bool(CV::ViewController::GetInstance()->GetView("BattleVictoryView")); }, 30));
+}
+
+TEST(WholeBattle, IsLostToTheGameOver) {
+  TestServer server;
+  Fighter hero(server, "");
+  hero.Enters(LastFloor);
+  BattlePlayer fighter(hero.GetDrive());
+  ASSERT_TRUE(fighter.PlaysUntil([] { return bool(Scene::FindComponent<GP::GameOverAnimatorInterface>()); }));
+  ASSERT_TRUE(GP::GPEnterLogic::RunningBattle());
+  for (const GP::Player* player : Battle().playerTeam->players()) EXPECT_TRUE(player->isDead);
+  ASSERT_TRUE(hero.ComesHome());
+  EXPECT_TRUE(hero.AgreesWithServer());
+}
+
+TEST(WholeBattle, ThePictureOfTheDetailsOfRealCards) {
+  TestServer server;
+  Fighter hero(server, "", true);
+  hero.EntersWithSupport(FloorOfShieldedKing);
+  ASSERT_TRUE(hero.WaitsForTurn());
+  hero.Waits(2);
+  std::vector<engine::Image> frames;
+  for (int slot : {0, SupportSlot}) {
+    hero.HoldsCard(slot);
+    frames.push_back(hero.Picture());
+    hero.Closes(BackKey);
+    Battle().mainUI->BuffMenu(&InSlot(slot));
+    hero.Waits(0.6);
+    frames.push_back(hero.Picture());
+    hero.Closes(BackKey);
+  }
+  EXPECT_PICTURE("battle/hud/real_cards", Strip(frames));
+}
