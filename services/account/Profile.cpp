@@ -51,21 +51,21 @@ void Portfolio(Call& call) {
   ReplyPortfolio(call, *player);
 }
 
-void SaveCharacter(Call& call, const char* member) {
+void SaveCharacter(Call& call, const char* member, bool mayBeHero) {
   Player& player = call.player();
   player.user.Set(member, Join(call.parameters.Numbers("characterId"), ','));
   const ChosenCard chosen(player, member);
-  if (!player.user.Text(member).empty() && !chosen.tutor && !chosen.hero) {
-    throw Refusal(Respond::Error, "the card is not owned");
+  if (!player.user.Text(member).empty() && !chosen.tutor && !(chosen.hero && mayBeHero)) {
+    throw Refusal(Respond::Error, "no card of the player that can be chosen");
   }
   ReplyPortfolio(call, player);
 }
 
 void SaveFavourite(Call& call) {
-  SaveCharacter(call, "favoriteCharacter");
+  SaveCharacter(call, "favoriteCharacter", true);
 }
 void SaveHelper(Call& call) {
-  SaveCharacter(call, "helperCharacter");
+  SaveCharacter(call, "helperCharacter", false);
 }
 
 void ChangeName(Call& call) {
@@ -82,6 +82,14 @@ void ChangeIntroduction(Call& call) {
 void SavePreference(Call& call) {
   call.player().Own<Preference>() = Restore<Preference>(call.parameters);
   call.ReplyUser();
+}
+
+// A card that is no longer owned counts as none.
+void AddToUser(Call& call, Json& user) {
+  for (const char* member : {"favoriteCharacter", "helperCharacter"}) {
+    const ChosenCard chosen(call.player(), member);
+    if (!chosen.tutor && !chosen.hero) user[member] = "";
+  }
 }
 
 using enum Account;
@@ -102,6 +110,7 @@ const AddFeature feature({
              "notification:flag growthDramaFastForward:int",
              SavePreference},
         },
+    .addToUser = AddToUser,
 });
 
 }  // namespace

@@ -77,6 +77,24 @@ std::vector<Reward> ReadRewards(const std::string& text) {
   return rewards;
 }
 
+bool HasRoomFor(Player& player, const Reward& reward) {
+  const Fields& user = player.user;
+  const Inventory& inventory = player.Own<Inventory>();
+  switch (reward.type) {
+    case Stamina:
+      return user.Number("currentStamina") < user.Number("maxStamina");
+    case Tickets:
+      return user.Number("currentTicket") < user.Number("maxTicket");
+    case TutorCard:
+      return inventory.tutors.contains(reward.id) ||
+             std::ssize(inventory.tutors) < user.Number("tutorCapacity");
+    case HeroCard:
+      return std::ssize(inventory.heroes) + reward.amount <= user.Number("heroCapacity");
+    default:
+      return true;
+  }
+}
+
 void Receive(Call& call, Player& player, const Reward& reward) {
   const Kind& kind = KindOf(reward.type);
   if (kind.member) {

@@ -44,6 +44,8 @@ struct Reward {
 Reward ReadReward(const std::string& text);                // throws for an unknown type
 std::vector<Reward> ReadRewards(const std::string& text);  // with spaces between them
 
+// False for stamina or tickets at their maximum, and for a card that would need a place which isn't free.
+bool HasRoomFor(Player& player, const Reward& reward);
 void Receive(Call& call, Player& player, const Reward& reward);
 // False, and nothing changes, when the player has too little. Free diamonds go first, and soul rolls make up
 // for missing exp rolls.

@@ -1,18 +1,40 @@
 // A new player's first steps. The tutorial's battle lies with the others.
-#include "core/Feature.h"
+#include "cards/Cards.h"
 
 namespace services {
 namespace {
 
+constexpr int64_t boy = 4001, girl = 4003;
+constexpr int64_t startingHeroId = 1;
+
+// The card keeps its id, so that the teams stay as they are.
+void ChooseFirstHero(Call& call, int64_t monsterId) {
+  std::map<int64_t, Hero>& heroes = call.player().Own<Inventory>().heroes;
+  Hero chosen = AddHero(call, call.player(), monsterId);
+  heroes.erase(chosen.id);
+  chosen.id = startingHeroId;
+  heroes[startingHeroId] = std::move(chosen);
+}
+
+void NextStep(Call& call) {
+  if (call.parameters.Text("heroId").empty()) {
+    PENDING("the tutorial's steps");
+    throw Refusal(Respond::Notice, "not built yet");
+  }
+  const int64_t monsterId = call.parameters.Number("heroId");
+  if (monsterId != boy && monsterId != girl) throw Refusal(0, "no first hero");
+  if (!call.player().user.Number("tutorialFinished")) ChooseFirstHero(call, monsterId);
+  ReplyBelongings(call);
+}
+
 using enum Account;
-constexpr Handler notYet = PENDING("the first hero and the tutorial's end");
 
 const AddFeature feature({
     .name = "tutorial",
     .endpoints =
         {
-            {"tutorial/next_step", First, "heroId?:int", notYet},
-            {"tutorial/skip", First, "", notYet},
+            {"tutorial/next_step", First, "heroId?:int", NextStep},
+            {"tutorial/skip", First, "", PENDING("the tutorial's end")},
         },
 });
 

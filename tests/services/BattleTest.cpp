@@ -327,6 +327,7 @@ TEST_F(BattleTest, WinsAddUpInRankingAndPortfolio) {
 
 TEST_F(BattleTest, FirstAndZoneRewardsComeOnce) {
   server.Set("newPlayer.cleared", "4011 4012 4015");
+  server.Set("newPlayer.mails", "0");
   Fighter player = Join();
   const struct {
     int floor;

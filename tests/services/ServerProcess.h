@@ -81,7 +81,7 @@ class ServerProcess {
   //   wait:MILLISECONDS  drop (the connection)  cut:SIZE  damage:PLACE (one byte)  page (an HTML error page)
   //   hash (a wrong one)  respond:CODE[,SUBCODE]  written (the JSON of "writtenReply"; nothing is applied)
   // Set("fault", "drop user/login 1") drops the reply to the next login, which is applied all the same.
-  // Set("give " + uid, "20,1,1003 2,50,") gives a player rewards.
+  // Set("give " + uid, "20,1,1003 2,50,") gives a player rewards; "mail " sends a mail for each.
   void Set(const std::string& name, const std::string& value) {
     const std::string answer = Ask(name, value);
     if (answer != "ok") throw std::runtime_error("the server answers \"" + answer + "\": " + Log());
