@@ -6,25 +6,24 @@ namespace services {
 namespace {
 
 constexpr int64_t tutorTarget = 1, heroTarget = 2;
-constexpr int64_t coinsPerLevel = 20;
 constexpr size_t tutorsOfHero = 5;
 
-// What a card of this level has: the values of its first level and what each further one added.
-void Grow(const Call& call, Card& card, const Fields& first, int64_t target, int64_t role) {
-  card.hp = first.Number("hp");
-  card.atk = first.Number("atk");
-  card.spd = first.Number("spd");
-  for (const Fields& gain : call.master.Where("growthCard", "target", target)) {
-    const int64_t levels = std::min(card.level - 1, gain.Number("toLevel")) - gain.Number("fromLevel") + 1;
-    if (gain.Number("role") != role || levels <= 0) continue;
-    card.hp += levels * gain.Number("hp");
-    card.atk += levels * gain.Number("atk");
-    card.spd += levels * gain.Number("spd");
+// What the step from one level to the next adds. All heroes grow alike, whatever their role.
+void AddGains(const Call& call, Card& card, int64_t target, int64_t role, int64_t fromLevel) {
+  for (const Fields& gain : call.master.Rows("growthCard")) {
+    if (gain.Number("target") != target || (target == tutorTarget && gain.Number("role") != role)) continue;
+    if (fromLevel < gain.Number("fromLevel") || fromLevel > gain.Number("toLevel")) continue;
+    card.hp += gain.Number("hp");
+    card.atk += gain.Number("atk");
+    card.spd += gain.Number("spd");
+    return;
   }
-  card.reqExp = 0;
-  for (const Fields& need : call.master.Where("heroExpSettings", "level", card.level)) {
-    if (need.Number("type") == 1) card.reqExp = need.Number("exp") - card.exp;
-  }
+}
+
+void TakeFirstValues(Card& card, const Fields& master) {
+  card.hp = master.Number("hp");
+  card.atk = master.Number("atk");
+  card.spd = master.Number("spd");
 }
 
 void TakeFromMaster(const Call& call, Card& card, int64_t monsterId, const Fields& master) {
@@ -62,15 +61,12 @@ void AddToUserData(Call&, Json& userData) {
 }
 
 using enum Account;
-constexpr Handler notYet = PENDING("raising, selling and marking cards, and using items");
+constexpr Handler notYet = PENDING("selling and marking cards, and using items");
 
 const AddFeature feature({
     .name = "cards",
     .endpoints =
         {
-            {"v2/tutor/max_level_up", First, "tutorId:id maxLevelUpId:int", notYet},
-            {"v2/tutor/level_up", First, "tutorId:id levelUpId:int", notYet},
-            {"v2/tutor/upgrade", First, "tutorId:id", notYet},
             {"tutor/buy", First, "tutorId:id quantity:int", notYet},
             {"v2/tutor/sell", First, "tutorId:id quantity:int", notYet},
             {"v2/tutor/batch_sell", First, "tutorIds:ids", notYet},
@@ -78,10 +74,6 @@ const AddFeature feature({
             {"hero/favourite", First, "bookMarkHeroes?:pairs heroIds:ids", notYet},
             {"hero/sell", First, "heroIds:ids", notYet},
             {"hero/change_name", First, "heroId:id heroName:text", notYet},
-            {"growth/hero", First, "heroId:id exp:int", notYet},
-            {"growth/tutor", First, "tutorId:id itemIds:pairs test?:flag", notYet},
-            {"growth/tutor_skill", First, "targetTutorId:id tutorIds:ids test?:flag", notYet},
-            {"growth/tutor_limit_break", First, "tutorId:id test?:flag", notYet},
             {"user/item_consume", First, "itemId:int amount:int", notYet},
         },
     .steps = {{200, R"(
@@ -131,18 +123,40 @@ Hero& AddHero(Call& call, Player& player, int64_t monsterId) {
   hero.id = inventory.lastHeroId;
   hero.name = master.Text("name");
   TakeFromMaster(call, hero, monsterId, master);
-  UpdateHero(call, hero);
+  TakeFirstValues(hero, master);
+  hero.reqExp = ExpOfHeroLevel(call, hero);
   return hero;
 }
 
 void UpdateTutor(const Call& call, Tutor& tutor) {
   const Fields& master = call.master.Get("tutors", "id", tutor.monsterId);
-  Grow(call, tutor, master, tutorTarget, master.Number("role"));
-  tutor.reqCoin = coinsPerLevel * tutor.level;
+  TakeFirstValues(tutor, master);
+  for (int64_t level = 1; level < tutor.level; ++level)
+    AddGains(call, tutor, tutorTarget, master.Number("role"), level);
+  const Fields& level = call.lists.Get("tutorLevels", "level", tutor.level);
+  tutor.reqExp = level.Number("exp");
+  tutor.reqCoin = level.Number("coin");
 }
 
-void UpdateHero(const Call& call, Hero& hero) {
-  Grow(call, hero, call.master.Get("heros", "monster", hero.monsterId), heroTarget, hero.role);
+int64_t ExpOfHeroLevel(const Call& call, const Hero& hero) {
+  const std::vector<Fields> levels = call.master.Where("heroExpSettings", "type", hero.expId);
+  return hero.level < std::ssize(levels) ? levels[static_cast<size_t>(hero.level - 1)].Number("exp") : 0;
+}
+
+void RaiseHeroLevel(const Call& call, Hero& hero) {
+  AddGains(call, hero, heroTarget, hero.role, hero.level++);
+  hero.reqExp = ExpOfHeroLevel(call, hero);
+  RaiseSkillLevel(call, hero);
+}
+
+void RaiseSkillLevel(const Call& call, Card& card) {
+  ++card.skillLevel;
+  std::vector<int64_t> skills = ToNumbers(card.passiveSkillIds);
+  for (int64_t& skill : skills) {
+    const Fields* row = call.master.Find("passiveSkills", "id", skill);
+    if (row && row->Number("next") > 0) skill = row->Number("next");
+  }
+  card.passiveSkillIds = Join(skills, ',');
 }
 
 std::string TutorRecord(const Tutor& tutor) {

@@ -7,6 +7,7 @@ namespace services {
 // What tutors and heroes have in common.
 struct Card {
   int64_t id = 0, monsterId = 0, created = 0;
+  // `reqExp` is what a hero still needs for its next level, but all that the level of a tutor takes.
   int64_t level = 1, exp = 0, reqExp = 0;
   int64_t hp = 0, atk = 0, spd = 0;
   int64_t skillLevel = 1;
@@ -52,9 +53,12 @@ struct Inventory {
 Tutor& AddTutor(Call& call, Player& player, int64_t monsterId, int64_t count);
 Hero& AddHero(Call& call, Player& player, int64_t monsterId);
 
-// Brings all values up to date that follow from a card's level.
+// Brings all values up to date that follow from a tutor's level.
 void UpdateTutor(const Call& call, Tutor& tutor);
-void UpdateHero(const Call& call, Hero& hero);
+// A hero's values are its own: each level adds to them.
+void RaiseHeroLevel(const Call& call, Hero& hero);
+int64_t ExpOfHeroLevel(const Call& call, const Hero& hero);  // from its level to the next; 0 at the last
+void RaiseSkillLevel(const Call& call, Card& card);          // its passive skills become their successors
 
 std::string TutorRecord(const Tutor& tutor);
 std::string HeroRecord(const Hero& hero);

@@ -320,11 +320,14 @@ Request GrowthTutor(uint32_t, const std::vector<engine::Ref<ItemInventoryViewUni
   PENDING("reinforcing a tutor with items of a list");
   return {};
 }
-Request GrowthTutor(uint32_t hero_id, const std::map<int32_t, int32_t>& useItemList, bool test_mode,
+Request GrowthTutor(uint32_t hero_id, const ItemCounts& useItemList, bool test_mode,
                     OnSuccess<GrowthCardJson> onSuccess, OnFailed onFailed) {
-  static constexpr Endpoint<GrowthCardJson, uint32_t, std::map<int32_t, int32_t>, bool> tutor{
-      "growth/tutor", "tutorId itemIds test?"};
-  return tutor(hero_id, useItemList, test_mode, std::move(onSuccess), std::move(onFailed));
+  static constexpr Endpoint<GrowthCardJson, uint32_t, std::string, bool> tutor{"growth/tutor",
+                                                                               "tutorId itemIds test?"};
+  std::string items;
+  for (auto [id, count] : useItemList)
+    items += (items.empty() ? "" : "|") + ToParameter(std::vector{id, count});
+  return tutor(hero_id, items, test_mode, std::move(onSuccess), std::move(onFailed));
 }
 
 }  // namespace API

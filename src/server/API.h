@@ -160,7 +160,8 @@ inline constexpr Endpoint<GrowthBattleEnterJson, int32_t> GrowthGetChallenge{"gr
 inline constexpr Endpoint<GrowthCardJson, uint32_t, int32_t> GrowthHero{"growth/hero", "heroId exp"};
 Request GrowthTutor(uint32_t hero_id, const std::vector<engine::Ref<ItemInventoryViewUnit>>& item_list,
                     bool test_mode, OnSuccess<GrowthCardJson> onSuccess = {}, OnFailed onFailed = {});
-Request GrowthTutor(uint32_t hero_id, const std::map<int32_t, int32_t>& useItemList, bool test_mode,
+using ItemCounts = std::vector<std::pair<int32_t, int32_t>>;  // ids with their counts, in the order of choice
+Request GrowthTutor(uint32_t hero_id, const ItemCounts& useItemList, bool test_mode,
                     OnSuccess<GrowthCardJson> onSuccess = {}, OnFailed onFailed = {});
 inline constexpr Endpoint<GrowthCardJson, uint32_t, std::vector<uint32_t>, bool> GrowthTutorSkill{
     "growth/tutor_skill", "targetTutorId tutorIds test?"};

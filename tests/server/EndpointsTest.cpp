@@ -144,9 +144,9 @@ std::vector<Case> MailsMissionsAndGrowth() {
        }},
       {"growth/get_challenge ACCOUNT challengeId=1", [] { return API::GrowthGetChallenge(1); }},
       {"growth/hero ACCOUNT heroId=1 exp=2", [] { return API::GrowthHero(1, 2); }},
-      {"growth/tutor ACCOUNT tutorId=1 itemIds=301,2|305,1 test=1",
+      {"growth/tutor ACCOUNT tutorId=1 itemIds=305,1|301,2 test=1",
        [] {
-         return API::GrowthTutor(1, std::map<int32_t, int32_t>{{305, 1}, {301, 2}}, true);
+         return API::GrowthTutor(1, API::ItemCounts{{305, 1}, {301, 2}}, true);
        }},
       {"growth/tutor_skill ACCOUNT targetTutorId=1 tutorIds=2,3",
        [] {

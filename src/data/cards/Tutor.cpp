@@ -86,6 +86,13 @@ void Tutor::UpdateBasic(const Tutor& newer) {
   _createTime = newer._createTime;
   _extendedMaxLevel = newer.maxLevel();
   _step = newer._step;
+  // What follows from the level.
+  _hp = newer._hp;
+  _atk = newer._atk;
+  _spd = newer._spd;
+  _exp = newer._exp;
+  _reqexp = newer._reqexp;
+  _reqCoin = newer._reqCoin;
   UpdateCardAttributes();
 }
 

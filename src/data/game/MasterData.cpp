@@ -100,11 +100,8 @@ MasterData::UseExpResult MasterData::CalcUseExpHero(int32_t use_exp, const Hero&
 }
 
 MasterData::HeroLevelParameta MasterData::CalcHeroParameta(const Hero& src_card, int32_t level) const {
-  HeroLevelParameta result;
-  auto master = GetHeroMasterData(src_card.monsterId());
-  if (!master) return result;
-  result = {master->atk(), master->hp(), master->spd()};
-  for (int32_t step = 1; step < level; ++step)
+  HeroLevelParameta result{src_card.atk(), src_card.hp(), src_card.spd()};
+  for (int32_t step = src_card.level(); step < level; ++step)
     if (auto* gain = First(_growthCards, [=](const GrowthCard& card) {
           return card.target == GrowthCard::HeroTarget && card.levelFrom <= step && step <= card.levelTo;
         })) {

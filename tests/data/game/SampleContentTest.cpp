@@ -60,7 +60,7 @@ TEST_F(SampleContentTest, IsWhole) {
   EXPECT_EQ(UserProfile::dailyLoginRewards().size(), 7u);
 
   const auto& cards = CardInfoController::GetInstance()->GetCardInfos();
-  EXPECT_EQ(cards.size(), 24u);
+  EXPECT_EQ(cards.size(), 26u);
   for (const auto& card : cards) {
     SCOPED_TRACE(card->monsterId);
     ExpectText(card->name());

@@ -132,8 +132,8 @@ TEST_F(MasterDataTest, SpendsExperienceOnAHero) {
     EXPECT_EQ(result.level_max, isMax) << spent;
   }
   auto grown = masters->CalcHeroParameta(*hero, 4);
-  EXPECT_EQ(grown.hp, 500 + 10 + 10 + 20);
-  EXPECT_EQ(grown.atk, 100 + 2 + 2 + 3);
+  EXPECT_EQ(grown.hp, 900 + 10 + 10 + 20);
+  EXPECT_EQ(grown.atk, 80 + 2 + 2 + 3);
 }
 
 TEST_F(MasterDataTest, PricesOfTutors) {
