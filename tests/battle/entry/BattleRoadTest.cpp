@@ -24,6 +24,7 @@
 #include "support/Leftovers.h"
 #include "support/LongPlay.h"
 #include "support/TopDialog.h"
+#include "ui/icon/CardIconManager.h"
 
 using CV::MPlayerPrefs;
 using LocalPlayer::Profile;
@@ -476,6 +477,7 @@ TEST(BattleRoadLongPlay, BattlesInARowLeaveNothingBehind) {
     hero.Waits(3);
   };
   fight();
+  CardIconManager::GetInstance();  // fills its pool, as the first card that drops would
   Leftovers leftovers;
   for (int battle = 0; battle < PlaySize(1, 50); ++battle) fight();
   EXPECT_TRUE(leftovers.AreNone(6 << 20));  // caches go on filling for some eight battles
