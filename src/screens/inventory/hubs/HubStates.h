@@ -1,0 +1,26 @@
+#pragma once
+
+#include "app/state/GameState.h"
+
+// The heroes tab.
+class TeamMainState : public CV::GameState {
+ public:
+  static constexpr const char* DIRECT_VIEW = "DIRECT_VIEW";
+  static constexpr const char* DIRECT_VIEW_TUTOR_VIEW = "DIRECT_VIEW_TUTOR_VIEW";  // its only value
+  static const engine::ClassInfo& Class();
+
+  // As the footer does: with the character top above its hub.
+  static void RunWithCharaTop();
+
+  void Init() override { isRootState = true; }
+  bool OnEnter() override;
+};
+
+// The tutors' hub, or with "IS_TRADE" their list.
+class TutorMainState : public CV::GameState {
+ public:
+  static const engine::ClassInfo& Class();
+
+  void Init() override { isRootState = true; }
+  bool OnEnter() override;
+};

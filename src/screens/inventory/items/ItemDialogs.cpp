@@ -1,0 +1,91 @@
+// The dialogs in which an item is used, or stamina is restored.
+
+#include "app/sound/SoundManager.h"
+#include "engine/platform/Pending.h"
+#include "foundation/text/Locale.h"
+#include "frontend2/KOVA_Manager.h"
+#include "screens/inventory/items/ItemInventoryView.h"
+#include "server/API.h"
+#include "server/logic/LocalPlayer.h"
+#include "server/logic/UserProfileLogic.h"
+#include "ui/DialogController.h"
+
+using Common::Locale;
+using engine::Action;
+using engine::Ref;
+using LocalPlayer::Profile;
+using Type = DialogButton::ButtonType;
+
+namespace {
+
+KOVA_Manager& Canvas() {
+  return *KOVA_Manager::Instance();
+}
+
+Ref<KOVA_DialogBase> AskToUse(const std::string& name, const std::string& details, const Action<>& onEnter) {
+  std::string question = Locale::Get("UI_A09_2", "@NAME", name, "@Name", name);
+  Ref<KOVA_DialogBase> dialog = Canvas().DialogPush(name, question + "\n" + details);
+  dialog->SetUpDialog(onEnter, {}, {dialog, &KOVA_DialogBase::PopOut});
+  return dialog;
+}
+
+void OnConsumed(const Content& item, const Server::Json::GenericJson& reply, const Action<>& use_action) {
+  std::string name = item.contentTypeText();
+  Canvas().DialogDelete();
+  if (reply.respond != 1) return DialogController::APIError::ErrorDialog(reply, API::Request(), name);
+  LocalPlayer::Apply(reply);
+  Profile().UpdateItemInventory(reply.itemInventory);
+  Profile().inventory.UpdateHero(reply.heroInventory);
+  Profile().inventory.UpdateTutor(reply.tutorInventory, true);
+  use_action();
+  Canvas().DialogPush(
+      name, Locale::Get("ITEM_USE_MES", "@NAME", name, "@DISC", item.contentTypeDescription()) + "\n" + name +
+                Locale::Get("D_GENERAL_TEXT_ITEMCHANGENUM", "{0}", Locale::Get("D_GENERAL_TEXT_ITEMNUM"),
+                            "{1}", item.amount(), "{2}", item.amount() - 1));
+}
+
+void ShowPurchaseAPFailPopup(Game::ShopPurchaseReasonType failType) {
+  using enum Game::ShopPurchaseReasonType;
+  DialogController::Show("UI_I01_1", failType == LackAsset   ? "SHOP_LACK_DIAMOND"
+                                     : failType == MeetLimit ? "UI_Z_07"
+                                                             : "");
+}
+
+void BuyStamina(const std::string& /*button*/) {
+  UserProfileLogic::GetInstance()->PurchaseStamina([] {
+    SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_3006);
+    SoundManager::GetInstance()->PlayVO(VoiceOver::VO_Shop_5, 0.7f);
+    DialogController::Show("UI_I01_1", "UI_I01_6");
+  });
+}
+
+void PurchaseStamina(int32_t amount) {
+  AskToUse("夢石", std::to_string(amount), [] {
+    Canvas().DialogDelete();
+    Game::ShopPurchaseReasonType failType{};
+    if (!UserProfileLogic::GetInstance()->CanPurchaseStamina(&failType))
+      return ShowPurchaseAPFailPopup(failType);
+    std::string price =
+        Locale::Get("SHOP_AP_MSG", "@DIAMOND", Game::GameSetting::Diamond::diamondRestoreStamina(), "@NUM",
+                    Profile().maxStamina());
+    DialogController::Show("UI_I01_1", price, "LABEL_CANCEL", Type::BottomCancel, {}, "LABEL_OK",
+                           Type::BottomOK, &BuyStamina);
+  });
+}
+
+}  // namespace
+
+void ItemInventoryViewUnit::ItemUseDialog(std::shared_ptr<Content> item, Action<> use_action,
+                                          bool /*enable_ok*/) {
+  auto consume = [=] {
+    API::ItemConsume(item->id(), 1,
+                     [=](const Server::Json::GenericJson& reply) { OnConsumed(*item, reply, use_action); });
+  };
+  AskToUse(item->contentTypeText(), item->contentTypeDescription(), consume)
+      ->SetUpDialogButtonText(Locale::Get("UI_C00_03"), Locale::Get("LABEL_NO"), "");
+}
+
+void ItemInventoryViewUnit::ItemSelectDialog(const Items&, Action<>, bool /*enable_ok*/) {
+  PENDING("the choice of what restores stamina");
+  PurchaseStamina(Profile().diamonds());
+}

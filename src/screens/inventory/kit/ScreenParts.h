@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/scene/Routine.h"
+#include "ui/SharedComponents.h"
+#include "ui/layout/ScreenLayout.h"
+
+class BaseView;
+class SimpleGridItem;
+class SimpleGridPrefab;
+
+// What the grids, editors and hubs are put together from.
+namespace ScreenParts {
+
+using Object = engine::Ref<engine::SceneObject>;
+
+// Header, footer and title bar in front, no banner, and the paper behind.
+void UseMenuFrame(BaseView& view);
+// An object whose alpha fades everything below it.
+Object AddGroup(const std::string& name, Object parent);
+// A button like those of dialogs, in the place of a layer and as wide as it. It reports to the screen.
+engine::Ref<engine::Button> AddButton(BaseView& view, Object parent, const PsdUIRectInfo& place,
+                                      const std::string& name, DialogButton::ButtonType type,
+                                      const std::string& label);
+// A grid in the layer "REF_SCROLLVIEW", whose cells lie like "REF_CARD" and its two neighbours. It takes the
+// cell's object.
+engine::Ref<SimpleGridPrefab> AddGrid(BaseView& view, Object parent, const ScreenLayout& layout,
+                                      engine::Ref<SimpleGridItem> cell, int extraRowGap = 0);
+void PlaceGrid(SimpleGridPrefab& grid, const PsdUIRectInfo& area);
+// A panel that shows only what lies in the area, and behind it something that takes swipes there.
+void AddSwipeArea(engine::Ref<engine::SceneObject> panel, const PsdUIRectInfo& area,
+                  engine::Action<bool> onSwipe);
+
+}  // namespace ScreenParts
+
+// The groups of a screen that slides in from the right while it fades in.
+struct ScreenGroups {
+  void Make(ScreenParts::Object screen);
+  void Hide() const;
+  engine::Routine In() const;
+  engine::Routine Out() const;
+
+  ScreenParts::Object top, mid, bot;  // the last one only fades
+  ScreenParts::Object fadein;         // within the middle one
+};

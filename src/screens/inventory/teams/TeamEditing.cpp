@@ -1,0 +1,80 @@
+#include "screens/inventory/teams/TeamEditing.h"
+
+#include "app/sound/SoundManager.h"
+#include "data/player/UserTeam.h"
+#include "foundation/text/Locale.h"
+#include "frontend2/KOVA_Manager.h"
+#include "screens/inventory/InventoryOptions.h"
+#include "server/logic/UserCardLogic.h"
+#include "server/logic/UserTeamLogic.h"
+
+DESCRIBE(EditTeamState, CV::GameState)
+DESCRIBE(EditMixTeamState, EditTeamState)
+DESCRIBE(EditTutorTeamState, EditTeamState)
+
+namespace {
+
+CV::ViewOptions PickerOptions(const UserTeam& team, const std::string& editor, InventoryLayout layout,
+                              int32_t slots) {
+  CardIds members;
+  for (int32_t slot = 0; slot < team.teamSize(); ++slot) members.push_back(team.GetCardUidAtIndex(slot));
+  return {{"BackView", editor},
+          {"InventoryLayout", layout},
+          {"SelectedCardMax", slots},
+          {"SelectingList", std::move(members)}};
+}
+
+void ReturnTo(const std::string& editor) {
+  CV::ViewController::GetInstance()->SwitchView(editor);
+  SoundManager::GetInstance()->PlayRandomVO(VoiceOver::VO_Inventory_8, VoiceOver::VO_Inventory_10, 0, true);
+}
+
+}  // namespace
+
+CV::ViewOptions TeamEditing::PickOne(const UserTeam& team, int32_t slot, const std::string& editor,
+                                     ChangeMember change) {
+  CV::ViewOptions options = PickerOptions(team, editor, InventoryLayout::ChooseOne, 1);
+  options.Set("CurrentCard", team.GetCardUidAtIndex(slot));
+  options.Set("CardChangeMember", CardPicked([=](uint32_t uid) {
+                (*UserTeamLogic::GetInstance().*change)(uid, slot);
+                ReturnTo(editor);
+              }));
+  return options;
+}
+
+CV::ViewOptions TeamEditing::PickAll(const UserTeam& team, const std::string& editor, ChangeMember change) {
+  CV::ViewOptions options = PickerOptions(team, editor, InventoryLayout::ChooseTeam, team.teamSize());
+  options.Set("CardChangeMemberGroup", CardsPicked([=](const CardIds& uids) {
+                for (int32_t slot = 0; uint32_t uid : uids)
+                  (*UserTeamLogic::GetInstance().*change)(uid, slot++);
+                ReturnTo(editor);
+              }));
+  return options;
+}
+
+bool TeamEditing::MayLeave(bool teamsAreInvalid) {
+  if (teamsAreInvalid)
+    KOVA_Manager::Instance()->DialogPush(Common::Locale::Get("UI_G02_03"), Common::Locale::Get("UI_G02_04"));
+  return !teamsAreInvalid;
+}
+
+bool EditTeamState::_Begin(const std::string& editor) {
+  UserTeamLogic::GetInstance()->EnterEditTeam();
+  CV::ViewController::GetInstance()->SwitchView(editor);
+  return false;
+}
+
+bool EditTeamState::OnExitDataRequest() {
+  engine::Action<> goOn{this, [this] { ToNextState(); }};
+  UserTeamLogic::GetInstance()->ExitEditTeam(
+      [goOn] { UserCardLogic::GetInstance()->ExitInventoryView(goOn); });
+  return false;
+}
+
+bool EditMixTeamState::CanChangeState(IGameState::State, const StateOptions&) {
+  return TeamEditing::MayLeave(UserTeamLogic::GetInstance()->IsAllEditHeroTeamEmpty());
+}
+
+bool EditTutorTeamState::CanChangeState(IGameState::State, const StateOptions&) {
+  return TeamEditing::MayLeave(UserTeamLogic::GetInstance()->IsAllEditTutorTeamEmpty());
+}

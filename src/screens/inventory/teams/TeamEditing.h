@@ -1,0 +1,43 @@
+#pragma once
+
+#include "app/state/GameState.h"
+
+class UserTeam;
+class UserTeamLogic;
+
+// What the editors of hero teams and of tutor teams share.
+namespace TeamEditing {
+
+using ChangeMember = void (UserTeamLogic::*)(uint32_t uid, int32_t positionIndex);
+
+// The options of a picker for one slot, or for all. Its choice goes into the team, and the editor comes back.
+CV::ViewOptions PickOne(const UserTeam& team, int32_t slot, const std::string& editor, ChangeMember change);
+CV::ViewOptions PickAll(const UserTeam& team, const std::string& editor, ChangeMember change);
+// Tells the player where he may not.
+bool MayLeave(bool teamsAreInvalid);
+
+}  // namespace TeamEditing
+
+// While it runs, screens change copies of the teams. It saves them when it is left.
+class EditTeamState : public CV::GameState {
+ public:
+  static const engine::ClassInfo& Class();
+  bool OnExitDataRequest() override;
+
+ protected:
+  bool _Begin(const std::string& editor);
+};
+
+class EditMixTeamState : public EditTeamState {
+ public:
+  static const engine::ClassInfo& Class();
+  bool OnEnter() override { return _Begin("MixTeamView"); }
+  bool CanChangeState(IGameState::State, const StateOptions&) override;
+};
+
+class EditTutorTeamState : public EditTeamState {
+ public:
+  static const engine::ClassInfo& Class();
+  bool OnEnter() override { return _Begin("TutorEditTeamView"); }
+  bool CanChangeState(IGameState::State, const StateOptions&) override;
+};
