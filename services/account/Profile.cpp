@@ -1,5 +1,6 @@
 // What players tell about themselves, and the statistics that their profile shows.
 #include "account/PublicCard.h"
+#include "missions/Deeds.h"
 
 namespace services {
 namespace {
@@ -51,32 +52,40 @@ void Portfolio(Call& call) {
   ReplyPortfolio(call, *player);
 }
 
-void SaveCharacter(Call& call, const char* member, bool mayBeHero) {
+// Returns whether it is another one than before.
+bool SaveCharacter(Call& call, const char* member, bool mayBeHero) {
   Player& player = call.player();
+  const std::string before = player.user.Text(member);
   player.user.Set(member, Join(call.parameters.Numbers("characterId"), ','));
   const ChosenCard chosen(player, member);
   if (!player.user.Text(member).empty() && !chosen.tutor && !(chosen.hero && mayBeHero)) {
     throw Refusal(Respond::Error, "no card of the player that can be chosen");
   }
-  ReplyPortfolio(call, player);
+  return player.user.Text(member) != before;
 }
 
 void SaveFavourite(Call& call) {
-  SaveCharacter(call, "favoriteCharacter", true);
+  if (SaveCharacter(call, "favoriteCharacter", true)) CountDeed(call, call.player(), Deed::ChangedProfile);
+  ReplyPortfolio(call, call.player());
 }
 void SaveHelper(Call& call) {
   SaveCharacter(call, "helperCharacter", false);
+  ReplyPortfolio(call, call.player());
+}
+
+void ChangeText(Call& call, Fields& record, const char* member, const std::string& text) {
+  if (record.Text(member) != text) CountDeed(call, call.player(), Deed::ChangedProfile);
+  record.Set(member, text);
+  call.ReplyUser();
 }
 
 void ChangeName(Call& call) {
-  call.player().user.Set("name", CheckedName(call.parameters.Text("name")));
-  call.ReplyUser();
+  ChangeText(call, call.player().user, "name", CheckedName(call.parameters.Text("name")));
 }
 
 void ChangeIntroduction(Call& call) {
-  call.player().portfolio.Set("selfIntroduction",
-                              CheckedText(call.parameters.Text("selfIntroduction"), introductionLimit));
-  call.ReplyUser();
+  ChangeText(call, call.player().portfolio, "selfIntroduction",
+             CheckedText(call.parameters.Text("selfIntroduction"), introductionLimit));
 }
 
 void SavePreference(Call& call) {

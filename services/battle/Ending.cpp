@@ -6,6 +6,7 @@
 #include "cards/Cards.h"
 #include "stages/HellBoss.h"
 #include "stages/Rankings.h"
+#include "missions/Deeds.h"
 
 namespace services {
 namespace {
@@ -95,7 +96,10 @@ Victory Win(Call& call, const Battle& battle) {
   int64_t& best = player.Own<Battles>().bestScores[battle.floorId];
   Victory victory{battle, score.record, score.total > best, GiveSpoils(call, player, battle.spoils), {}};
   best = std::max(best, score.total);
-  if (!isStory) CountBattle(player.portfolio, battle, statistics);
+  if (!isStory) {
+    CountBattle(player.portfolio, battle, statistics);
+    CountDeed(call, player, Deed::WonBattle, statistics.bestCombo);
+  }
 
   if (!zone) {
     victory.clearing = ClearTutorial(call, *floor);

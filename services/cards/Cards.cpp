@@ -1,4 +1,5 @@
 #include "cards/Cards.h"
+#include "missions/Deeds.h"
 
 #include <algorithm>
 
@@ -112,6 +113,7 @@ Tutor& AddTutor(Call& call, Player& player, int64_t monsterId, int64_t count) {
     tutor.maxLevel = master.Number("maxLevel");
     TakeFromMaster(call, tutor, monsterId, master);
     UpdateTutor(call, tutor);
+    CountDeed(call, player, Deed::GotNewTutor);
   }
   return tutor;
 }

@@ -1,6 +1,7 @@
 // The days on which a player logs in, and the presents for them.
 #include "core/Calendar.h"
 #include "rewards/Rewards.h"
+#include "missions/Deeds.h"
 
 namespace services {
 namespace {
@@ -21,6 +22,7 @@ bool CountDay(Call& call) {
   if (today != last + 1) player.portfolio.Set("continuousLogin", 0);
   player.portfolio.Raise("continuousLogin", 1);
   player.portfolio.Raise("loginDays", 1);
+  CountDeed(call, player, Deed::LoggedIn);
   return true;
 }
 

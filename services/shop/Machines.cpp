@@ -5,6 +5,7 @@
 #include "cards/Cards.h"
 #include "core/Calendar.h"
 #include "rewards/Rewards.h"
+#include "missions/Deeds.h"
 
 namespace services {
 namespace {
@@ -103,6 +104,7 @@ void Draw(Call& call, bool fromPool) {
     const size_t rarity = call.dice.Weighted(rates);
     const int64_t card = DrawCard(call, rarities[rarity]);
     AddTutor(call, call.player(), card, 1);
+    CountDeed(call, call.player(), Deed::DrewCard, rarities[rarity]);
     cards.push_back({{"id", card}, {"tutorId", Field(card)}});
     if (fromPool) --rates[rarity];
   }

@@ -6,6 +6,7 @@
 #include "rewards/Mail.h"
 #include "stages/Dungeons.h"
 #include "stages/HellBoss.h"
+#include "missions/Deeds.h"
 
 namespace services {
 namespace {
@@ -137,6 +138,7 @@ std::vector<Fields> OpenFloors(Call& call, const Fields& zone) {
 Clearing ClearFloor(Call& call, const Fields& zone, const Fields& floor) {
   Clearing clearing;
   const bool isFirst = call.player().Own<Progress>().clearedFloors.insert(floor.Number("id")).second;
+  CountDeed(call, call.player(), Deed::ClearedFloor, floor.Number("id"));
   if (TypeOf(zone) == ZoneType::Dungeon) clearing.previousFloors = RunOf(call, zone).Leave(call, zone, floor);
   for (const Reward& extra : ReadRewards(floor.Text("extraReward"))) {
     if (DungeonRun::Keeps(extra)) {

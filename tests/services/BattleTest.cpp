@@ -328,6 +328,7 @@ TEST_F(BattleTest, WinsAddUpInRankingAndPortfolio) {
 TEST_F(BattleTest, FirstAndZoneRewardsComeOnce) {
   server.Set("newPlayer.cleared", "4011 4012 4015");
   server.Set("newPlayer.mails", "0");
+  server.Set("bingo.counts", "0");
   Fighter player = Join();
   const struct {
     int floor;

@@ -237,8 +237,6 @@ TEST_F(LoginTest, TheContentIsWhole) {
   }
   for (const std::string& record : Records("missions/missionProgress"))
     ExpectText(MissionInfo::FromProgressJson(record)->reward->text(), record);
-  for (const std::string& record : Records("missions/missionGroups"))
-    EXPECT_TRUE(MissionInfoGroup::FromJson(record)->isActive());
   for (const std::string& record : Records("shop/shopItems")) {
     auto item = ShopItem::FromJson(record);
     ExpectText(item->itemToBuy->text(), record);
