@@ -4,9 +4,9 @@
 #include "battle/Levels.h"
 #include "battle/Score.h"
 #include "cards/Cards.h"
+#include "missions/Deeds.h"
 #include "stages/HellBoss.h"
 #include "stages/Rankings.h"
-#include "missions/Deeds.h"
 
 namespace services {
 namespace {

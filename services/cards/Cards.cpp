@@ -1,7 +1,8 @@
 #include "cards/Cards.h"
-#include "missions/Deeds.h"
 
 #include <algorithm>
+
+#include "missions/Deeds.h"
 
 namespace services {
 namespace {

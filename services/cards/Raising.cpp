@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "cards/Cards.h"
+#include "missions/Deeds.h"
 #include "rewards/Rewards.h"
 
 namespace services {
@@ -29,6 +30,11 @@ const Fields& MasterOf(const Call& call, const Tutor& tutor) {
 
 bool IsTest(const Call& call) {
   return call.parameters.Number("test") == 1;
+}
+
+void ReplyReinforced(Call& call) {
+  CountDeed(call, call.player(), Deed::Reinforced);
+  ReplyBelongings(call);
 }
 
 const char* Truth(bool value) {
@@ -73,7 +79,7 @@ void RaiseHero(Call& call) {
   call.reply["data"]["growthHero"] = {{"id", hero.id},        {"level", hero.level}, {"reqExp", hero.reqExp},
                                       {"hp", hero.hp},        {"atk", hero.atk},     {"spd", hero.spd},
                                       {"rateType", luck.name}};
-  ReplyBelongings(call);
+  ReplyReinforced(call);
 }
 
 // ---- A tutor's levels
@@ -130,7 +136,7 @@ void FeedRolls(Call& call) {
   Charge(call.player(), {Reward::Coins, coins});
   target = after;
   CountTutorsAtTheirLimit(call);
-  ReplyBelongings(call);
+  ReplyReinforced(call);
 }
 
 // ---- A tutor's limit
@@ -178,7 +184,7 @@ void BreakLimit(Call& call) {
   Charge(call.player(), coins);
   Charge(call.player(), books);
   target = after;
-  ReplyBelongings(call);
+  ReplyReinforced(call);
 }
 
 // ---- One step or one level, for a book or for copies
@@ -198,7 +204,7 @@ void ChargeBook(Call& call, const Tutor& tutor, Reward::Type type, const char* p
 
 void ReplyTutor(Call& call, const Tutor& tutor) {
   call.reply["data"]["tutor"] = TutorRecord(tutor);
-  ReplyBelongings(call);
+  ReplyReinforced(call);
 }
 
 void ReadLevelBook(Call& call) {

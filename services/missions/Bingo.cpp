@@ -81,7 +81,8 @@ void CountForBingo(Call& call, Player& player, Deed deed, int64_t value) {
   for (const Fields& board : call.lists.Rows("bingoGroups")) {
     const int64_t required = board.Number("required");
     const bool isLocked = required != 0 && !boards[required].isCleared;
-    if (!isLocked && !boards[board.Number("id")].isCleared && IsOpen(board, call.now)) playable.push_back(&board);
+    if (!isLocked && !boards[board.Number("id")].isCleared && IsOpen(board, call.now))
+      playable.push_back(&board);
   }
   for (const Fields* board : playable) {
     Bingo::OfBoard& own = boards[board->Number("id")];

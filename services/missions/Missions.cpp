@@ -147,10 +147,12 @@ void ClaimStep(Call& call) {
 
 void ClaimAll(Call& call) {
   const Fields& group = GroupToClaim(call, call.parameters.Number("groupId"));
-  Json data = {{"rewards", Json::array()}, {"claimedMission", Json::array()}, {"claimedProgress", Json::array()}};
+  Json data = {
+      {"rewards", Json::array()}, {"claimedMission", Json::array()}, {"claimedProgress", Json::array()}};
   for (const bool steps : {false, true}) {  // the missions' claims may complete steps
     for (Goal goal : GoalsOf(call, group)) {
-      if (goal.isStep != steps || !goal.IsClaimable() || !HasRoomFor(call.player(), RewardOf(*goal.row))) continue;
+      if (goal.isStep != steps || !goal.IsClaimable() || !HasRoomFor(call.player(), RewardOf(*goal.row)))
+        continue;
       Claim(call, goal, data["rewards"].emplace_back());
       goal.isClaimed = true;
       data[steps ? "claimedProgress" : "claimedMission"].push_back(ProgressRecord(goal));
@@ -163,7 +165,8 @@ void ClaimAll(Call& call) {
 void AddToUser(Call& call, Json& user) {
   int64_t claimable = 0;
   for (const Fields& group : call.lists.Rows("missionGroups")) {
-    if (CanBeClaimedNow(call, group)) claimable += std::ranges::count_if(GoalsOf(call, group), &Goal::IsClaimable);
+    if (CanBeClaimedNow(call, group))
+      claimable += std::ranges::count_if(GoalsOf(call, group), &Goal::IsClaimable);
   }
   user["notificationList"]["newClaimableMission"] = Field(claimable);
 }

@@ -16,17 +16,13 @@ struct Kind {
   Deed deed;
   Measure measure;
 };
-constexpr Kind kinds[] = {{1, Deed::RaisedHero, Measure::All},
-                          {11, Deed::RaisedHero, Measure::WithParameter},
-                          {2, Deed::WonBattle, Measure::All},
-                          {3, Deed::WonBattle, Measure::Highest},
-                          {4, Deed::ClearedFloor, Measure::Different},
-                          {5, Deed::LoggedIn, Measure::All},
-                          {23, Deed::DrewCard, Measure::All},
-                          {9, Deed::DrewCard, Measure::FromParameter},
-                          {32, Deed::Reinforced, Measure::All},
-                          {8, Deed::GotNewTutor, Measure::TutorsOwned},
-                          {26, Deed::ChangedProfile, Measure::All}};
+constexpr Kind kinds[] = {
+    {1, Deed::RaisedHero, Measure::All},         {11, Deed::RaisedHero, Measure::WithParameter},
+    {2, Deed::WonBattle, Measure::All},          {3, Deed::WonBattle, Measure::Highest},
+    {4, Deed::ClearedFloor, Measure::Different}, {5, Deed::LoggedIn, Measure::All},
+    {23, Deed::DrewCard, Measure::All},          {9, Deed::DrewCard, Measure::FromParameter},
+    {32, Deed::Reinforced, Measure::All},        {8, Deed::GotNewTutor, Measure::TutorsOwned},
+    {26, Deed::ChangedProfile, Measure::All}};
 
 const Kind& KindOf(const Fields& mission) {
   const auto* kind = std::ranges::find(kinds, mission.Number("kind"), &Kind::number);

@@ -1,7 +1,7 @@
 // The days on which a player logs in, and the presents for them.
 #include "core/Calendar.h"
-#include "rewards/Rewards.h"
 #include "missions/Deeds.h"
+#include "rewards/Rewards.h"
 
 namespace services {
 namespace {

@@ -4,8 +4,8 @@
 
 #include "cards/Cards.h"
 #include "core/Calendar.h"
-#include "rewards/Rewards.h"
 #include "missions/Deeds.h"
+#include "rewards/Rewards.h"
 
 namespace services {
 namespace {

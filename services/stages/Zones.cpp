@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <set>
 
+#include "missions/Deeds.h"
 #include "rewards/Mail.h"
 #include "stages/Dungeons.h"
 #include "stages/HellBoss.h"
-#include "missions/Deeds.h"
 
 namespace services {
 namespace {
