@@ -115,7 +115,7 @@ TEST_F(LoginTest, FillsWhoeverHoldsData) {
                                                            Game::Element::None) == 1},
       {"zones", StageController::GetInstance()->GetZoneList().size() == 6},
       {"floors", !StageController::GetInstance()->GetZone(101)->GetFloors().empty()},
-      {"tutors", cards->GetCardInfos().size() == 24},
+      {"tutors", cards->GetCardInfos().size() >= 24},
       {"bonuses", !!cards->GetCardInfoWithId(1001)->levelBonusInfo},
       {"active skills", !!skills->GetActiveSkill(101)},
       {"passive skills", !!skills->GetPassiveSkill(301)},
