@@ -57,27 +57,8 @@ void AddToUser(Call& call, Json& user) {
   user["heroCount"] = Field(call.player().Own<Inventory>().heroes.size());
 }
 
-void AddToUserData(Call&, Json& userData) {
-  for (const char* list : {"favouriteTutors", "favouriteHeroes", "bookMarkHeroes"})
-    userData[list] = Json::array();
-}
-
-using enum Account;
-constexpr Handler notYet = PENDING("selling and marking cards, and using items");
-
 const AddFeature feature({
     .name = "cards",
-    .endpoints =
-        {
-            {"tutor/buy", First, "tutorId:id quantity:int", notYet},
-            {"v2/tutor/sell", First, "tutorId:id quantity:int", notYet},
-            {"v2/tutor/batch_sell", First, "tutorIds:ids", notYet},
-            {"v2/tutor/favourite", First, "tutorIds:ids", notYet},
-            {"hero/favourite", First, "bookMarkHeroes?:pairs heroIds:ids", notYet},
-            {"hero/sell", First, "heroIds:ids", notYet},
-            {"hero/change_name", First, "heroId:id heroName:text", notYet},
-            {"user/item_consume", First, "itemId:int amount:int", notYet},
-        },
     .steps = {{200, R"(
       UPDATE accounts SET player = json_set(json_remove(player, '$.tutors', '$.heroes', '$.items'),
         '$.inventory', json_object('tutors', player -> 'tutors', 'heroes', player -> 'heroes',
@@ -85,7 +66,6 @@ const AddFeature feature({
           'lastHeroId', (SELECT max(CAST(key AS INTEGER)) FROM json_each(player, '$.heroes')))))"}},
     .addToLogin = AddInventories,
     .addToUser = AddToUser,
-    .addToUserData = AddToUserData,
 });
 
 }  // namespace
@@ -125,6 +105,7 @@ Hero& AddHero(Call& call, Player& player, int64_t monsterId) {
   Hero& hero = inventory.heroes[++inventory.lastHeroId];
   hero.id = inventory.lastHeroId;
   hero.name = master.Text("name");
+  hero.coins = call.settings.Number("cards.heroCoins");
   TakeFromMaster(call, hero, monsterId, master);
   TakeFirstValues(hero, master);
   hero.reqExp = ExpOfHeroLevel(call, hero);

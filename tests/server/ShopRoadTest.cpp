@@ -20,7 +20,7 @@ TEST_F(ShopRoadTest, BuysWhatThePlayerCanPay) {
   ASSERT_EQ(items.size(), 10u);
   std::shared_ptr<ShopItem> item = items[1];
   const int32_t coins = Profile()->coins(),
-                owned = Profile()->inventory.GetItemAmount(ItemType::ItemConsume, 1);
+                owned = Profile()->inventory.GetItemAmount(ItemType::ItemConsume, 5601);
   ShopLogic::Reason reason{};
   ASSERT_TRUE(shop->CanBuyItem(*item, &reason));
 
@@ -30,7 +30,7 @@ TEST_F(ShopRoadTest, BuysWhatThePlayerCanPay) {
   ASSERT_EQ(gained.size(), 1u);
   EXPECT_EQ(gained[0]->amount(), 3 * item->itemToBuy->amount());
   EXPECT_EQ(Profile()->coins(), coins - 3 * item->coins());
-  EXPECT_EQ(Profile()->inventory.GetItemAmount(ItemType::ItemConsume, 1), owned + gained[0]->amount());
+  EXPECT_EQ(Profile()->inventory.GetItemAmount(ItemType::ItemConsume, 5601), owned + gained[0]->amount());
   EXPECT_FALSE(shop->CanBuyItem(*item, &reason));
   EXPECT_EQ(reason, ShopLogic::Reason::MeetLimit);
 }

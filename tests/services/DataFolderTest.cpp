@@ -77,7 +77,7 @@ TEST_F(DataFolderTest, BringsTheFirstDatabaseUpToDate) {
               ElementsAre("1001|2|1|1699900000|30|525|76|92|0|60|20|0|1|1001|0|101|301"));
   EXPECT_THAT(login["itemInventory"], ElementsAre("1|6|10"));
   EXPECT_THAT(player.AccountCall("shop/list_item")["data"]["shopItems"][1],
-              testing::StartsWith("2|7,2,1|3|1|"));
+              testing::StartsWith("2|7,2,5601|3|1|"));
   EXPECT_THAT(player.AccountCall("shop/list_luckydraw")["data"]["machines"][2], HasSubstr("|55,24,9,2|"));
   server.Set("give 1", "30,1,4003");
   EXPECT_THAT(player.LastCall("user/login")["heroInventory"],

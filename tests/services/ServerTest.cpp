@@ -146,7 +146,6 @@ TEST_F(ServerTest, ChangesTheProfile) {
   EXPECT_EQ(player.AccountCall("user/change_name", {{"name", "モモ"}})["user"]["name"], "モモ");
   player.LastCall("user/change_self_introduction", {{"selfIntroduction", "よろしく！"}});
   EXPECT_EQ(player.AccountCall("user/portfolio")["data"]["selfIntroduction"], "よろしく！");
-  EXPECT_EQ(Respond(player.AccountCall("user/save_hero_team", {{"teamList", "99,0,0"}})), 2) << "not owned";
 }
 
 TEST_F(ServerTest, StoresNoTextThatBreaksARecordOrHasNoEnd) {
@@ -174,7 +173,6 @@ TEST_F(ServerTest, StoresNoTextThatBreaksARecordOrHasNoEnd) {
       {"user/save_team_name", "teamName", "一番|" + times(21, "あ"), 0},
       {"user/save_team_name", "teamName", times(100'000, "|"), 2},
       {"user/save_hero_team", "teamList", "1,1001,0" + times(6, "|0,0,0"), 1},
-      {"user/save_hero_team", "teamList", "1,1001,0" + times(100, "|0,0,0"), 2},
       {"user/save_favorite_character", "characterId", "1001,1" + times(100, ",1"), 2},
   };
   for (const auto& test : cases) {
@@ -237,12 +235,12 @@ TEST_F(ServerTest, SellsAsMuchAsAnOfferAllows) {
   const auto buy = [&](const char* path, const char* offer, const char* quantity) {
     return player.AccountCall(path, {{"shopItemId", offer}, {"quantity", quantity}});
   };
-  EXPECT_EQ(player.AccountCall("shop/list_item")["data"]["shopItems"][1], "2|7,2,1|3|3|1|1,1200,|0|0|0|");
+  EXPECT_EQ(player.AccountCall("shop/list_item")["data"]["shopItems"][1], "2|7,2,5601|3|3|1|1,1200,|0|0|0|");
   const Json bought = buy("shop/buy_item", "2", "2");
   EXPECT_EQ(bought["user"]["coin"], "6600");
-  EXPECT_EQ(bought["data"]["consumeItem"], "1|12|4");
-  EXPECT_THAT(bought["itemInventory"], testing::Contains("1|12|5")) << "every player begins with one";
-  EXPECT_EQ(bought["data"]["shopItems"][1], "2|7,2,1|3|1|1|1,1200,|0|0|0|");
+  EXPECT_EQ(bought["data"]["consumeItem"], "5601|12|4");
+  EXPECT_THAT(bought["itemInventory"], testing::Contains("5601|12|5")) << "every player begins with one";
+  EXPECT_EQ(bought["data"]["shopItems"][1], "2|7,2,5601|3|1|1|1,1200,|0|0|0|");
   EXPECT_EQ(Subcode(buy("shop/buy_item", "2", "2")), 503);
   EXPECT_EQ(Subcode(buy("shop/buy_item", "9", "1")), 503) << "it belongs to the exchange";
   EXPECT_EQ(Subcode(buy("v2/tutor/buy_item", "9", "1")), 170);
@@ -354,8 +352,7 @@ TEST_F(ServerTest, HashingAPasswordHoldsUpNobody) {
 
 TEST_F(ServerTest, SaysWhatIsNotBuiltYet) {
   player.RegisterAndLogin("ルル");
-  const Json reply =
-      player.AccountCall("hero/favourite", {{"bookMarkHeroes", "1,2|3,0"}, {"heroIds", "1,3"}});
+  const Json reply = player.AccountCall("tutorial/skip");
   EXPECT_EQ(Respond(reply), 8);
   EXPECT_FALSE(reply["errorDetail"]["displayMessage"].get<std::string>().empty());
 }

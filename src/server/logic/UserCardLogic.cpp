@@ -11,6 +11,7 @@
 #include "foundation/system/Debug.h"
 #include "server/API.h"
 #include "server/logic/LocalPlayer.h"
+#include "server/logic/UserTeamLogic.h"
 
 using engine::Action;
 using Game::Element;
@@ -72,6 +73,7 @@ API::OnSuccess<CardJson> OnAccepted(Action<const CardJson&> apply, Action<> onCo
           onFailed = std::move(onFailed)](const CardJson& reply) {
     if (reply.respond != 1) return onFailed(API::GetErrorMessageFromJson(reply));
     apply(reply);
+    UserTeamLogic::GetInstance()->RefreshTeamData();
     onComplete();
   };
 }

@@ -215,7 +215,13 @@ bool UserTeamLogic::IsUpdateTeam() const {
 // ---- The player's teams
 
 void UserTeamLogic::RefreshTeamData() {
-  for (const auto& team : Profile().teams()) team->CardUpdateData();
+  auto renew = [](UserTeam& team) {
+    team.CardUpdateData();
+    for (int32_t slot = 0; slot < team.teamSize(); ++slot)
+      if (!team.GetCardAtIndex(slot)) team.SetCardUidAtIndex(0, slot);
+  };
+  for (const auto& team : Profile().teams()) renew(*team);
+  for (const auto& team : Profile().tutorTeams()) renew(*team);
 }
 
 bool UserTeamLogic::IsInLocalUserTeam(const Card* card, bool ignor_tutor) const {

@@ -40,7 +40,7 @@ class UserTeamLogic : public Singleton<UserTeamLogic> {
   int32_t currentEditUserHeroTeamIndex = -1, currentEditUserTutorTeamIndex = -1;
 
   // ---- The player's teams
-  void RefreshTeamData();  // after cards of the inventory were replaced
+  void RefreshTeamData();  // after cards of the inventory were replaced or removed
   // While editing, in any copy. Else in any hero team, and unless `ignor_tutor` is set in any tutor team.
   bool IsInLocalUserTeam(const Card* card, bool ignor_tutor) const;
 

@@ -93,7 +93,7 @@ class Icons : public testing::Test {
   TestServer server;
   Player player{
       server,
-      {.gets = "20,1,1003 20,1,1024 40,2,1 60,1,7 61,1,2 7,3,2 50,1,1", .state = IGameState::State::Any}};
+      {.gets = "20,1,1003 20,1,1024 40,2,1 60,1,7 61,1,2 7,3,5602 50,1,1", .state = IGameState::State::Any}};
   Drive& drive = player.GetDrive();
   Ref<Panel> sheet = MakePanel("Sheet");
   Ref<CardIconManager> cards = CardIconManager::GetInstance();
