@@ -31,7 +31,8 @@ struct Battle {
   Spoils spoils;
   int64_t bossHp = 0;  // at the entry into a hell zone
   std::set<int64_t> paidRetries;
-  STORED(hash, floorId, zoneId, period, team, paid, spoils, bossHp, paidRetries)
+  int64_t friendPoints = 0;  // for its support card
+  STORED(hash, floorId, zoneId, period, team, paid, spoils, bossHp, paidRetries, friendPoints)
 
   // Whether a request about a battle names this one.
   bool IsAsked(const Call& call) const;

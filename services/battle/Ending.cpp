@@ -100,6 +100,7 @@ Victory Win(Call& call, const Battle& battle) {
     CountBattle(player.portfolio, battle, statistics);
     CountDeed(call, player, Deed::WonBattle, statistics.bestCombo);
   }
+  if (battle.friendPoints > 0) Receive(call, player, {Reward::FriendPoints, battle.friendPoints});
 
   if (!zone) {
     victory.clearing = ClearTutorial(call, *floor);

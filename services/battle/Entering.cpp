@@ -4,6 +4,7 @@
 #include "core/Crypto.h"
 #include "stages/Dungeons.h"
 #include "stages/HellBoss.h"
+#include "stages/SupportCards.h"
 
 namespace services {
 namespace {
@@ -123,6 +124,8 @@ void Enter(Call& call) {
   battle.zoneId = zone.Number("id");
   battle.period = ZonePeriod(call, zone);
   battle.paid = PayEntry(call, zone, floor);
+  if (call.parameters.Has("helperUid") && floor.Number("waves") > 0)
+    battle.friendPoints = TakeSupportCard(call, call.parameters.Number("helperUid"));
   std::optional<HellBoss> boss;
   if (TypeOf(zone) == ZoneType::Hell) boss.emplace(call, zone, battle.period);
   Open(call, std::move(battle), floor, boss ? &*boss : nullptr);

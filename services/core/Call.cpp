@@ -43,7 +43,9 @@ Player* Call::FindPlayer(int64_t playerUid) {
 }
 
 Player& Call::NewPlayer() {
-  database.Run("INSERT INTO accounts (player) VALUES ('{}')");
+  database.Run(
+      "INSERT INTO accounts (uid, player) SELECT coalesce(max(uid), 0) + 1, '{}' FROM accounts WHERE uid < ?",
+      {firstSampleUid});
   Player& made = *FindPlayer(database.LastId());
   TellFeatures(&Feature::onNewPlayer, *this, made);
   return made;

@@ -7,6 +7,9 @@
 
 namespace services {
 
+// From here on, uids are those of the sample players (stages/SamplePlayers.h).
+constexpr int64_t firstSampleUid = 900001;
+
 // One request on its way, and all that it can reach. What it changes, in the database or in any player that
 // it got from here, is saved when its handler returns.
 class Call {

@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <set>
 
+#include "core/Calendar.h"
 #include "missions/Deeds.h"
 #include "rewards/Mail.h"
 #include "stages/Dungeons.h"
 #include "stages/HellBoss.h"
+#include "stages/Worlds.h"
 
 namespace services {
 namespace {
@@ -15,8 +17,18 @@ struct Progress {
   static constexpr const char* storedAs = "stages";
 
   std::set<int64_t> clearedFloors, rewardedZones;
-  STORED(clearedFloors, rewardedZones)
+  int64_t day = 0;
+  std::set<int64_t> clearedOnDay;  // of the daily zones
+  STORED(clearedFloors, rewardedZones, day, clearedOnDay)
 };
+
+// Where the cleared marks of this zone's floors are kept. Those of daily zones last until the day ends.
+std::set<int64_t>& MarksOf(Call& call, const Fields& zone) {
+  Progress& progress = call.player().Own<Progress>();
+  if (TypeOf(zone) != ZoneType::Daily) return progress.clearedFloors;
+  if (std::exchange(progress.day, DayOf(call.now)) != DayOf(call.now)) progress.clearedOnDay.clear();
+  return progress.clearedOnDay;
+}
 
 // Also the name of their list in replies.
 const char* FloorTableOf(const Fields& zone) {
@@ -29,7 +41,12 @@ std::vector<Fields> AllFloors(const Call& call, const Fields& zone) {
 }
 
 bool IsCleared(Call& call, const Fields& floor) {
-  return call.player().Own<Progress>().clearedFloors.contains(floor.Number("id"));
+  return MarksOf(call, call.master.Get("zones", "id", floor.Text("zone"))).contains(floor.Number("id"));
+}
+
+std::string ExtraReward(Call& call, const Fields& floor) {
+  const std::optional<Reward> card = WorldCard(call, floor);
+  return card ? card->Text() : floor.Text("extraReward");
 }
 
 bool IsComplete(Call& call, const Fields& zone) {
@@ -74,8 +91,9 @@ void OnFullLogin(Call& call, Json& data) {
   data["zones"] = ZoneRecords(call);
   for (const char* list : {"floors", "mainlineFloors", "dungeonFloors"}) data[list] = Json::array();
   for (const Fields& zone : call.master.Rows("zones")) {
-    for (const Fields& floor : OpenFloors(call, zone))
-      data[FloorTableOf(zone)].push_back(RowRecord(floor, call.now));
+    const std::vector<Fields> floors = OpenFloors(call, zone);
+    for (const Fields& floor : floors) data[FloorTableOf(zone)].push_back(RowRecord(floor, call.now));
+    if (TypeOf(zone) == ZoneType::MainLine) data["worlds"] = WorldRecords(call, floors);
   }
 }
 
@@ -91,11 +109,7 @@ using enum Account;
 
 const AddFeature feature({
     .name = "zones",
-    .endpoints =
-        {
-            {"pvp/shuffle", First, "zoneId:int difficulty:int", PENDING("dealing a zone's floors")},
-            {"mainline/helper_list", First, "", PENDING("support cards")},
-        },
+    .endpoints = {{"pvp/shuffle", First, "zoneId:int difficulty:int", PENDING("dealing a zone's floors")}},
     .onNewPlayer = ClearFirstFloors,
     .onFullLogin = OnFullLogin,
     .addToUserData = AddToUserData,
@@ -129,6 +143,7 @@ std::vector<Fields> OpenFloors(Call& call, const Fields& zone) {
   for (Fields& floor : AllFloors(call, zone)) {
     const bool isCleared = IsCleared(call, floor);
     floor.Set("isCleared", isCleared);
+    floor.Set("extraReward", ExtraReward(call, floor));
     open.push_back(std::move(floor));
     if (TypeOf(zone) == ZoneType::MainLine && !isCleared) break;
   }
@@ -137,10 +152,10 @@ std::vector<Fields> OpenFloors(Call& call, const Fields& zone) {
 
 Clearing ClearFloor(Call& call, const Fields& zone, const Fields& floor) {
   Clearing clearing;
-  const bool isFirst = call.player().Own<Progress>().clearedFloors.insert(floor.Number("id")).second;
   CountDeed(call, call.player(), Deed::ClearedFloor, floor.Number("id"));
+  const bool isFirst = MarksOf(call, zone).insert(floor.Number("id")).second;
   if (TypeOf(zone) == ZoneType::Dungeon) clearing.previousFloors = RunOf(call, zone).Leave(call, zone, floor);
-  for (const Reward& extra : ReadRewards(floor.Text("extraReward"))) {
+  for (const Reward& extra : ReadRewards(ExtraReward(call, floor))) {
     if (DungeonRun::Keeps(extra)) {
       RunOf(call, zone).Collect(extra);
     } else if (isFirst) {
@@ -157,7 +172,9 @@ Clearing ClearFloor(Call& call, const Fields& zone, const Fields& floor) {
 // In the game, `zone` wipes that zone's floors, so they always come with it. `zones` keeps them, but drops
 // what the screens of hell and dungeon need to show the change.
 void ListZone(Call& call, const Fields& zone, Json& data) {
-  data[FloorTableOf(zone)] = RowRecords(OpenFloors(call, zone), call.now);
+  const std::vector<Fields> floors = OpenFloors(call, zone);
+  data[FloorTableOf(zone)] = RowRecords(floors, call.now);
+  if (TypeOf(zone) == ZoneType::MainLine) data["worlds"] = WorldRecords(call, floors);
   if (TypeOf(zone) == ZoneType::Hell || TypeOf(zone) == ZoneType::Dungeon) {
     data["zone"] = ZoneRecord(call, zone);
   } else {

@@ -1,116 +1,13 @@
 #include <gmock/gmock.h>
-#include <gtest/gtest.h>
 
-#include <sstream>
-
-#include "services/GameClient.h"
+#include "services/Fighter.h"
 
 namespace {
 
-using Json = GameClient::Json;
-using Parameters = GameClient::Parameters;
+using namespace fighting;
 using testing::ElementsAre;
 using testing::StartsWith;
-
-constexpr const char* tuesday = "1699930000";  // at noon; the event ends on Sunday morning
-constexpr const char* team = "1,1001,1005";
-
-struct Stage {
-  std::string road, zone, floor;
-};
-const Stage mainLine{"mainline", "101", "1011"}, story{"mainline", "101", "1021"},
-    daily{"pvp", "201", "2011"}, forCoins{"pvp", "201", "2014"}, event{"pvp", "301", "3011"},
-    normal{"pvp", "401", "4011"}, hell{"pvp", "601", "6011"}, dungeon{"dungeon", "701", "7011"};
-
-Stage Beside(Stage stage, int floor) {
-  stage.floor = std::to_string(floor);
-  return stage;
-}
-
-int64_t Number(const Json& text) {
-  return std::stoll(text.get<std::string>());
-}
-std::vector<std::string> FieldsOf(const Json& record) {
-  std::istringstream text(record.get<std::string>() + "|");
-  std::vector<std::string> fields;
-  for (std::string field; std::getline(text, field, '|');) fields.push_back(field);
-  return fields;
-}
-// The floors' ids, with a "+" for a cleared one.
-std::string Marks(const Json& floors) {
-  std::string marks;
-  for (const Json& floor : floors) {
-    marks += (marks.empty() ? "" : " ") + FieldsOf(floor)[0] + (FieldsOf(floor)[11] == "1" ? "+" : "");
-  }
-  return marks;
-}
-
-// Two waves, of which the first is won before the enemy moves: 2 skills, 1 combo of ten, 20 combos in 3
-// turns.
-const std::string fought =
-    R"({"remainingTime":"12.5","countOfDeadCharacter":"0","totalRetryCount":"0","waves":[)"
-    R"("1|1|0|1520.5|12|131|28|0","2|2|689|0|0|0|20|0","2|3|1|300|3|0|25|0",)"
-    R"("2|4|2|900|5|105|22|0"]})";
-
-// A player who can send every request about a battle.
-struct Fighter : GameClient {
-  using GameClient::GameClient;
-
-  Json Enter(const Stage& where, const std::string& cards = team, const std::string& helper = "0") {
-    Parameters parameters = {{"floorId", where.floor}, {"zoneId", where.zone}, {"team", cards}};
-    if (where.road != "dungeon") parameters.emplace_back("helperUid", helper);
-    Json reply = AccountCall(where.road + "/enter", parameters);
-    if (Respond(reply) == 1) {
-      stage = where;
-      hash = reply["data"]["floorHash"];
-    }
-    return reply;
-  }
-  Json Complete(const std::string& statistics = fought) {
-    return AccountCall(stage.road + "/complete", {{"floorId", stage.floor},
-                                                  {"zoneId", stage.zone},
-                                                  {"floorHash", hash},
-                                                  {"endWave", "0"},
-                                                  {"battleStat", statistics}});
-  }
-  Json Win(const Stage& where) {
-    EXPECT_EQ(Respond(Enter(where)), 1) << where.floor;
-    return Complete();
-  }
-  Json LeaveBoss(int64_t hp) {
-    return About("pvp/update_hell", {{"battleStat", fought}, {"bossRemainingHp", std::to_string(hp)}});
-  }
-  Json Fail() {
-    if (stage.road != "mainline") return About(stage.road + "/fail");
-    return AccountCall("mainline/fail", {{"floorId", stage.floor}, {"floorHash", hash}});
-  }
-  Json Retry(int count) {
-    return About(stage.road + "/retry", {{"retryCount", std::to_string(count)}, {"totalRounds", "9"}});
-  }
-  Json About(const std::string& path, Parameters more = {}) {
-    more.insert(more.begin(), {{"zoneId", stage.zone}, {"floorId", stage.floor}, {"floorHash", hash}});
-    return AccountCall(path, more);
-  }
-  Json StartDungeon(const char* difficulty = "1") {
-    return AccountCall("dungeon/start", {{"zoneId", dungeon.zone}, {"difficulty", difficulty}});
-  }
-  Json Login() { return LastCall("user/login"); }
-  int64_t Has(const char* member) { return Number(AccountCall("user/portfolio")["user"][member]); }
-
-  Stage stage;
-  std::string hash;
-};
-
-class BattleTest : public testing::Test {
- protected:
-  Fighter Join(const std::string& device = "first") {
-    Fighter fighter(server, device);
-    fighter.RegisterAndLogin("ルル");
-    return fighter;
-  }
-
-  ServerProcess server{{}, {"--set", std::string("clock=") + tuesday, "--set", "seed=1"}};
-};
+using BattleTest = FighterTest;
 
 TEST_F(BattleTest, EnteringTellsTheBattle) {
   Fighter player = Join(), helper = Join("second");
@@ -164,7 +61,7 @@ TEST_F(BattleTest, EnteringCostsOrIsRefused) {
 TEST_F(BattleTest, EveryFloorCanBeWonAndGivesWhatItPromised) {
   server.Set("user.currentStamina", "9999");
   server.Set("user.coin", "99999");
-  server.Set("newPlayer.cleared", "1020");
+  server.Set("newPlayer.cleared", "1236");
   Fighter player = Join();
   const Json login = player.Login();
   Json before = login;
@@ -173,6 +70,7 @@ TEST_F(BattleTest, EveryFloorCanBeWonAndGivesWhatItPromised) {
       const std::vector<std::string> floor = FieldsOf(record);
       SCOPED_TRACE(floor[0]);
       const Json entry = player.Enter({list == "floors" ? "pvp" : "mainline", floor[1], floor[0]});
+      if (Subcode(entry) == 803) continue;  // not today
       ASSERT_EQ(Respond(entry), 1) << server.Log();
       const Json& boxes = entry["data"]["rewardBoxes"];
       EXPECT_EQ(boxes["waves"].size(), std::stoul(floor[6]));
@@ -192,6 +90,12 @@ TEST_F(BattleTest, EveryFloorCanBeWonAndGivesWhatItPromised) {
 
       const Json win = player.Complete();
       ASSERT_EQ(Respond(win), 1) << server.Log();
+      for (const Json& first : win["data"].value("firstCompleteReward", Json::array())) {
+        const std::vector<std::string> reward = FieldsOf(first);
+        coins += reward[0] == "1" ? std::stoi(reward[1]) : 0;
+        soulRolls += reward[0] == "5" ? std::stoi(reward[1]) : 0;
+        dropsThings |= !reward[2].empty();
+      }
       const auto gained = [&](const char* member) {
         return Number(win["user"][member]) - Number(entry["user"][member]);
       };

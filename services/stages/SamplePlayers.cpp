@@ -1,0 +1,47 @@
+#include "stages/SamplePlayers.h"
+
+namespace services {
+namespace {
+
+constexpr int64_t hourSeconds = 3600;
+
+void Make(Call& call, const Fields& row) {
+  call.database.Run("INSERT INTO accounts (uid, player) VALUES (?, '{}')", {row.Number("uid")});
+  Player& player = *call.FindPlayer(row.Number("uid"));
+  player.user.Set("name", row.Text("name"));
+  player.user.Set("level", row.Text("level"));
+  player.user.Set("created", call.now);
+  player.user.Set("lastLogin", call.now);
+  player.portfolio.Set("selfIntroduction", row.Text("introduction"));
+
+  Hero& hero = AddHero(call, player, row.Number("hero"));
+  while (hero.level < row.Number("level") / 2) RaiseHeroLevel(call, hero);
+  Tutor& tutor = AddTutor(call, player, row.Number("tutor"), 1);
+  tutor.level = row.Number("tutorLevel");
+  UpdateTutor(call, tutor);
+  player.user.Set("heroTeamList", Record({hero.id, tutor.id, 0}, ','));
+  player.user.Set("tutorTeamList", Record({tutor.id, 0, 0, 0, 0}, ','));
+}
+
+void MakeMissing(Call& call) {
+  for (const Fields& row : SamplePlayers(call)) {
+    if (call.database.Number("SELECT count(*) FROM accounts WHERE uid = ?", {row.Number("uid")}) == 0)
+      Make(call, row);
+  }
+}
+
+const AddFeature feature({.name = "sample players", .onStart = MakeMissing});
+
+}  // namespace
+
+std::span<const Fields> SamplePlayers(const Call& call) {
+  const std::span<const Fields> rows = call.lists.Rows("samplePlayers");
+  return rows.first(std::min<size_t>(rows.size(), call.settings.Number("samplePlayers")));
+}
+
+int64_t LastLoginOf(const Call& call, const PublicCard& card) {
+  const Fields* row = call.lists.Find("samplePlayers", "uid", card.uid);
+  return row ? call.now - row->Number("hoursAway") * hourSeconds : card.lastLogin;
+}
+
+}  // namespace services

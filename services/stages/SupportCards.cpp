@@ -1,0 +1,83 @@
+#include "stages/SupportCards.h"
+
+#include <algorithm>
+
+#include "stages/SamplePlayers.h"
+
+namespace services {
+namespace {
+
+struct Offers {
+  static constexpr const char* storedAs = "supportCards";
+
+  std::vector<int64_t> lenders;
+  STORED(lenders)
+};
+
+// The same measure twice: of a player's own tutor, and of the one in a public card, where it has an index.
+int64_t StrengthOf(const Tutor& tutor) {
+  return tutor.hp + 5 * tutor.atk;
+}
+#define LENT_STRENGTH "((card ->> '$.helper.hp') + 5 * (card ->> '$.helper.atk'))"
+
+// Half of them stronger than the player's best tutor, and half weaker.
+std::vector<int64_t> NearestLenders(Call& call) {
+  int64_t strength = 0;
+  for (const auto& [id, tutor] : call.player().Own<Inventory>().tutors)
+    strength = std::max(strength, StrengthOf(tutor));
+
+  std::vector<int64_t> lenders;
+  for (const char* side : {"> ? ORDER BY " LENT_STRENGTH, "<= ? ORDER BY " LENT_STRENGTH " DESC"}) {
+    const std::string query =
+        std::string("SELECT uid FROM publicCards WHERE uid <> ? AND " LENT_STRENGTH) + side + " LIMIT ?";
+    for (const Database::Row& row :
+         call.database.Run(query, {call.uid, strength, call.settings.Number("helpers.choice") / 2}))
+      lenders.push_back(ToNumber(row[0]));
+  }
+  return lenders;
+}
+
+std::vector<int64_t> DrawLenders(Call& call) {
+  std::vector<int64_t> left = NearestLenders(call), drawn;
+  while (!left.empty() && std::ssize(drawn) < call.settings.Number("helpers.offers")) {
+    std::swap(left[call.dice.Below(left.size())], left.back());
+    drawn.push_back(left.back());
+    left.pop_back();
+  }
+  return drawn;
+}
+
+std::string OfferRecord(const Call& call, const PublicCard& lender, const Tutor& tutor) {
+  const Fields& master = call.master.Get("tutors", "id", tutor.monsterId);
+  return Record({lender.uid, lender.name, lender.level, tutor.monsterId, tutor.hp, tutor.atk, tutor.spd,
+                 tutor.level, tutor.maxLevel, master.Text("element"), master.Text("rarity"),
+                 master.Text("image"), ToNumber(tutor.activeSkillIds), tutor.passiveSkillIds,
+                 tutor.skillLevel, "false", call.settings.Number("helpers.friendPoints"),
+                 LastLoginOf(call, lender)});
+}
+
+void List(Call& call) {
+  std::vector<int64_t>& lenders = call.player().Own<Offers>().lenders;
+  if (lenders.empty()) lenders = DrawLenders(call);
+  Json& list = call.reply["data"]["helperList"] = Json::array();
+  for (const int64_t uid : lenders) {
+    const std::optional<PublicCard> lender = FindPublicCard(call, uid);
+    if (lender && lender->helper) list.push_back(OfferRecord(call, *lender, *lender->helper));
+  }
+  call.ReplyUser();
+}
+
+const AddFeature feature({
+    .name = "support cards",
+    .endpoints = {{"mainline/helper_list", Account::First, "", List}},
+    .steps = {{550, "CREATE INDEX publicCardsByStrength ON publicCards (" LENT_STRENGTH ")"}},
+});
+
+}  // namespace
+
+int64_t TakeSupportCard(Call& call, int64_t lenderUid) {
+  const std::vector<int64_t> offered = std::exchange(call.player().Own<Offers>().lenders, {});
+  return std::ranges::count(offered, lenderUid) > 0 ? call.settings.Number("helpers.friendPoints") : 0;
+}
+
+}  // namespace services
