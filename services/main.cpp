@@ -81,6 +81,7 @@ void Serve(const Options& options, DataFolder& folder) {
   Settings settings;
   Front front(identity, settings, options.port);
   settings.DefineMark("@SERVER", front.Address());
+  settings.DefineMark("@PUBLIC", front.PagesAddress());
   settings.DefineMark("@PAGES", front.PagesAddress() + "/pages");
   settings.Read(options.content + "/server");
   for (const std::string& line : options.settings) settings.Change(line);
@@ -89,7 +90,7 @@ void Serve(const Options& options, DataFolder& folder) {
   Api api(world, identity);
   folder.WriteGameSettings(identity, settings.Group("game."));
 
-  front.Start(api, world.content);
+  front.Start(api, world);
   std::cout << "ready" << std::endl;
   for (std::string line; std::getline(std::cin, line);) {
     try {

@@ -81,7 +81,9 @@ std::optional<Content::File> Content::FindPage(const std::string& path) const {
     if (page->extension() == ".css") return FileOf("text/css", ReadFile(_pages / *page));
   }
   if (const auto picture = NameIn("/pictures/", path); picture && picture->extension() == ".png") {
-    const auto svg = ReadFile((_pages / *picture).replace_extension(".svg"));
+    const auto name = std::filesystem::path(*picture).replace_extension(".svg");
+    auto svg = ReadFile(_pages / name);
+    if (!svg && !_bundles.empty()) svg = ReadFile(_bundles / "pictures" / name);
     if (svg) return FileOf("image/png", DrawPng(*svg));
   }
   return std::nullopt;

@@ -10,7 +10,7 @@ namespace services {
 class Content {
  public:
   // `pages` holds web pages and pictures (drawn as SVG, sent as PNG), `bundles` the built bundles with their
-  // list.
+  // list, and the pictures whose gaps the content builder has filled.
   Content(std::filesystem::path pages, std::filesystem::path bundles)
       : _pages(std::move(pages)), _bundles(std::move(bundles)) {}
 

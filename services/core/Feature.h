@@ -29,6 +29,13 @@ struct Endpoint {
   Handler answer;
 };
 
+// A public web page that is written when a browser asks for it. `parameters` are those of the address,
+// unchecked; an empty text means that there is no such page.
+struct Page {
+  const char* path;
+  std::string (*write)(Call&);
+};
+
 // Statements that every database runs once, in the order of the numbers. Never change one that has been
 // released.
 struct Step {
@@ -46,6 +53,7 @@ struct Command {
 struct Feature {
   const char* name;
   std::vector<Endpoint> endpoints = {};
+  std::vector<Page> pages = {};
   std::vector<Step> steps = {};
   std::vector<Command> commands = {};
 

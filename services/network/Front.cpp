@@ -7,6 +7,8 @@
 #include <list>
 #include <sstream>
 
+#include "core/Call.h"
+
 namespace services {
 namespace {
 
@@ -31,6 +33,21 @@ Fields ReadQuery(const httplib::Request& request) {
     query.Add(name, request.get_param_value(name));
   }
   return query;
+}
+
+std::optional<Content::File> WritePage(World& world, const httplib::Request& request) {
+  std::string html;
+  for (const Feature& feature : Features()) {
+    for (const Page& page : feature.pages) {
+      if (request.path != page.path) continue;
+      world.Run([&](Call& call) {
+        call.parameters = ReadQuery(request);
+        html = page.write(call);
+      });
+    }
+  }
+  if (html.empty()) return std::nullopt;
+  return Content::File{"text/html; charset=utf-8", std::move(html)};
 }
 
 // A connection holds its thread also while it is idle, so each gets its own.
@@ -83,7 +100,7 @@ Front::Front(const Identity& identity, Settings& settings, int port)
 
 Front::~Front() = default;
 
-void Front::Start(Api& api, const Content& content) {
+void Front::Start(Api& api, World& world) {
   _server->Post("/api/(.+)", [&](const httplib::Request& request, httplib::Response& response,
                                  const httplib::ContentReader& read) {
     std::string body;
@@ -96,10 +113,12 @@ void Front::Start(Api& api, const Content& content) {
     _Send(response, 200, "text/plain", api.Answer(path, body, ReadQuery(request), fault), fault);
   });
   _server->Get(".*", [&](const httplib::Request& request, httplib::Response& response) {
-    _SendFile(response, request.path, content.Find(request.path));
+    auto page = WritePage(world, request);
+    _SendFile(response, request.path, page ? page : world.content.Find(request.path));
   });
   _pagesServer->Get(".*", [&](const httplib::Request& request, httplib::Response& response) {
-    _SendFile(response, request.path, content.FindPage(request.path));
+    auto page = WritePage(world, request);
+    _SendFile(response, request.path, page ? page : world.content.FindPage(request.path));
   });
   for (httplib::Server* server : {_server.get(), _pagesServer.get()}) {
     std::thread([server] { server->listen_after_bind(); }).detach();

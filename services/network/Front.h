@@ -24,7 +24,7 @@ class Front {
 
   std::string Address() const { return "https://127.0.0.1:" + std::to_string(_port); }
   std::string PagesAddress() const { return "http://127.0.0.1:" + std::to_string(_pagesPort); }
-  void Start(Api& api, const Content& content);  // serves until the process ends
+  void Start(Api& api, World& world);  // serves until the process ends
 
  private:
   Fault _TakeFault(const std::string& path);

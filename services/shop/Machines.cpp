@@ -1,4 +1,5 @@
-// The machines that draw cards.
+#include "shop/Machines.h"
+
 #include <algorithm>
 #include <numeric>
 
@@ -11,7 +12,6 @@ namespace services {
 namespace {
 
 constexpr int64_t multiDraw = 1, coolDown = 3, pool = 4, friendDraw = 6;
-constexpr int64_t rarities[] = {10, 20, 30, 40};
 constexpr int64_t cardsOfMultiDraw = 10, leastCardsPerDraw = 5;
 constexpr int cannotPay = 170, poolIsTooEmpty = 504, machineHasChanged = 505;
 
@@ -64,22 +64,15 @@ void PayDraw(Call& call, const Fields& machine, bool isSingle) {
   }
 }
 
-// How often each rarity comes.
-std::vector<int64_t> Rates(const Call& call, const Fields& machine) {
-  std::vector<int64_t> rates(std::size(rarities));
-  for (const Fields& rate : call.lists.Where("machineRates", "machine", machine.Text("id"))) {
-    const auto* rarity = std::find(std::begin(rarities), std::end(rarities), rate.Number("rarity"));
-    rates.at(rarity - rarities) = rate.Number("weight");
-  }
-  return rates;
+int64_t DrawCard(Call& call, int64_t rarity) {
+  const std::vector<const Fields*> cards = CardsOfRarity(call, rarity);
+  return cards[call.dice.Below(cards.size())]->Number("id");
 }
 
-int64_t DrawCard(Call& call, int64_t rarity) {
-  std::vector<int64_t> cards;
-  for (const Fields& card : call.master.Rows("tutors")) {
-    if (card.Number("rarity") == rarity && card.Number("isCollectable")) cards.push_back(card.Number("id"));
-  }
-  return cards[call.dice.Below(cards.size())];
+// Always all of them: the game forgets those that a reply leaves out.
+void ListMachines(Call& call) {
+  Json& records = call.reply["data"]["machines"] = Json::array();
+  for (const Fields& machine : call.lists.Rows("machines")) records.push_back(MachineRecord(call, machine));
 }
 
 void Draw(Call& call, bool fromPool) {
@@ -88,7 +81,7 @@ void Draw(Call& call, bool fromPool) {
   const int64_t quantity = call.parameters.Number("quantity");
   const bool isSingle = quantity == machine.Number("minimum");
   const bool hasMultiDraw = type == multiDraw || type == pool || type == friendDraw;
-  if (fromPool != (type == pool) || (!isSingle && !(hasMultiDraw && quantity == cardsOfMultiDraw))) {
+  if (fromPool != HasPool(machine) || (!isSingle && !(hasMultiDraw && quantity == cardsOfMultiDraw))) {
     throw Refusal(Respond::Error, "the machine has no such draw");
   }
 
@@ -110,8 +103,9 @@ void Draw(Call& call, bool fromPool) {
   }
   if (fromPool) own.remain = Join(rates, ',');
   ++own.drawCount;
+  call.player().portfolio.Raise("diamondLuckyDraw", quantity);
   ReplyBelongings(call);
-  call.reply["data"]["machines"] = Json::array({MachineRecord(call, machine)});
+  ListMachines(call);
   call.reply["data"]["packs"] = Json::array({{{"cardIds", cards}}});
 }
 
@@ -122,16 +116,23 @@ void DrawFromPool(Call& call) {
   Draw(call, true);
 }
 
-void ListMachines(Call& call) {
-  Json& records = call.reply["data"]["machines"] = Json::array();
-  for (const Fields& machine : call.lists.Rows("machines")) records.push_back(MachineRecord(call, machine));
-}
-
 void ResetPool(Call& call) {
   const Fields& machine = AskedMachine(call);
-  if (machine.Number("type") != pool) throw Refusal(Respond::Error, "the machine has no pool");
+  if (!HasPool(machine)) throw Refusal(Respond::Error, "the machine has no pool");
   OwnOf(call, machine).remain = machine.Text("remain");
-  call.reply["data"]["machines"] = Json::array({MachineRecord(call, machine)});
+  ListMachines(call);
+}
+
+// When the first of the free draws is due again.
+void AddFreeDrawTime(Call& call, Json& user) {
+  const auto& touched = call.player().Own<Draws>().machines;
+  std::optional<int64_t> first;
+  for (const Fields& machine : call.lists.Where("machines", "type", coolDown)) {
+    const auto own = touched.find(machine.Number("id"));
+    const int64_t time = own == touched.end() ? 0 : own->second.freeTime;
+    first = std::min(time, first.value_or(time));
+  }
+  user["freeDrawCooldownTime"] = Field(first.value_or(0));
 }
 
 using enum Account;
@@ -148,7 +149,31 @@ const AddFeature feature({
     .steps = {{401, R"(
       UPDATE accounts SET player = json_set(json_remove(player, '$.machines'),
         '$.draws', json_object('machines', player -> 'machines')))"}},
+    .addToUser = AddFreeDrawTime,
 });
 
 }  // namespace
+
+bool HasPool(const Fields& machine) {
+  return machine.Number("type") == pool;
+}
+
+std::vector<int64_t> Rates(const Call& call, const Fields& machine) {
+  if (HasPool(machine)) return machine.Numbers("remain");
+  std::vector<int64_t> rates(std::size(rarities));
+  for (const Fields& rate : call.lists.Where("machineRates", "machine", machine.Text("id"))) {
+    const auto* rarity = std::find(std::begin(rarities), std::end(rarities), rate.Number("rarity"));
+    rates.at(rarity - rarities) = rate.Number("weight");
+  }
+  return rates;
+}
+
+std::vector<const Fields*> CardsOfRarity(const Call& call, int64_t rarity) {
+  std::vector<const Fields*> cards;
+  for (const Fields& card : call.master.Rows("tutors")) {
+    if (card.Number("rarity") == rarity && card.Number("isCollectable")) cards.push_back(&card);
+  }
+  return cards;
+}
+
 }  // namespace services

@@ -44,15 +44,27 @@ void Refill(Call& call) {
   call.ReplyUser();
 }
 
+// One extension makes room for heroes and for tutors, each up to its limit. False when both are there.
+bool Extend(Call& call) {
+  Fields& user = call.player().user;
+  bool hasGrown = false;
+  for (const std::string capacity : {"heroCapacity", "tutorCapacity"}) {
+    const int64_t room = call.settings.Number("settings." + capacity) - user.Number(capacity);
+    if (room <= 0) continue;
+    user.Raise(capacity, std::min(room, slotsPerExtension));
+    hasGrown = true;
+  }
+  return hasGrown;
+}
+
 void ExtendInventory(Call& call) {
-  Player& player = call.player();
   const int64_t quantity = call.parameters.Number("qty");
   if (quantity < 1) throw Refusal(Respond::Error, "nothing to extend");
-  player.user.Raise("heroCapacity", quantity * slotsPerExtension);
-  if (player.user.Number("heroCapacity") > call.settings.Number("settings.heroCapacity")) {
-    throw Refusal(atTheLimit, "no larger inventory");
+  for (int64_t i = 0; i < quantity; ++i) {
+    if (!Extend(call)) throw Refusal(atTheLimit, "no larger inventory");
   }
-  Charge(player, {Reward::Diamonds, quantity * call.settings.Number("settings.diamondExtendInventory")});
+  Charge(call.player(),
+         {Reward::Diamonds, quantity * call.settings.Number("settings.diamondExtendInventory")});
   call.ReplyUser();
 }
 

@@ -7,7 +7,7 @@ namespace services {
 namespace {
 
 enum class Place { Shop = 1, Exchange = 2 };
-constexpr int offerHasChanged = 503;
+constexpr int cannotPay = 170, offerHasChanged = 503;
 
 struct Purchases {
   static constexpr const char* storedAs = "purchases";
@@ -54,7 +54,13 @@ void Buy(Call& call) {
     throw Refusal(offerHasChanged, "not on sale");
   }
   const Reward item = ReadReward(offer->Text("item")).Times(quantity);
-  Charge(call.player(), ReadReward(offer->Text("price")).Times(quantity));
+  const Reward price = ReadReward(offer->Text("price")).Times(quantity);
+  // For the usual refusal of diamonds, the game's shop has nothing to show.
+  if (price.type != Reward::Diamonds) {
+    Charge(call.player(), price);
+  } else if (!Pay(call.player(), price)) {
+    throw Refusal(cannotPay, "too few diamonds");
+  }
   Receive(call, call.player(), item);
   Bought(call, *offer) += quantity;
 

@@ -255,7 +255,7 @@ TEST_F(ServerTest, DrawsCards) {
   const auto draw = [&](const char* path, const char* machine, const char* quantity) {
     return player.AccountCall(path, {{"machineId", machine}, {"quantity", quantity}});
   };
-  EXPECT_EQ(player.AccountCall("shop/list_luckydraw")["data"]["machines"].size(), 3u);
+  EXPECT_EQ(player.AccountCall("shop/list_luckydraw")["data"]["machines"].size(), 6u);
   const Json free = draw("shop/draw_card", "2", "1");
   ASSERT_EQ(free["data"]["packs"][0]["cardIds"].size(), 1u);
   EXPECT_THAT(free["tutorInventory"][0],
@@ -267,8 +267,8 @@ TEST_F(ServerTest, DrawsCards) {
   EXPECT_EQ(pool["data"]["packs"][0]["cardIds"].size(), 10u);
   EXPECT_THAT(pool["itemInventory"], testing::Contains("1|3|2"));
   const std::string full = "|60,28,10,2|";
-  EXPECT_THAT(pool["data"]["machines"][0], testing::Not(HasSubstr(full)));
-  EXPECT_THAT(player.AccountCall("shop/reset_draw", {{"machineId", "3"}})["data"]["machines"][0],
+  EXPECT_THAT(pool["data"]["machines"][2], testing::Not(HasSubstr(full)));
+  EXPECT_THAT(player.AccountCall("shop/reset_draw", {{"machineId", "3"}})["data"]["machines"][2],
               HasSubstr(full));
   EXPECT_EQ(Respond(draw("shop/draw_card", "3", "1")), 2);
   EXPECT_EQ(Subcode(draw("shop/draw_card", "9", "1")), 505);

@@ -66,6 +66,15 @@ void AddPictures(const fs::path& folder, Families* families, std::vector<Step>* 
   }
 }
 
+// The server draws these when the game asks for them, so they only get their gaps filled.
+void AddBanners(const fs::path& folder, Families* families, std::vector<Step>* steps) {
+  for (const Source& source : families->Below(folder, {".svg"})) {
+    std::string path = "bundles/pictures/" + source.path.filename().string();
+    auto make = [=]() -> std::vector<BuiltFile> { return {{path, source.text}}; };
+    steps->push_back({path, "banner", {}, make, source.text});
+  }
+}
+
 fs::path SystemFont(const Line& line) {
   for (const fs::path& font : FilesBelow(FontFolder, {".otf", ".ttf"}))
     if (font.filename() == line.Word(1)) return font;
@@ -174,6 +183,7 @@ void BuildAll(const fs::path& content, Builder* builder) {
   };
   addFilled(AddAtlases, "atlases");
   addFilled(AddPictures, "pictures");
+  addFilled(AddBanners, "banners");
   addFilled(AddTemplates, "templates");
   addFilled(AddTables, "tables");
   addFilled(AddPlainTexts, "plain");
