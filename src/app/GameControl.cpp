@@ -14,6 +14,7 @@
 #include "foundation/storage/StoreDataController.h"
 #include "foundation/text/Locale.h"
 #include "foundation/time/ServerTime.h"
+#include "screens/inventory/InventoryOptions.h"
 #include "server/API.h"
 #include "server/logic/UserInventoryLogic.h"
 #include "server/logic/UserProfileLogic.h"
@@ -164,11 +165,11 @@ void GameControl::HeroInventoryIsFullFlow() {
   info->AddBottomButton("LABEL_EXTEND_INVENTORY", Type::BottomLongOK,
                         {this, [this](const std::string&) { _OfferInventoryExtension(); }});
   info->AddBottomButton("LABEL_SELL_HERO", Type::BottomLongOK, [](const std::string&) {
-    constexpr int32_t Sale = 3, MostAtOnce = 10;
+    constexpr int32_t MostAtOnce = 10;
     CV::ViewController::GetInstance()->SwitchView("HeroInventoryView",
                                                   {{"Title", Common::Locale::Get("UI_F09_08")},
                                                    {"BackView", "BredStoryView"},
-                                                   {"InventoryLayout", Sale},
+                                                   {"InventoryLayout", InventoryLayout::Sale},
                                                    {"SelectedCardMax", MostAtOnce}});
   });
   DialogController::Show(info);

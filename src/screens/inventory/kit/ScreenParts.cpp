@@ -3,6 +3,8 @@
 #include "app/view/BaseView.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/WidgetTree.h"
+#include "render2d/screen/UIColorLayer.h"
+#include "ui/DialogController.h"
 #include "ui/PsdUITools.h"
 #include "ui/ShortcutExtensions.h"
 #include "ui/UIEventTriggerExtra.h"
@@ -77,6 +79,17 @@ void AddSwipeArea(Object panel, const PsdUIRectInfo& area, engine::Action<bool> 
   Object swipe = AddGroup("TeamSwipe", panel->Parent());
   swipe->AddComponent<engine::TouchArea>()->SetBox(center, size);
   swipe->AddComponent<UIEventTriggerExtra>()->onSwipe.Add(std::move(onSwipe));
+}
+
+Ref<UIColorLayer> AddShade(BaseView& view) {
+  Ref<UIColorLayer> shade = UIColorLayer::Create();
+  shade->Object()->SetParent(view.Object());
+  shade->panelInFrontOfMe = view.Object()->GetComponent<engine::Panel>();
+  return shade;
+}
+
+void ShowRefusal(std::shared_ptr<Common::Message> message) {
+  DialogController::APIError::ErrorDialog(message, nullptr, false);
 }
 
 }  // namespace ScreenParts

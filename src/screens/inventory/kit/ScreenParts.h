@@ -7,6 +7,10 @@
 class BaseView;
 class SimpleGridItem;
 class SimpleGridPrefab;
+class UIColorLayer;
+namespace Common {
+struct Message;
+}
 
 // What the grids, editors and hubs are put together from.
 namespace ScreenParts {
@@ -29,6 +33,9 @@ void PlaceGrid(SimpleGridPrefab& grid, const PsdUIRectInfo& area);
 // A panel that shows only what lies in the area, and behind it something that takes swipes there.
 void AddSwipeArea(engine::Ref<engine::SceneObject> panel, const PsdUIRectInfo& area,
                   engine::Action<bool> onSwipe);
+engine::Ref<UIColorLayer> AddShade(BaseView& view);  // over the screens beneath
+
+void ShowRefusal(std::shared_ptr<Common::Message> message);  // of the server
 
 }  // namespace ScreenParts
 
