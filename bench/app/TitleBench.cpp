@@ -18,7 +18,7 @@
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Time.h"
-#include "screens/menu/LandingView.h"
+#include "screens/menu/launch/LandingView.h"
 #include "services/ServerProcess.h"
 
 using namespace engine;

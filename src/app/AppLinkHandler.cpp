@@ -2,9 +2,9 @@
 
 #include "app/GameControl.h"
 #include "app/state/GameStateController.h"
+#include "app/view/UnbuiltScreen.h"
 #include "battle/entry/GameEnterLogic.h"
 #include "debug/Watchdog.h"
-#include "engine/platform/Pending.h"
 #include "foundation/numbers/NumberText.h"
 #include "foundation/system/Debug.h"
 #include "foundation/text/MParser.h"
@@ -129,9 +129,6 @@ void AppLinkHandler::DoAppLinkAction(const AppLinkItem& item) {
     return;
   }
   std::optional<Destination> to = DestinationOf(item);
-  if (!to) return;
-  if (engine::ClassInfo::ByName(EnumName(to->state)))
+  if (to && !UnbuiltScreen::Stops(to->state))
     CV::GameStateController::GetInstance()->RunState(to->state, to->options);
-  else
-    PENDING("the screens that links lead to");
 }

@@ -7,13 +7,32 @@
 
 DESCRIBE(KOVAWebView, engine::Component, {"close", &KOVAWebView::closeButton},
          {"closeText", &KOVAWebView::closeButtonText}, {"today", &KOVAWebView::todayOpenToggle},
-         {"OnClickClose", &KOVAWebView::OnClickClose})
+         {"offer", &KOVAWebView::_offer}, {"opened", &KOVAWebView::_opened},
+         {"OnClickOpen", &KOVAWebView::OnClickOpen}, {"OnClickClose", &KOVAWebView::OnClickClose})
 
 void KOVAWebView::Open(const std::string& url, const engine::Action<>& closeAction, bool toggleActive) {
   SetWebView(closeAction, toggleActive);
-  if (url.starts_with("https://") || url.starts_with("http://")) engine::Device::OpenLink(url);
+  _Show(url, false);
+  OnClickOpen();
+}
+
+void KOVAWebView::Offer(const std::string& url, const engine::Action<>& closeAction) {
+  SetWebView(closeAction, true);
+  _Show(url, true);
+}
+
+void KOVAWebView::_Show(const std::string& url, bool isOffered) {
+  _url = url;
+  _offer->SetActive(isOffered);
+  _opened->SetActive(!isOffered);
+  todayOpenToggle->SetOn(!UserGameEventLogic::GetInstance()->IsNotShowAgainToday());
+  Object()->SetActive(true);
   _SetMask(KOVA_Manager::Instance()->InstanceWIDAMask(2));
   DialogOrder::OpenedOnCanvas(Object());
+}
+
+void KOVAWebView::OnClickOpen() {
+  if (_url.starts_with("https://") || _url.starts_with("http://")) engine::Device::OpenLink(_url);
 }
 
 void KOVAWebView::SetWebView(const engine::Action<>& closeAction, bool toggleActive) {

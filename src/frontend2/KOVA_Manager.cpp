@@ -54,6 +54,13 @@ void KOVA_Manager::ChildAllDelete() {
   m_DialogList.clear();
 }
 
+void KOVA_Manager::ClearPage() {
+  Ref<KOVA_Manager> manager = Instance();
+  if (!manager) return;
+  manager->ChildAllDelete();
+  manager->m_webView->Exit();
+}
+
 Ref<KOVA_DialogBase> KOVA_Manager::DialogPush(const std::string& headtext, const std::string& maintext,
                                               const Template& content, const engine::Action<>& onEnter,
                                               const engine::Action<>& onReset,
@@ -71,7 +78,6 @@ void KOVA_Manager::DialogDelete() {
 
 Ref<KOVAWebView> KOVA_Manager::OpenWebView(const std::string& url, const engine::Action<>& closeAction,
                                            bool toggleActive) {
-  m_webView->Object()->SetActive(true);
   m_webView->Open(url, closeAction, toggleActive);
   return m_webView;
 }

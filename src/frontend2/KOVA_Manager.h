@@ -21,8 +21,9 @@ class KOVA_Manager : public SingletonDontDestory<KOVA_Manager> {
   engine::Ref<KOVA_BaseVIew> InstanceView(const Template& view, bool AddView);
   // For a screen that closes itself while others stay.
   void SelectViewDelete(engine::Ref<KOVA_BaseVIew> thisview);
-  void ViewDelete();      // closes all screens
-  void ChildAllDelete();  // and all dialogs
+  void ViewDelete();        // closes all screens
+  void ChildAllDelete();    // and all dialogs
+  static void ClearPage();  // and the panel of a web page
 
   // The caller may go on setting it up. See `KOVA_DialogBase`.
   engine::Ref<KOVA_DialogBase> DialogPush(const std::string& headtext, const std::string& maintext,

@@ -6,8 +6,8 @@
 #include "engine/platform/Storage.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
-#include "frontend2/SupportContents.h"
-#include "frontend2/TakeOverLoginContents.h"
+#include "frontend2/account/TakeOverLoginContents.h"
+#include "frontend2/menu/SupportContents.h"
 #include "support/Pictures.h"
 #include "support/ScreenDrive.h"
 

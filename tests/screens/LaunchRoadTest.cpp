@@ -3,10 +3,9 @@
 #include "data/player/UserProfile.h"
 #include "data/player/UserProfileController.h"
 #include "engine/platform/Device.h"
-#include "engine/widgets/Label.h"
 #include "frontend2/KOVA_Manager.h"
-#include "frontend2/MenuContents.h"
-#include "frontend2/TwitterEventHandler.h"
+#include "frontend2/account/TwitterEventHandler.h"
+#include "frontend2/menu/MenuContents.h"
 #include "support/LongPlay.h"
 #include "support/Player.h"
 #include "support/RestlessPlayer.h"
@@ -42,13 +41,13 @@ TEST(LaunchRoad, ANewPlayerComesHomeAndIsKnownAtTheNextStart) {
   player.Taps("なまえ");
   player.Types("ねこ");
   player.Taps("OK");
-  player.Waits(3);
-  EXPECT_PICTURE("launch/home", player.Picture());
+  ASSERT_TRUE(player.PassesLoginActions());
   EXPECT_TRUE(player.Sees("ねこ"));
 
   player.RemovesDownloads();
   player.StartGame();
   player.TapsThroughTitle();
+  ASSERT_TRUE(player.PassesLoginActions());
   EXPECT_TRUE(player.Sees("ねこ"));
 }
 
@@ -56,8 +55,8 @@ TEST(LaunchRoad, ANameShowsAsItWasTyped) {
   TestServer server;
   Player player(server);
   player.BeginsNewGame("[FF0000]ね");
-  for (const auto& label : engine::Scene::FindComponents<engine::Label>())
-    EXPECT_FALSE(label->Text() == "[FF0000]ね" && label->Marks()) << label->Object()->Name();
+  EXPECT_FALSE(
+      engine::Scene::Find("KOVA/Header/Band/Name")->GetComponent<engine::CanvasText>()->Style().marks);
 }
 
 TEST(LaunchRoad, DeclinedTermsLeadBackToTheTitle) {
@@ -154,6 +153,7 @@ TEST(LaunchRoad, AnAccountMovesToAnotherPhoneAndBack) {
     ASSERT_TRUE(player.Sees("名前:ねこ"));
     player.Taps("OK");
     ASSERT_TRUE(player.SeesNoLonger("名前:ねこ"));
+    ASSERT_TRUE(player.PassesLoginActions());
     EXPECT_TRUE(player.Sees("ねこ"));
   };
   Player second(server);
@@ -198,6 +198,7 @@ TEST(LaunchRoad, AnAccountIsFoundByItsLinkToAnotherNetwork) {
   ASSERT_TRUE(second.Sees("名前:ねこ"));
   second.Taps("OK");
   ASSERT_TRUE(second.SeesNoLonger("名前:ねこ"));
+  ASSERT_TRUE(second.PassesLoginActions());
   EXPECT_TRUE(second.Sees("ねこ"));
 }
 

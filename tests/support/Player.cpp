@@ -9,14 +9,18 @@
 #include "data/account/UserAccountManager.h"
 #include "data/game/ServerConfig.h"
 #include "data/player/UserProfileController.h"
+#include "debug/DirectToScreen.h"
 #include "engine/canvas/CanvasField.h"
 #include "engine/canvas/CanvasText.h"
 #include "engine/platform/Settings.h"
 #include "engine/platform/Storage.h"
 #include "engine/scene/Template.h"
 #include "engine/widgets/Label.h"
+#include "frontend2/KOVA_Manager.h"
+#include "frontend2/header/KOVAHeader.h"
 #include "server/API.h"
 #include "server/MRequestController.h"
+#include "server/logic/UserGameEventLogic.h"
 
 using engine::Ref;
 using engine::Scene;
@@ -73,6 +77,16 @@ void PutBundlesOnPhone() {
   }
 }
 
+// As if he had seen them today.
+void SkipLoginActions() {
+  UserGameEventLogic* events = UserGameEventLogic::GetInstance();
+  events->FirstLoginHandlingCompleted();
+  events->SetAnnounceOneDayTime(false);
+  events->ClaimDailyLoginReward();
+  events->ClaimEventLoginReward();
+  events->ClaimReverseLoginReward();
+}
+
 }  // namespace
 
 Player::Player(TestServer& server) : _server(server) {
@@ -84,7 +98,8 @@ Player::Player(TestServer& server, const LoggedIn& who) : _server(server), _phon
   PutBundlesOnPhone();
   _StartWithoutTitle();
   _Register(who);
-  _Enter(who.state, who.stateOptions);
+  _Enter(who.state, who.stateOptions, who.meetsLoginActions);
+  if (!who.opens.empty()) Opens(who.opens);
 }
 
 // --- The phone ---
@@ -165,11 +180,26 @@ void Player::_Register(const LoggedIn& who) {
   UserAccountManager::GetInstance()->RegisterAccount(who.name, 1001);
 }
 
-void Player::_Enter(IGameState::State state, const StateOptions& options) {
+void Player::_Enter(IGameState::State state, const StateOptions& options, bool meetsLoginActions) {
   _WaitForReplies();
   if (!UserProfileController::GetInstance()->localProfile())
     throw std::runtime_error("the player couldn't log in:\n" + ReadAll() + _server.Log());
-  if (state != IGameState::State::Any) CV::GameStateController::GetInstance()->RunState(state, options);
+  using enum IGameState::State;
+  auto run = [this](IGameState::State next, const StateOptions& nextOptions) {
+    CV::GameStateController::GetInstance()->RunState(next, nextOptions);
+    EXPECT_TRUE(WaitsForCalm());
+  };
+  if (state == Any) {
+    EXPECT_TRUE(WaitsForCalm());
+    return;
+  }
+  if (!meetsLoginActions) SkipLoginActions();
+  run(MyPageMainState, {});
+  if (state != MyPageMainState) run(state, options);
+}
+
+void Player::Opens(const std::string& name) {
+  DirectToScreen::Open(name);
   EXPECT_TRUE(WaitsForCalm());
 }
 
@@ -239,6 +269,24 @@ void Player::TapsThroughTitle() {
   if (Sees(DownloadQuestion, 0)) Taps("OK");
 }
 
+testing::AssertionResult Player::PassesLoginActions() {
+  for (int second = 0; second < 60; ++second) {
+    if (_drive->WaitFor([] { return KOVAHeader::instance()->IsShown(); }, 1)) return WaitsForCalm();
+    Ref<KOVAWebView> notices = KOVA_Manager::Instance()->m_webView;
+    Ref<BaseView> top = CV::ViewController::GetInstance()->topView();
+    const std::string screen = top ? top->Object()->Name() : "";
+    if (notices->Object()->Active()) {
+      if (!notices->todayOpenToggle->On()) _drive->Tap(notices->todayOpenToggle->Object()->Path());
+      _drive->Tap(notices->closeButton->Object()->Path());
+    } else if (Shows(DownloadQuestion)) {
+      Taps("OK");
+    } else if (screen.ends_with("BonusView") || screen == "HelperBlueView" || screen == "ReceiveRewardView") {
+      TapsAnywhere();
+    }
+  }
+  return testing::AssertionFailure() << "the header doesn't come, only:\n" << ReadAll();
+}
+
 void Player::BeginsNewGame(const std::string& name) {
   TapsThroughTitle();
   Taps("同意する");
@@ -247,5 +295,6 @@ void Player::BeginsNewGame(const std::string& name) {
   Types(name);
   Taps("OK");
   ASSERT_TRUE(SeesNoLonger("なまえをきめよう"));
+  ASSERT_TRUE(PassesLoginActions());
   ASSERT_TRUE(Sees(name));
 }

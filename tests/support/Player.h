@@ -30,12 +30,14 @@ class Player {
     std::map<std::string, std::string> user;  // members of the user record: {{"coin", "0"}}
     IGameState::State state = IGameState::State::MyPageMainState;  // `Any`: none runs
     StateOptions stateOptions;
+    std::string opens;               // a screen or a state by its name, as with ./play --open
+    bool meetsLoginActions = false;  // notices and calendars; else he has seen them today
     Drive::Options phone;
   };
 
   // Without an account, before the title.
   explicit Player(TestServer& server);
-  // Logged in, in a state that has entered.
+  // Logged in, in a state that has entered. The way to it leads over the home screen, which builds the frame.
   Player(TestServer& server, const LoggedIn& who);
 
   // --- The phone. Its time goes on from start to start, and the server's with it. ---
@@ -71,13 +73,17 @@ class Player {
 
   // From the start of the game through the title. Someone who is known here is logged in then.
   void TapsThroughTitle();
-  void BeginsNewGame(const std::string& name);
+  // Closes the notices for today and stamps the calendars, until the header is there.
+  testing::AssertionResult PassesLoginActions();
+  void BeginsNewGame(const std::string& name);  // up to the home screen with its header
+  // As ./play --open does. Screens that need options get them from src/debug/samples/.
+  void Opens(const std::string& name);
 
  private:
   void _SwitchOn();
   void _StartWithoutTitle();
   void _Register(const LoggedIn& who);
-  void _Enter(IGameState::State state, const StateOptions& options);
+  void _Enter(IGameState::State state, const StateOptions& options, bool meetsLoginActions = false);
   void _WaitForReplies();
 
   TestServer& _server;

@@ -7,8 +7,7 @@
 #include "engine/objects/EnumNames.h"
 #include "foundation/objects/ClassLoader.h"
 #include "foundation/system/Debug.h"
-#include "frontend2/HeaderManager.h"
-#include "frontend2/TapEffectManager.h"
+#include "frontend2/parts/TapEffectManager.h"
 #include "multiplayer/MPLobbyLogic.h"
 
 namespace CV {
@@ -33,7 +32,7 @@ void GameStateController::RunState(State state, const StateOptions& stateOptions
   if (add_history) _history.push_back(state);
 
   bool battle = state == State::GameplayState;
-  if (battle) HeaderManager::GetInstance()->HideHeader();
+  if (battle) ViewController::GetInstance()->SetHeaderVisible(false);
   *TapEffectManager::m_GamePlayScene = battle;
   TouchController::GetInstance()->DisableTouch(this);
   _nextState = requested;
@@ -47,6 +46,11 @@ void GameStateController::RunState(State state, const StateOptions& stateOptions
 
 bool GameStateController::CanChangeState(State state, const StateOptions& stateOptions) const {
   return !_currentState || _currentState->CanChangeState(state, stateOptions);
+}
+
+bool GameStateController::IsHeadingFor(State state) const {
+  const auto& last = _nextState ? _nextState : _currentState;
+  return last && last->state == state;
 }
 
 void GameStateController::LateUpdate(float dt) {

@@ -2,7 +2,7 @@
 
 #include "data/game/GameConst.h"
 #include "engine/animation/Tween.h"
-#include "frontend2/LoadingManager.h"
+#include "frontend2/parts/LoadingManager.h"
 #include "render2d/screen/ColorLayer.h"
 
 DESCRIBE(LoadingView, BaseView)

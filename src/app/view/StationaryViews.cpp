@@ -1,8 +1,8 @@
 // The frame around the screens: title bar, footer, banner, background, and the loading view above all.
 
 #include "app/view/ViewController.h"
-#include "frontend2/HeaderManager.h"
-#include "screens/menu/BackgroundView.h"
+#include "frontend2/header/HeaderManager.h"
+#include "screens/menu/frame/BackgroundView.h"
 
 namespace CV {
 
@@ -85,10 +85,7 @@ void ViewController::SetFooterVisible(bool visible) {
 }
 
 void ViewController::SetHeaderVisible(bool visible) {
-  if (visible)
-    HeaderManager::GetInstance()->ShowHeader();
-  else
-    HeaderManager::GetInstance()->HideHeader();
+  if (auto header = HeaderManager::Instance()) visible ? header->ShowHeader() : header->HideHeader();
 }
 
 void ViewController::CreateBackground() {

@@ -3,7 +3,7 @@
 #include <ranges>
 
 #include "app/view/ViewController.h"
-#include "engine/platform/Pending.h"
+#include "screens/menu/frame/FooterView.h"
 #include "ui/dialog/DialogOrder.h"
 
 using engine::Ref;
@@ -33,5 +33,7 @@ void ViewLogic::OnSwitchViewEvent(Ref<BaseView> nextView) {
   if (auto* titleBar = component("TitleBarView")) titleBar->Hide({}, true);
   if (auto* banner = component("BottomBannerView"); banner && !stays(nextView->GetBannerState()))
     banner->Hide({}, true);
-  if (component("FooterView")) PENDING("the footer follows the next screen");
+  if (auto footer = FooterView::Get(); footer && footer->IsShown() && footer->GetCurrentStatus().showButton &&
+                                       stays(nextView->GetFooterState()))
+    footer->Show(nextView->footerOptions, true);
 }

@@ -12,7 +12,7 @@
 #include "engine/platform/Pending.h"
 #include "foundation/storage/StoreDataController.h"
 #include "foundation/system/Debug.h"
-#include "frontend2/HeaderManager.h"
+#include "frontend2/header/HeaderManager.h"
 #include "growth/GrowthStory.h"
 #include "server/API.h"
 #include "server/logic/LocalPlayer.h"
@@ -92,7 +92,7 @@ void GameEnterLogic::EnterMainLineGameplay(std::shared_ptr<UserTeam> alterativeT
                        if (reply.respond != 1)
                          return ShowRefusal(reply, {NoStamina, CannotEnter, ZoneIsClosed, FloorIsLocked},
                                             State::AdventureMainState);
-                       HeaderManager::GetInstance()->HideHeader();
+                       HeaderManager::Instance()->HideHeader();
                        _OnEntered(reply);
                      });
 }

@@ -15,7 +15,7 @@
 #include "data/stages/FloorInfo.h"
 #include "engine/platform/Pending.h"
 #include "foundation/system/Debug.h"
-#include "frontend2/HeaderManager.h"
+#include "frontend2/header/HeaderManager.h"
 #include "server/logic/UserTeamLogic.h"
 #include "tutorial/TutorialController.h"
 
@@ -104,7 +104,7 @@ bool GameplayState::OnEnter() {
 void GameplayState::_OnBattleEnd(GP::GPEndState endState) {
   constexpr int32_t IsWonKey = 1;
   StateOptions options{{IsWonKey, endState == GP::GPEndState::Victory}, {"ZONE_ID", _currentZoneId}};
-  HeaderManager::GetInstance()->ShowHeader();
+  HeaderManager::Instance()->ShowHeader();
   if (_currentZoneType == ZoneType::MainLine && _floorInfo) options.Set("LV_NUM", _floorInfo->difficulty);
 
   State destination = _lastRootState;

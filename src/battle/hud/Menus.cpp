@@ -11,8 +11,8 @@
 #include "battle/skills/player/PlayerSkills.h"
 #include "data/cards/Card.h"
 #include "foundation/text/Locale.h"
-#include "frontend2/ConfigContents.h"
 #include "frontend2/KOVA_Manager.h"
+#include "frontend2/menu/ConfigContents.h"
 #include "tutorial/TutorialController.h"
 #include "ui/DialogController.h"
 

@@ -18,8 +18,8 @@
 #include "foundation/text/Locale.h"
 #include "foundation/text/Utils.h"
 #include "frontend2/KOVA_Manager.h"
-#include "frontend2/TwitterContents.h"
-#include "frontend2/TwitterEventHandler.h"
+#include "frontend2/account/TwitterContents.h"
+#include "frontend2/account/TwitterEventHandler.h"
 #include "server/API.h"
 #include "ui/DialogController.h"
 

@@ -15,7 +15,7 @@ namespace engine {
 
 DESCRIBE(Canvas, CanvasRect, {"designSize", &Canvas::_designSize}, {"match", &Canvas::_match},
          {"sortingOrder", &Canvas::sortingOrder}, {"camera", &Canvas::camera},
-         {"coversBands", &Canvas::coversBands})
+         {"keepsTouches", &Canvas::keepsTouches}, {"coversBands", &Canvas::coversBands})
 
 namespace {
 

@@ -49,12 +49,13 @@ Ref<SceneObject> ObjectAt(Vector2 point) {
   return HandlerAround(FrontAt(point).object);
 }
 
-// The widgets behind a canvas get the touches too.
+// The widgets behind a canvas get the touches too, unless it keeps them.
 bool Take(const Touch& touch) {
   if (touch.phase != Touch::Began) {
     presses->Follow(touch, &ObjectAt);
   } else if (Hit hit = FrontAt(touch.position); hit.object) {
     presses->Begin(touch, {hit.canvas->GetCamera(), HandlerAround(hit.object), DraggedAround(hit.object)});
+    return hit.canvas->keepsTouches;
   }
   return false;
 }

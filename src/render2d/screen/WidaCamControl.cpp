@@ -10,7 +10,7 @@
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/TouchArea.h"
 #include "foundation/numbers/SymbolicConstant.h"
-#include "frontend2/testCanvas.h"
+#include "frontend2/parts/testCanvas.h"
 #include "render2d/meshes/CreateRect.h"
 #include "render2d/meshes/ModifyMesh.h"
 #include "ui/layout/WIDAFactory.h"

@@ -8,7 +8,7 @@
 #include "data/player/UserProfileController.h"
 #include "engine/platform/Window.h"
 #include "engine/widgets/Panel.h"
-#include "frontend2/SpriteAtlassManager.h"
+#include "frontend2/parts/SpriteAtlassManager.h"
 #include "support/Leftovers.h"
 #include "support/LongPlay.h"
 #include "support/Pictures.h"

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "app/state/GameState.h"
+#include "data/account/UserAccountManager.h"
+
+// The base of the states that log in again before they show anything.
+class LoggingInState : public CV::GameState, public IUserAccountListener {
+ public:
+  static const engine::ClassInfo& Class();
+
+  bool WillExitDataRequest() override;
+  void OnUserLoginCompleted() override;
+
+ protected:
+  // For `OnEnterDataRequest`: fetches the configuration, logs in and ends the step. A refusal leads to the
+  // title. Where the day's login has expired it is a full one, which leaves nothing of the old page.
+  void LogInAgain();
+
+ private:
+  void _OnConfiguration(const Server::Json::ConfigJson& reply);
+  static engine::Routine _LeaveWhenRefused(engine::Ref<LoggingInState> self);
+  void _StopWaiting();
+
+  engine::Ref<engine::RunningRoutine> _waiting;
+  bool _isNewDay = false;
+};

@@ -1,0 +1,10 @@
+#include "app/view/ViewController.h"
+#include "debug/DirectToScreen.h"
+
+namespace {
+
+const DirectToScreen::Sample dailyCalendar("LoginDailyBonusView", [] {
+  CV::ViewController::GetInstance()->PushView("LoginDailyBonusView", {{"isFromSetting", true}});
+});
+
+}  // namespace

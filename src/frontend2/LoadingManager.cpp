@@ -1,8 +1,0 @@
-#include "frontend2/LoadingManager.h"
-
-DESCRIBE(LoadingManager, engine::Component, {"overlay", &LoadingManager::LoadingCanvas})
-
-void LoadingManager::OnCreated() {
-  SingletonDontDestory::OnCreated();
-  SetLoading(false);
-}

@@ -1,5 +1,0 @@
-#include "frontend2/TakeOverContents.h"
-
-DESCRIBE(TakeOverContents, engine::Component, {"code", &TakeOverContents::TakeOverCode},
-         {"copy", &TakeOverContents::CopyButton}, {"oldPassword", &TakeOverContents::OldPassword},
-         {"newPassword", &TakeOverContents::NewPassword})

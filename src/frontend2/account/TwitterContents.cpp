@@ -1,0 +1,4 @@
+#include "frontend2/account/TwitterContents.h"
+
+DESCRIBE(TwitterContents, engine::Component, {"code", &TwitterContents::CodeInputFIeld})
+DESCRIBE(TwitterLoginContents, TwitterContents)

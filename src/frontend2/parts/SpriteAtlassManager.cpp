@@ -1,0 +1,5 @@
+#include "frontend2/parts/SpriteAtlassManager.h"
+
+DESCRIBE(SpriteAtlassManager, engine::Component, {"items", &SpriteAtlassManager::itemIconAtlas},
+         {"characters", &SpriteAtlassManager::charaIconAtlas},
+         {"faces", &SpriteAtlassManager::faceDifferenceAtlas})

@@ -1,0 +1,230 @@
+#include "screens/menu/frame/FooterView.h"
+
+#include <algorithm>
+
+#include "app/state/GameStateController.h"
+#include "app/view/UnbuiltScreen.h"
+#include "data/rewards/LuckyDraw.h"
+#include "debug/Watchdog.h"
+#include "engine/platform/Pending.h"
+#include "engine/widgets/TouchArea.h"
+#include "foundation/text/Locale.h"
+#include "frontend2/KOVA_Manager.h"
+#include "screens/inventory/teams/MixTeamView.h"
+#include "server/logic/UserTeamLogic.h"
+#include "tutorial/TutorialController.h"
+#include "ui/ShortcutExtensions.h"
+#include "ui/layout/ScreenLayout.h"
+
+using Common::Locale;
+using CV::ViewController;
+using engine::Ease;
+using engine::Ref;
+using engine::Tween;
+using State = IGameState::State;
+using Tap = FooterView::Tap;
+
+DESCRIBE(FooterView, BaseView)
+
+namespace {
+
+constexpr float SlideWay = 400, SlideSeconds = 0.3f;
+
+// In the order of `Tap`.
+constexpr struct TabKind {
+  const char *folder, *button, *flash, *badge;
+  State state;
+  const char* mainView;
+  const char* canvasScreen = nullptr;  // that the tab opens itself
+} Tabs[] = {
+    {"FOOTER_MAIN_MYPAGE", "BTNR_MYPAGE", "FOOTER_MAIN_MYPAGE_EFFECT", "FOOTER_MYPAGE_NOTI_CIRCLE",
+     State::MyPageMainState, "MyPageMainView"},
+    {"FOOTER_MAIN_ADVENTURE", "BTNR_ADVENTURE", "FOOTER_MAIN_ADVENTURE_EFFECT",
+     "FOOTER_ADVENTURE_NOTI_CIRCLE", State::AdventureMainState, "WorldMainView"},
+    {"FOOTER_MAIN_CARACTER", "BTNR_CARACTER", "FOOTER_MAIN_CARACTER_EFFECT", "FOOTER_CARACTER_NOTI_CIRCLE",
+     State::TeamMainState, "TeamMainView", "CharaTopView"},
+    {"FOOTER_MAIN_GACHA", "BTNR_GACHA_", "FOOTER_MAIN_GACHA_EFFECT", "FOOTER_GACHA01_NOTI_CIRCLE",
+     State::KOVAState, "GachaView", "GachaTopView"},
+    {"FOOTER_SHOP", "BTNR_SHOP", "FOOTER_MAIN_SHOP_EFFECT", "FOOTER_SHOP_NOTI_CIRCLE", State::ShopMainState,
+     "ShopMainView"},
+};
+
+const TabKind& KindOf(Tap tap) {
+  return Tabs[static_cast<size_t>(tap)];
+}
+
+std::optional<Tap> FindTab(const char* TabKind::*field, const std::string& value) {
+  const auto* found = std::ranges::find(Tabs, value, field);
+  return found == std::end(Tabs) ? std::nullopt : std::optional(Tap(found - Tabs));
+}
+
+std::string NameOf(const Ref<BaseView>& view) {
+  return view ? view->Object()->Name() : "";
+}
+
+bool IsShowing(Tap tap) {
+  auto views = ViewController::GetInstance();
+  const std::string top = NameOf(views->topView());
+  if (tap == Tap::Shop && (top == "FriendListView" || top == "ItemInventoryView")) return false;
+  return NameOf(views->currentView()) == KindOf(tap).mainView;
+}
+
+// Not where the switch has led elsewhere, as to the login of a new day.
+void OpenCanvasScreen(const TabKind& kind) {
+  if (!CV::GameStateController::GetInstance()->IsHeadingFor(kind.state)) return;
+  KOVA_Manager::Instance()->InstanceView(CV::ResourceManager::GetInstance()->Load(kind.canvasScreen), false);
+}
+
+}  // namespace
+
+Ref<FooterView> FooterView::Get() {
+  return ViewController::GetInstance()->GetView("FooterView").As<FooterView>();
+}
+
+void FooterView::OnLoad() {
+  autoCreateCollider = isOpaqueFullscreen = false;
+}
+
+void FooterView::Init() {
+  TutorialController::GetInstance()->CheckFirstLoginSyncProgress();
+  ScreenLayout layout("footer_ui_00_00");
+  layout.Build(Object(), {"FOOTER", "FOOTER_MAIN", "FOOTER_SHOP", "FOOTER_MAIN_GACHA", "FOOTER_MAIN_CARACTER",
+                          "FOOTER_MAIN_ADVENTURE", "FOOTER_MAIN_MYPAGE"});
+  _footerMain = layout.Layer("FOOTER");
+  layout.Move("BG", _footerMain);
+
+  for (size_t i = 0; i < _tabs.size(); ++i) {
+    const TabKind& kind = Tabs[i];
+    const std::string folder = std::string(kind.folder) + "_";
+    Tab& tab = _tabs[i] = {layout.Layer(folder + kind.button), layout.Layer(folder + "SELECTED_ICON"),
+                           layout.Layer(kind.badge), layout[kind.flash]->uiSprite};
+    tab.button->GetComponent<engine::TouchArea>()->SetShape(engine::TouchArea::Shape::Box);
+    tab.flash->SetAlpha(0);
+    tab.selected->SetActive(false);
+    tab.badge->SetActive(false);
+  }
+}
+
+void FooterView::Reset(const CV::ViewOptions&) {
+  ResetView(0);
+}
+
+// ---- Coming and going
+
+void FooterView::Show(const engine::Value& options, bool) {
+  if (!std::exchange(_isShown, true)) SetActive(true);
+  const bool showButton = options.Or<Options>({}).showButton;
+  if (std::exchange(_currentStatus.showButton, showButton) != showButton) _Slide(showButton);
+}
+
+void FooterView::Hide(const engine::Value&, bool) {
+  if (std::exchange(_isShown, false)) SetActive(false);
+}
+
+void FooterView::_Slide(bool in) {
+  if (_slide) _slide->Kill();
+  if (in) _footerMain->SetLocalPosition({0, -SlideWay, 0});
+  _slide = Tween::MoveY(_footerMain, in ? 0 : -SlideWay, SlideSeconds);
+}
+
+// ---- The highlight
+
+bool FooterView::SelectTap(Tap tap) {
+  if (tap == _viewState) return false;
+  _Tab(tap).selected->SetActive(true);
+  _Tab(std::exchange(_viewState, tap)).selected->SetActive(false);
+  return true;
+}
+
+void FooterView::ResetView(const std::string& viewName) {
+  ResetView(static_cast<int32_t>(FindTab(&TabKind::mainView, viewName).value_or(Tap::MyPage)));
+}
+
+void FooterView::ResetView(int32_t viewNum) {
+  _Tab(Tap(viewNum)).selected->SetActive(true);
+  _viewState = Tap(viewNum);
+}
+
+void FooterView::SetActiveBadge(const std::vector<Tap>& taps) {
+  for (Tap tap : taps) _Tab(tap).badge->SetActive(true);
+}
+
+// ---- The tabs
+
+void FooterView::OnClickButton(Ref<engine::SceneObject> button) {
+  const std::string name = button->Name();
+  if (name == "BTN_BACK") return CV::GameStateController::GetInstance()->RunState(State::MyPageMainState);
+  const std::optional<Tap> tap = name == "BTNR_GROWTH" ? Tap::MyPage : FindTab(&TabKind::button, name);
+  if (!tap || _IsUnbuilt(*tap) || !_FinishEditing()) return;
+  SelectTap(*tap);
+  if (name == "BTNR_MYPAGE" || !IsShowing(*tap)) _ChangeView(*tap);
+}
+
+bool FooterView::_IsUnbuilt(Tap tap) {
+  const TabKind& kind = KindOf(tap);
+  return UnbuiltScreen::Stops(kind.state) || (kind.canvasScreen && UnbuiltScreen::Stops(kind.canvasScreen));
+}
+
+// False where the teams that are being edited can't be saved.
+bool FooterView::_FinishEditing() {
+  Ref<BaseView> current = ViewController::GetInstance()->currentView();
+  const bool editsHeroes = NameOf(current) == "MixTeamView";
+  if (!editsHeroes && NameOf(current) != "TutorEditTeamView") return true;
+  const UserTeamLogic* teams = UserTeamLogic::GetInstance();
+  if (editsHeroes ? teams->IsAllEditHeroTeamEmpty() : teams->IsAllEditTutorTeamEmpty()) {
+    KOVA_Manager::Instance()->DialogPush(Locale::Get("UI_G02_03"), Locale::Get("UI_G02_04"));
+    return false;
+  }
+  if (auto editor = current.As<MixTeamView>())
+    editor->FinishEditing();
+  else
+    current->Object()->Send("FinishEditing");
+  return true;
+}
+
+void FooterView::_ChangeView(Tap tap) {
+  if (_IsUnbuilt(tap)) return;
+  _Flash(tap);
+  auto canvases = KOVA_Manager::Instance();
+  tap == Tap::Shop ? canvases->ChildAllDelete() : canvases->ViewDelete();
+  const TabKind& kind = KindOf(tap);
+  auto* states = CV::GameStateController::GetInstance();
+  states->RunState(kind.state);
+  if (!kind.canvasScreen || !states->IsHeadingFor(kind.state)) return;
+  if (tap == Tap::Gacha)
+    LuckyDraw::LuckyDrawLogic::GetInstance()->RequestLuckyDrawMachineList(
+        [&kind] { OpenCanvasScreen(kind); });
+  else
+    OpenCanvasScreen(kind);
+}
+
+void FooterView::_Flash(Tap tap) {
+  Ref<engine::SpriteWidget> flash = _Tab(tap).flash;
+  flash->SetAlpha(1);
+  Tween::Turn(flash->Object(), 190, 1)->SetEase(Ease::OutBack)->OnComplete({flash, [flash] {
+                                                                              flash->Object()->SetLocalAngles(
+                                                                                  {});
+                                                                              flash->SetAlpha(0);
+                                                                            }});
+}
+
+void FooterView::GotoTeamPage(const std::string&) {
+  if (UnbuiltScreen::Stops(State::EditMixTeamState)) return;
+  UserTeamLogic::GetInstance()->RefreshTeamData();
+  CV::GameStateController::GetInstance()->RunState(State::EditMixTeamState, {{"MYPAGE_EDIT", true}});
+}
+
+void FooterView::GotoGrowth() {
+  Watchdog::LogError("この関数はもう使えません");
+}
+
+// ---- The end of the tutorial's locks
+
+void FooterView::PlayGrowthUnlockAnimation() {
+  StartRoutine(_Unlock());
+}
+
+engine::Routine FooterView::_Unlock() {
+  PENDING("the locks over the tabs");
+  co_return;
+}

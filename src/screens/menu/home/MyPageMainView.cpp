@@ -1,0 +1,186 @@
+#include "screens/menu/home/MyPageMainView.h"
+
+#include "app/sound/SoundManager.h"
+#include "app/view/UnbuiltScreen.h"
+#include "battle/presentation/monsters/SpineMonsterPosition.h"
+#include "data/cards/Card.h"
+#include "data/game/GameConst.h"
+#include "data/player/UserProfile.h"
+#include "debug/DirectToFloor.h"
+#include "debug/DirectToScreen.h"
+#include "debug/Watchdog.h"
+#include "engine/platform/Pending.h"
+#include "engine/widgets/TouchArea.h"
+#include "foundation/time/DateTime.h"
+#include "frontend2/KOVAState.h"
+#include "screens/menu/frame/FooterView.h"
+#include "screens/menu/home/SheepMissionBtn.h"
+#include "server/logic/LocalPlayer.h"
+#include "server/logic/UserMissionLogic.h"
+#include "tutorial/TutorialController.h"
+#include "ui/ShortcutExtensions.h"
+#include "ui/layout/ScreenLayout.h"
+
+using CV::ViewController;
+using engine::Ease;
+using engine::Ref;
+using engine::Routine;
+using engine::SceneObject;
+using LocalPlayer::Profile;
+using Motion = CV::TransitionShortcutExtensions;
+
+DESCRIBE(MyPageMainView, BaseView)
+
+namespace {
+
+constexpr const char *MissionButton = "3_ui_00_00/MP_MISSION_BTN_MISSION_00",
+                     *WorldButton = "3_ui_00_00/MP_BTNR_WORLD", *TeamButton = "3_ui_00_00/BTN_HENSEI",
+                     *ShopButton = "3_ui_00_00/MP_BTNR_ORGANIZATION_GACHA",
+                     *HeroButton = "CHARACTER_BASE_BUTTON";
+constexpr const char* Room = "MP_BG_00";
+constexpr float HeroScale = 1.2f, SheepSeconds = 0.3f;
+constexpr int SheepDepth = 999;
+
+}  // namespace
+
+// ---- The layout
+
+void MyPageMainView::Init() {
+  headerComponent = footerComponent = bannerComponent = titleBarComponent = CV::ViewComponentState::Top;
+  titleBarOptions = {.title = "マイページ", .showBackButton = false};
+  backgroundType = BackGroundController::Background::BG01;
+  auto resources = CV::ResourceManager::GetInstance();
+  _main_atlas = resources->Load<engine::Atlas>("UI/3_ui_00_00");
+
+  ScreenLayout layout("3_ui_00_00");
+  layout.Drop({Room});  // the background shows it
+  layout.Build(Object());
+  for (const char* round : {"MP_BTNR_WORLD", "MP_BTNR_ORGANIZATION_GACHA"})
+    layout.Layer(round)->GetComponent<engine::TouchArea>()->SetShape(engine::TouchArea::Shape::Box);
+  layout["CHARA_BASE"]->uiSprite->SetEnabled(false);
+  _spain_root = layout.Layer("CHARA_BASE");
+  _BuildHeroArea();
+
+  _sheepMissionBtn = resources->Load("SheepMissionBtn")->Make()->GetComponent<SheepMissionBtn>();
+  _sheepMissionBtn->Init();
+  _sheepMissionBtn->ReplaceButton(layout["MP_MISSION_BTN_MISSION_00"]->uiButton);
+  _sheepMissionBtn->SetDepth(SheepDepth);
+}
+
+// Behind all buttons.
+void MyPageMainView::_BuildHeroArea() {
+  Part area = SceneObject::Create(HeroButton, Object());
+  area->SetLayer(SymbolicConstant::UI2DLayer);
+  Ref<engine::Widget> widget = area->AddComponent<engine::Widget>();
+  widget->SetSize(540, 757);
+  widget->SetDepth(-1);
+  area->AddComponent<engine::TouchArea>();
+  area->AddComponent<engine::Button>();
+}
+
+// ---- Each visit
+
+void MyPageMainView::Reset(const CV::ViewOptions&) {
+  using enum CV::MNotificationIndex;
+  for (CV::MNotificationIndex change : {LocalProfile_Updated, LocalProfile_Changed})
+    CV::MNotificationController::GetInstance()->RegisterObserver(this, change);
+  _UpdateSheep();
+  if (std::shared_ptr<Card> hero = Profile().GetMyPageHero())
+    _spine.Show(*hero,
+                {.parent = _spain_root,
+                 .sortingOrder = ConstValue::MyPageSpainRootSortOrder,
+                 .place = engine::Vector3{},
+                 .scale = SpineMonsterPosition::GetOffset(hero->monsterId())->GetCardScale().x * HeroScale});
+}
+
+void MyPageMainView::OnEnter() {
+  ViewController::GetInstance()->SetUIAtlasBG(_main_atlas, Room);
+  using enum CharaVoiceId;
+  _charaVoiceIdList = {VO_Mypage_01, VO_Mypage_02, VO_Mypage_03,
+                       VO_Mypage_04, VO_Mypage_05, GreetingAt(UnixTime::FromUnixTime(UnixTime::Now()).hour)};
+  if (_LeadTutorial()) return;
+  _loginActions.Begin();
+  StartRoutine(_GoOnAsAsked());
+}
+
+// False where none runs.
+bool MyPageMainView::_LeadTutorial() {
+  TutorialController* tutorial = TutorialController::GetInstance();
+  if (!tutorial->CheckStartTutorial() && !tutorial->IsAnyRunning()) return false;
+  if (tutorial->CurrentStep(TutorialController::Flow::Basic) > 1) return true;  // it leads by itself
+  if (tutorial->IsRunning(TutorialController::Flow::Basic))
+    PENDING("the choice of the first hero");
+  else
+    Watchdog::LogError("Tutorial Flow Error");
+  return true;
+}
+
+// By the options of the program.
+Routine MyPageMainView::_GoOnAsAsked() {
+  co_await engine::Until({this, [this] { return IsReady() && !_loginActions.IsRunning(); }});
+  DirectToFloor::EnterIfAsked();
+  DirectToScreen::OpenIfAsked();
+}
+
+void MyPageMainView::OnExit() {
+  _loginActions.End();
+  CV::MNotificationController::GetInstance()->UnregisterObserver(GetIdentity());
+  _sheepMissionBtn->SetAnimation(false);
+}
+
+// Also for a visit that another switch has replaced before it began.
+void MyPageMainView::Cleanup() {
+  OnExit();
+  _spine.GiveBack();
+}
+
+Routine MyPageMainView::OnTransitionIn() {
+  Motion::Scale(_sheepMissionBtn->Object(), 0, 1, SheepSeconds, {.ease = Ease::OutBack});
+  co_await engine::Seconds(SheepSeconds);
+  co_await BaseView::OnTransitionIn();
+}
+
+Routine MyPageMainView::OnTransitionOut() {
+  ViewController::GetInstance()->SetUIAtlasBG(nullptr, Room);
+  Motion::ScaleTo(_sheepMissionBtn->Object(), 0, SheepSeconds, {.ease = Ease::InBack});
+  _spine.FadeOut();
+  co_await engine::Seconds(0.5);
+  co_await BaseView::OnTransitionOut();
+}
+
+// ---- The hero
+
+CharaVoiceId MyPageMainView::GreetingAt(int32_t hour) {
+  if (hour < 5 || hour >= 20) return CharaVoiceId::VO_Night;
+  return hour <= 10 ? CharaVoiceId::VO_Morning : CharaVoiceId::VO_Evening;
+}
+
+void MyPageMainView::PlayCharaVoice() {
+  if (std::shared_ptr<Card> hero = Profile().GetMyPageHero())
+    SoundManager::GetInstance()->PlayRandomCharaVoice(hero->monsterId(), _charaVoiceIdList);
+}
+
+// ---- The buttons
+
+void MyPageMainView::HandleNotification(CV::MNotificationIndex, engine::Identity, const engine::Value&) {
+  _UpdateSheep();
+}
+
+void MyPageMainView::_UpdateSheep() {
+  _sheepMissionBtn->SetStatus(Profile().newClaimableMissionCount());
+  _sheepMissionBtn->SetAnimation(true);
+}
+
+void MyPageMainView::OnClickButton(Part button) {
+  const std::string& name = button->Name();
+  if (name == MissionButton && !UnbuiltScreen::Stops("MissionView"))
+    UserMissionLogic::GetInstance()->GetMissionList([] { KOVAState::Open("MissionView"); });
+  else if (name == HeroButton)
+    PlayCharaVoice();
+  else if (name == WorldButton)
+    FooterView::Get()->GotoAdventure();
+  else if (name == TeamButton)
+    FooterView::Get()->GotoTeamPage("MyPageGotoTeamEdit");
+  else if (name == ShopButton)
+    FooterView::Get()->GotoGachaPage();
+}

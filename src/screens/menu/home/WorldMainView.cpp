@@ -1,0 +1,83 @@
+#include "screens/menu/home/WorldMainView.h"
+
+#include "app/view/UnbuiltScreen.h"
+#include "engine/platform/Pending.h"
+#include "engine/widgets/Panel.h"
+#include "engine/widgets/TouchArea.h"
+#include "frontend2/KOVAState.h"
+#include "frontend2/KOVA_Manager.h"
+#include "server/logic/UserMissionLogic.h"
+#include "tutorial/TutorialController.h"
+
+using CV::ViewController;
+using engine::Ref;
+
+DESCRIBE(WorldMainView, BaseView)
+
+namespace {
+
+constexpr double TransitionSeconds = 0.3;
+constexpr int DepthWithoutTitleBar = 7;
+
+void OpenMissionHub() {
+  KOVA_Manager::Instance()->ViewDelete();
+  ViewController::GetInstance()->SwitchView("MissionMainView", {{"BACK", std::string("WorldMainView")}});
+}
+
+}  // namespace
+
+void WorldMainView::Init() {
+  headerComponent = footerComponent = titleBarComponent = CV::ViewComponentState::Top;
+  bannerComponent = CV::ViewComponentState::Hide;
+  titleBarOptions = {.title = "ワールド", .showBackButton = false, .showInfoButton = false};
+  backgroundType = BackGroundController::Background::BG01;
+  // It lies above the footer, and must leave the tabs their touches.
+  engine::Destroy(Object()->GetComponent<engine::TouchArea>());
+}
+
+void WorldMainView::Reset(const CV::ViewOptions&) {
+  TutorialController::GetInstance()->CheckFirstLoginSyncProgress();
+  if (UnbuiltScreen::Stops("WorldTop")) return;
+  worldTop =
+      KOVA_Manager::Instance()->InstanceView(CV::ResourceManager::GetInstance()->Load("WorldTop"), false);
+}
+
+void WorldMainView::OnEnter() {
+  auto views = ViewController::GetInstance();
+  views->SetUIAtlasBG(nullptr, "BG_00");
+  const int titleDepth = views->GetTitleDepth();
+  Object()->GetComponent<engine::Panel>()->SetDepth(titleDepth < 0 ? DepthWithoutTitleBar : titleDepth + 1);
+}
+
+void WorldMainView::OnExit() {
+  ViewController::GetInstance()->SetUIAtlasBG(nullptr, "MP_BG_00");
+}
+
+engine::Routine WorldMainView::OnTransitionIn() {
+  co_await engine::Seconds(TransitionSeconds);
+}
+
+engine::Routine WorldMainView::OnTransitionOut() {
+  co_await engine::Seconds(TransitionSeconds);
+}
+
+bool WorldMainView::OnBackButtonEvent() {
+  ViewController::GetInstance()->SwitchView("WorldMainView");
+  return false;
+}
+
+void WorldMainView::OnClickButton(Ref<engine::SceneObject> button) {
+  const std::string& name = button->Name();
+  UserMissionLogic* missions = UserMissionLogic::GetInstance();
+  if (name == "BTN_MISSION" && !UnbuiltScreen::Stops("MissionMainView"))
+    missions->GetMissionList(&OpenMissionHub);
+  else if (name == "BTNR_ITEM" && !UnbuiltScreen::Stops("SettingGrowthItemView"))
+    ViewController::GetInstance()->PushView("SettingGrowthItemView");
+  else if (name == "4_UI_00_00/MISSION_BTN_MISSION_00")
+    missions->GetMissionList([] { KOVAState::Open("MissionView"); });
+}
+
+Ref<engine::SceneObject> WorldMainView::GetNormalBtn() const {
+  if (TutorialController::GetInstance()->IsAnyRunning()) PENDING("the story that the tutorial points at");
+  return {};
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "app/view/BaseView.h"
+
+class KOVA_BaseVIew;
+
+// The world tab. It opens the canvas screen of the worlds above itself, and has only the button that its
+// template gives it.
+class WorldMainView : public BaseView {
+ public:
+  static const engine::ClassInfo& Class();
+
+  void Init() override;
+  void Reset(const CV::ViewOptions& viewOptions) override;
+  void OnEnter() override;
+  void OnExit() override;
+  engine::Routine OnTransitionIn() override;
+  engine::Routine OnTransitionOut() override;
+  bool OnBackButtonEvent() override;
+  void OnClickButton(engine::Ref<engine::SceneObject> button) override;
+
+  // The story that the tutorial points at; none while no tutorial runs.
+  engine::Ref<engine::SceneObject> GetNormalBtn() const;
+
+  engine::Ref<KOVA_BaseVIew> worldTop;
+};

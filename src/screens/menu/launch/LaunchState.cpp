@@ -1,0 +1,72 @@
+#include "screens/menu/launch/LaunchState.h"
+
+#include "app/GameAnalytics.h"
+#include "app/resource/AssetBundleManager.h"
+#include "app/sound/SoundManager.h"
+#include "app/state/GameStateController.h"
+#include "data/game/ServerConfig.h"
+#include "frontend2/KOVA_Manager.h"
+#include "server/API.h"
+#include "server/MRequestController.h"
+#include "ui/DialogController.h"
+#include "ui/dialog/DialogOrder.h"
+
+DESCRIBE(LaunchState, CV::GameState)
+DESCRIBE(MainMenuState, CV::GameState)
+
+bool LaunchState::OnEnter() {
+  KOVA_Manager::ClearPage();
+  CV::ViewController::GetInstance()->SetHeaderVisible(false);
+  CV::ViewController::GetInstance()->SetFooterVisible(false);
+  controller->RunState(IGameState::State::MainMenuState);
+  return false;
+}
+
+void MainMenuState::Init() {
+  AddPreloadResources({"LoadingView", "DialogBaseView", "LoginView"});
+}
+
+bool MainMenuState::_ShowEmptyView() {
+  CV::ViewController::GetInstance()->SwitchView("EmptyView", {}, {this, &MainMenuState::ToNextState});
+  return false;
+}
+
+bool MainMenuState::WillEnterDataRequest() {
+  return _ShowEmptyView();
+}
+
+bool MainMenuState::OnEnterDataRequest() {
+  API::DataConfig({this,
+                   [this](const Server::Json::ConfigJson& reply) {
+                     bool hasGoneOn = !_waitingForRefusal;  // this is a late retry
+                     if (!hasGoneOn) _waitingForRefusal->Stop();
+                     if (reply.respond != 1 || !ServerConfig::GetInstance()->Setup(reply)) return;
+                     AssetBundleManager::GetInstance()->LoadAssetInfo();
+                     if (!hasGoneOn) ToNextState();
+                   }},
+                  {this, [](auto&&...) {
+                     auto message = API::GetErrorMessageNetworkError();
+                     DialogController::APIError::ErrorDialog(message, engine::Action<>());
+                     Common::Message::Return(message);
+                   }});
+  _waitingForRefusal = engine::Routine::Start(this, _GoOnWhenRefused(this));
+  return false;
+}
+
+// A failure ends in a dialog. When the player has closed it, the title comes all the same: the next tap on it
+// tries again.
+engine::Routine MainMenuState::_GoOnWhenRefused(engine::Ref<MainMenuState> self) {
+  co_await engine::Until([] { return !MRequestController::GetInstance()->IsBusy() && !DialogOrder::Top(); });
+  if (!self->controller->nextState()) self->ToNextState();
+}
+
+bool MainMenuState::OnEnter() {
+  SoundManager::GetInstance()->PlayBackgroundMusic(BgmId::PZ_main_theme_3, true);
+  GameAnalytics::GetInstance();
+  CV::ViewController::GetInstance()->SwitchView("LandingView");
+  return false;
+}
+
+bool MainMenuState::OnExit() {
+  return _ShowEmptyView();
+}

@@ -1,0 +1,41 @@
+#include <gtest/gtest.h>
+
+#include "app/view/ViewController.h"
+#include "data/game/SettingLinks.h"
+#include "data/player/UserProfile.h"
+#include "screens/menu/frame/BottomBannerView.h"
+#include "support/Player.h"
+
+namespace {
+
+TEST(BottomBannerView, TurnsByItselfAndByItsArrows) {
+  TestServer server;
+  Player player(server, {.phone = {.draws = false}});
+  auto views = CV::ViewController::GetInstance();
+  auto banner = views->GetView("BottomBannerView").As<BottomBannerView>();
+  ASSERT_TRUE(banner);
+
+  auto& banners = UserProfile::loginData()->bottomBanners;
+  while (banners.size() < 3) banners.push_back(banners.front());
+  banner->Reset({});
+  auto path = [&](const std::string& layer) { return banner->Object()->Path() + "/" + layer; };
+  auto isAt = [&](int dot) {
+    return engine::Scene::Find(path("GROWTH/PAGE/UI_Z_TitleBanner/MP_PAGES_NUMBER_DOT_00"))
+               ->LocalPosition() ==
+           engine::Scene::Find(path("GROWTH/PAGE/DOT_" + std::to_string(dot)))->LocalPosition();
+  };
+  EXPECT_TRUE(isAt(0));
+  player.GetDrive().Tap(path("BANNER_VIEW/RIGHT_BTN_ARROW"));
+  player.Waits(1);
+  EXPECT_TRUE(isAt(2));
+  player.GetDrive().Tap(path("GROWTH/PAGE/DOT_1"));
+  player.Waits(1);
+  EXPECT_TRUE(isAt(1));
+  player.GetDrive().Drag({400, 200}, {200, 200}, 0.15);
+  player.Waits(1);
+  EXPECT_TRUE(isAt(2));
+  player.Waits(5);
+  EXPECT_TRUE(isAt(0)) << "it turns by itself";
+}
+
+}  // namespace
