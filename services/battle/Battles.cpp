@@ -5,7 +5,9 @@ namespace {
 
 constexpr int unknownBattle = 805;
 
-Spoils::Box DrawBox(Call& call, const std::string& name) {
+}  // namespace
+
+Spoils::Box Spoils::Box::Draw(Call& call, const std::string& name) {
   if (name.empty()) return {};
   const std::vector<Fields> drops = call.lists.Where("drops", "name", name);
   std::vector<int64_t> weights;
@@ -14,13 +16,14 @@ Spoils::Box DrawBox(Call& call, const std::string& name) {
   return {drawn.Number("box"), ReadRewards(drawn.Text("rewards"))};
 }
 
-}  // namespace
-
 Spoils Spoils::Draw(Call& call, const Fields& floor) {
   const Fields& worth = call.lists.Get("floorRewards", "floor", floor.Text("id"));
-  Spoils spoils{worth.Number("coin"), worth.Number("exp"), worth.Number("heroExp"), {}};
+  const int64_t percent = floor.Has("#worthPercent") ? floor.Number("#worthPercent") : 100;  // see Deal
+  const auto amount = [&](const char* column) { return worth.Number(column) * percent / 100; };
+  Spoils spoils{amount("coin"), amount("exp"), amount("heroExp"), {}};
   for (int64_t wave = 1; wave <= floor.Number("waves"); ++wave) {
-    spoils.waves.push_back(DrawBox(call, worth.Text(wave == floor.Number("waves") ? "lastDrops" : "drops")));
+    spoils.waves.push_back(
+        Box::Draw(call, worth.Text(wave == floor.Number("waves") ? "lastDrops" : "drops")));
   }
   return spoils;
 }
@@ -51,6 +54,16 @@ bool Battle::IsAsked(const Call& call) const {
 Battle& Battles::Asked(const Call& call) {
   if (!open || !open->IsAsked(call)) throw Refusal(unknownBattle, "no such battle");
   return *open;
+}
+
+void GiveBackOpenBattle(Call& call) {
+  const std::optional<Battle> open = std::exchange(call.player().Own<Battles>().open, std::nullopt);
+  if (open && open->paid) Receive(call, call.player(), *open->paid);
+}
+
+void GiveBackBattleIn(Call& call, const Fields& zone) {
+  const std::optional<Battle>& open = call.player().Own<Battles>().open;
+  if (open && open->zoneId == zone.Number("id")) GiveBackOpenBattle(call);
 }
 
 const Fields& TutorialFloor(const Call& call) {

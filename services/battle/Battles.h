@@ -12,6 +12,8 @@ struct Spoils {
     int64_t icon = 0;  // 1 to 3; 0: the wave drops nothing
     std::vector<Reward> rewards;
     STORED(icon, rewards)
+
+    static Box Draw(Call& call, const std::string& name);  // of rows of "drops"; none without one
   };
   int64_t coin = 0, exp = 0, heroExp = 0;
   std::vector<Box> waves;
@@ -26,13 +28,14 @@ struct Battle {
   int64_t floorId = 0;
   int64_t zoneId = 0;  // 0: the tutorial's battle
   int64_t period = 0;  // of the zone
+  int64_t difficulty = 0;
   std::vector<int64_t> team;
   std::optional<Reward> paid;
   Spoils spoils;
   int64_t bossHp = 0;  // at the entry into a hell zone
   std::set<int64_t> paidRetries;
   int64_t friendPoints = 0;  // for its support card
-  STORED(hash, floorId, zoneId, period, team, paid, spoils, bossHp, paidRetries, friendPoints)
+  STORED(hash, floorId, zoneId, period, difficulty, team, paid, spoils, bossHp, paidRetries, friendPoints)
 
   // Whether a request about a battle names this one.
   bool IsAsked(const Call& call) const;
@@ -62,6 +65,11 @@ struct Battles {
   // The open battle, if the request names it; else it is refused.
   Battle& Asked(const Call& call);
 };
+
+// A battle that is still open can't be resumed any more: the game was killed before it had stored it. So its
+// price goes back, before another begins or its zone's floors change.
+void GiveBackOpenBattle(Call& call);
+void GiveBackBattleIn(Call& call, const Fields& zone);
 
 const Fields& TutorialFloor(const Call& call);
 

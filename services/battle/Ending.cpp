@@ -5,7 +5,9 @@
 #include "battle/Score.h"
 #include "cards/Cards.h"
 #include "missions/Deeds.h"
+#include "stages/Fragments.h"
 #include "stages/HellBoss.h"
+#include "stages/RankingRewards.h"
 #include "stages/Rankings.h"
 
 namespace services {
@@ -72,7 +74,7 @@ Clearing ClearTutorial(Call& call, const Fields& floor) {
 Clearing HurtBoss(Call& call, const Battle& battle, const Fields& zone, const Fields& floor) {
   const int64_t left = call.parameters.Has("bossRemainingHp") ? call.parameters.Number("bossRemainingHp") : 0;
   const int64_t taken = battle.bossHp - std::clamp<int64_t>(left, 0, battle.bossHp);
-  AddPoints(call, call.uid, zone, battle.period, taken);
+  AddPoints(call, zone, battle.period, taken, 0);
   return HellBoss(call, zone, battle.period).Hurt(taken) ? ClearFloor(call, zone, floor) : Clearing{};
 }
 
@@ -104,10 +106,13 @@ Victory Win(Call& call, const Battle& battle) {
 
   if (!zone) {
     victory.clearing = ClearTutorial(call, *floor);
-  } else if (isHell) {
+    return victory;
+  }
+  for (const Spoils::Box& box : battle.spoils.waves) CountFragments(call, *zone, box.rewards);
+  if (isHell) {
     victory.clearing = HurtBoss(call, battle, *zone, *floor);
   } else {
-    AddPoints(call, call.uid, *zone, battle.period, score.total);
+    AddPoints(call, *zone, battle.period, score.total, score.teamBonus);
     victory.clearing = ClearFloor(call, *zone, *floor);
   }
   return victory;

@@ -2,8 +2,8 @@
 #include "account/PublicCard.h"
 #include "battle/Battles.h"
 #include "core/Crypto.h"
-#include "stages/Dungeons.h"
 #include "stages/HellBoss.h"
+#include "stages/Rivals.h"
 #include "stages/SupportCards.h"
 
 namespace services {
@@ -11,7 +11,6 @@ namespace {
 
 constexpr int noChallenge = 706;
 constexpr size_t teamSize = 3;
-constexpr int64_t battleFloor = 1;  // a dungeon's other floors are passed, not entered
 constexpr int64_t teamPenetration = 0, teamRange = 100;
 
 struct TeamPower {
@@ -46,70 +45,36 @@ TeamPower PowerOfTeam(Call& call) {
   return power;
 }
 
-// Enemies come unscaled: the game applies the floor's factors. A boss stands in the last wave.
-Json WaveList(const Call& call, const Fields& floor, const HellBoss* boss) {
+// Enemies come unscaled: the game applies the floor's factors. `changeLast` may change those of the last
+// wave.
+Json WaveList(const Call& call, const Fields& floor, const std::function<void(Fields&)>& changeLast = {}) {
   std::vector<std::vector<std::string>> waves(floor.Number("waves"));
   int64_t number = 0;
   for (const Fields& place : call.lists.Where("waves", "floor", floor.Text("id"))) {
-    const Fields& enemy = call.lists.Get("enemies", "id", place.Text("enemy"));
-    const bool isBoss = boss && place.Number("wave") == std::ssize(waves);
+    Fields enemy = call.lists.Get("enemies", "id", place.Text("enemy"));
+    enemy.Add("hpLeft", enemy.Text("hp"));
+    if (changeLast && place.Number("wave") == std::ssize(waves)) changeLast(enemy);
     waves.at(place.Number("wave") - 1)
-        .push_back(Record(
-            {++number, enemy.Text("id"), enemy.Text("name"), isBoss ? boss->MaxHp() : enemy.Number("hp"),
-             enemy.Text("atk"), enemy.Text("spd"), enemy.Text("skillLevel"), enemy.Text("activeSkillIds"),
-             enemy.Text("passiveSkillIds"), isBoss ? boss->Hp() : enemy.Number("hp"), place.Text("obstacle"),
-             place.Text("bubblePattern"), enemy.Text("condition"), enemy.Text("action")}));
+        .push_back(
+            Record({++number, enemy.Text("id"), enemy.Text("name"), enemy.Text("hp"), enemy.Text("atk"),
+                    enemy.Text("spd"), enemy.Text("skillLevel"), enemy.Text("activeSkillIds"),
+                    enemy.Text("passiveSkillIds"), enemy.Text("hpLeft"), place.Text("obstacle"),
+                    place.Text("bubblePattern"), enemy.Text("condition"), enemy.Text("action")}));
   }
   Json list = Json::array();
   for (const std::vector<std::string>& enemies : waves) list.push_back({{"enemy", enemies}});
   return list;
 }
 
-// A battle that is still open can't be resumed any more: the game was killed before it had stored it.
-void GiveBackOpenBattle(Call& call) {
-  const std::optional<Battle> open = std::exchange(call.player().Own<Battles>().open, std::nullopt);
-  if (open && open->paid) Receive(call, call.player(), *open->paid);
-}
-
-// Returns what was paid. Keys are taken only with the win: after a kill, the game wouldn't enter without
-// them.
-std::optional<Reward> PayEntry(Call& call, const Fields& zone, const Fields& floor) {
-  const Reward cost = floor.Text("cost").empty()
-                          ? Reward{Reward::Stamina, call.settings.Number("settings.pvpEnterFloorStamina")}
-                          : ReadReward(floor.Text("cost"));
-  if (cost.type == Reward::DungeonKey) {
-    if (RunOf(call, zone).keys < cost.amount) throw Refusal(cannotEnter, "too few keys");
-    return std::nullopt;
-  }
-  if (cost.type == Reward::Stamina) {
-    Charge(call.player(), cost);
-  } else if (!Pay(call.player(), cost)) {
-    throw Refusal(cannotEnter, "the player can't pay the floor");
-  }
-  return cost;
-}
-
-// With the player's cleared mark.
-Fields AskedFloor(Call& call, const Fields& zone) {
-  const Fields* asked = FindFloor(call, zone, call.parameters.Number("floorId"));
-  if (!asked || asked->Number("dungeonType") != battleFloor) throw Refusal(cannotEnter, "no such floor");
-  for (const Fields& floor : OpenFloors(call, zone)) {
-    const bool isUsedUp = TypeOf(zone) == ZoneType::Dungeon && floor.Number("isCleared");
-    if (floor.Text("id") == asked->Text("id") && !isUsedUp) return floor;
-  }
-  throw Refusal(floorIsLocked, "the floor is locked");
-}
-
-void Open(Call& call, Battle battle, const Fields& floor, const HellBoss* boss) {
+void Open(Call& call, Battle battle, const Fields& floor, Json waves) {
   Json& data = call.reply["data"];
   data["teamPower"] = PowerOfTeam(call).Text();
   battle.hash = Hex(Random(16));
   battle.floorId = floor.Number("id");
   battle.team = call.parameters.Numbers("team");
-  battle.spoils = Spoils::Draw(call, floor);
-  battle.bossHp = boss ? boss->Hp() : 0;
+  battle.difficulty = floor.Number("difficulty");
   data["floor"] = RowRecord(floor, call.now);
-  data["waveList"] = WaveList(call, floor, boss);
+  data["waveList"] = std::move(waves);
   data["floorHash"] = battle.hash;
   data["rewardBoxes"] = battle.spoils.RewardBoxes(call.uid);
   call.player().Own<Battles>().open = std::move(battle);
@@ -118,22 +83,32 @@ void Open(Call& call, Battle battle, const Fields& floor, const HellBoss* boss) 
 
 void Enter(Call& call) {
   const Fields& zone = AskedZone(call);
-  const Fields floor = AskedFloor(call, zone);
+  Fields floor = AskedFloor(call, zone, FloorKind::Battle);
   GiveBackOpenBattle(call);
   Battle battle;
   battle.zoneId = zone.Number("id");
   battle.period = ZonePeriod(call, zone);
-  battle.paid = PayEntry(call, zone, floor);
+  battle.paid = PayFloor(call, zone, floor);
   if (call.parameters.Has("helperUid") && floor.Number("waves") > 0)
     battle.friendPoints = TakeSupportCard(call, call.parameters.Number("helperUid"));
-  std::optional<HellBoss> boss;
-  if (TypeOf(zone) == ZoneType::Hell) boss.emplace(call, zone, battle.period);
-  Open(call, std::move(battle), floor, boss ? &*boss : nullptr);
+  battle.spoils = Spoils::Draw(call, floor);
+  Json waves = WaveList(call, floor, [&](Fields& enemy) {
+    if (TypeOf(zone) == ZoneType::Search) ShowRivalIn(call, call.parameters.Number("floorId"), enemy);
+    if (TypeOf(zone) != ZoneType::Hell) return;
+    const HellBoss boss(call, zone, battle.period);
+    enemy.Set("hp", boss.MaxHp());
+    enemy.Set("hpLeft", battle.bossHp = boss.Hp());
+  });
+  floor.Set("id", call.parameters.Number("floorId"));  // in a search, the rival's uid
+  Open(call, std::move(battle), floor, std::move(waves));
 }
 
 void EnterTutorial(Call& call) {
   GiveBackOpenBattle(call);
-  Open(call, {}, TutorialFloor(call), nullptr);
+  const Fields& floor = TutorialFloor(call);
+  Battle battle;
+  battle.spoils = Spoils::Draw(call, floor);
+  Open(call, std::move(battle), floor, WaveList(call, floor));
 }
 
 // A battle of a raising run is never reported, so none is opened.
@@ -148,7 +123,7 @@ void GetChallenge(Call& call) {
   }
   call.ReplyUser();
   call.reply["data"] = {{"challenge", RowRecord(*challenge, call.now)},
-                        {"waveList", WaveList(call, *challenge, nullptr)},
+                        {"waveList", WaveList(call, *challenge)},
                         {"teamPower", power.Text()}};
 }
 

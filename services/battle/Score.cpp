@@ -10,10 +10,6 @@ namespace {
 // Factors are reckoned in whole ten-thousandths.
 constexpr int64_t one = 10'000, percent = one / 100;
 
-std::string FactorText(int64_t factor) {
-  return std::to_string(factor / one) + "." + std::to_string(one + factor % one).substr(1);
-}
-
 const char* RarityBonus(int64_t rarity) {
   constexpr const char* settings[] = {"settings.normalTutorEventBonus", "settings.rareTutorEventBonus",
                                       "settings.superRareTutorEventBonus",
@@ -79,11 +75,12 @@ Score::Score(Call& call, const Battle& battle, const Fields* zone, const Fields&
   add("nobodyFell", hasFought && statistics.fallen == 0);
   add("noRetry", hasFought && statistics.retries == 0 && battle.paidRetries.empty());
 
-  const int64_t difficultyFactor = one + std::max<int64_t>(0, floor.Number("difficulty") - 1) *
-                                             points.Number("difficultyPercent") * percent;
+  const int64_t difficultyFactor =
+      one + std::max<int64_t>(0, battle.difficulty - 1) * points.Number("difficultyPercent") * percent;
   const int64_t teamFactor = TeamFactor(call, battle, zone);
+  teamBonus = teamFactor - one;
   total = sum * difficultyFactor * teamFactor / (one * one);
-  fields.insert(fields.end(), {sum, FactorText(difficultyFactor), FactorText(teamFactor), total});
+  fields.insert(fields.end(), {sum, DecimalText(difficultyFactor, 4), DecimalText(teamFactor, 4), total});
   record = Record(fields);
 }
 

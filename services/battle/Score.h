@@ -12,6 +12,7 @@ struct Score {
         const Statistics& statistics);
 
   int64_t total = 0;
+  int64_t teamBonus = 0;  // in hundredths of a percent
   std::string record;
 };
 

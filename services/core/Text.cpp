@@ -43,6 +43,12 @@ std::string Replace(std::string text, const std::string& from, const std::string
   return text;
 }
 
+std::string DecimalText(int64_t units, int places) {
+  std::string text = std::to_string(units);
+  if (std::ssize(text) <= places) text.insert(0, places + 1 - text.size(), '0');
+  return text.insert(text.size() - places, ".");
+}
+
 size_t Characters(std::string_view text) {
   return std::count_if(text.begin(), text.end(), [](char byte) { return (byte & 0xc0) != 0x80; });
 }

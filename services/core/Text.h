@@ -30,6 +30,7 @@ std::vector<std::string> Split(std::string_view text, char separator);  // an em
 int64_t ToNumber(std::string_view text);  // the number that the text begins with, else 0
 std::vector<int64_t> ToNumbers(std::string_view text, char separator = ',');
 std::string Replace(std::string text, const std::string& from, const std::string& to);
+std::string DecimalText(int64_t units, int places);  // (1205, 2) is "12.05"; not for negative numbers
 size_t Characters(std::string_view text);
 
 }  // namespace services

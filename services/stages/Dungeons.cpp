@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-#include "stages/Zones.h"
+#include "battle/Battles.h"
+#include "cards/Cards.h"
 
 namespace services {
 namespace {
@@ -10,8 +11,9 @@ namespace {
 struct Dungeons {
   static constexpr const char* storedAs = "dungeons";
 
-  std::map<int64_t, DungeonRun> runs;  // by zone
-  STORED(runs)
+  std::map<int64_t, DungeonRun> runs;              // by zone
+  std::map<int64_t, std::set<int64_t>> completed;  // by zone, the difficulties
+  STORED(runs, completed)
 };
 
 // 0 for a difficulty that the zone doesn't have.
@@ -34,8 +36,69 @@ void Start(Call& call) {
   ListZone(call, zone, call.reply["data"]);
 }
 
-void AddToUserData(Call&, Json& userData) {
-  userData["completedDungeon"] = Json::array();
+void Pass(Call& call) {
+  const Fields& zone = AskedZone(call);
+  const Fields floor = AskedFloor(call, zone, FloorKind::Skip);
+  GiveBackBattleIn(call, zone);
+  PayFloor(call, zone, floor);
+  DungeonRun& run = RunOf(call, zone);
+  run.Leave(call, zone, floor);
+  for (const Reward& found : ReadRewards(floor.Text("extraReward"))) run.Collect(found);
+  call.ReplyUser();
+  ListZone(call, zone, call.reply["data"]);
+}
+
+// Never nothing: the game would stay in the corridor.
+std::vector<Reward> Treasure(Call& call, const Fields& zone, const DungeonRun& run) {
+  std::vector<Reward> treasure = ReadRewards(call.settings.Text("dungeon.escapeReward"));
+  const auto add = [&treasure](const std::vector<Reward>& rewards) {
+    for (const Reward& reward : rewards) {
+      const auto same = std::ranges::find_if(
+          treasure, [&](const Reward& other) { return other.type == reward.type && other.id == reward.id; });
+      if (same == treasure.end()) {
+        treasure.push_back(reward);
+      } else {
+        same->amount += reward.amount;
+      }
+    }
+  };
+  for (size_t kind = 0; kind < run.chests.size(); ++kind) {
+    for (int64_t chest = 0; chest < run.chests[kind]; ++chest)
+      add(Spoils::Box::Draw(call, "chest" + std::to_string(kind + 1)).rewards);
+  }
+  if (run.isWon && call.player().Own<Dungeons>().completed[zone.Number("id")].insert(run.difficulty).second)
+    add(ReadRewards(zone.Text("extra" + std::to_string(run.difficulty))));
+  return treasure;
+}
+
+// Also after the zone has closed.
+void End(Call& call) {
+  const Fields& zone = KnownZone(call);
+  if (TypeOf(zone) != ZoneType::Dungeon) throw Refusal(cannotEnter, "no such dungeon");
+  const DungeonRun run = std::exchange(RunOf(call, zone), {});
+  GiveBackBattleIn(call, zone);
+  Json boxes = Json::array();
+  if (!call.parameters.Number("isGiveUp")) {
+    if (run.difficulty == 0 || run.level < LevelCount(zone, run.difficulty))
+      throw Refusal(floorIsLocked, "the way out is on the last level");
+    Json rewards = Json::array();
+    for (const Reward& reward : Treasure(call, zone, run)) {
+      Receive(call, call.player(), reward);
+      ListReward(rewards.emplace_back(Json::object()), call.player(), reward);
+    }
+    boxes.push_back({{"uid", Field(call.uid)}, {"rewards", rewards}});
+  }
+  ReplyBelongings(call);
+  call.ReplyUserData();
+  ListZone(call, zone, call.reply["data"]);
+  call.reply["data"]["rewardBoxes"] = boxes;
+}
+
+void AddToUserData(Call& call, Json& userData) {
+  Json& completed = userData["completedDungeon"] = Json::array();
+  for (const auto& [zone, difficulties] : call.player().Own<Dungeons>().completed) {
+    for (const int64_t difficulty : difficulties) completed.push_back(Record({zone, difficulty}));
+  }
 }
 
 using enum Account;
@@ -45,8 +108,8 @@ const AddFeature feature({
     .endpoints =
         {
             {"dungeon/start", First, "zoneId:int difficulty:int", Start},
-            {"dungeon/pass", First, "floorId:int zoneId:int", PENDING("skipping a dungeon's level")},
-            {"dungeon/end", First, "zoneId:int isGiveUp:flag", PENDING("leaving a dungeon")},
+            {"dungeon/pass", First, "floorId:int zoneId:int", Pass},
+            {"dungeon/end", First, "zoneId:int isGiveUp:flag", End},
         },
     .addToUserData = AddToUserData,
 });

@@ -6,6 +6,7 @@
 #include "core/Calendar.h"
 #include "missions/Deeds.h"
 #include "rewards/Mail.h"
+#include "stages/Deals.h"
 #include "stages/Dungeons.h"
 #include "stages/HellBoss.h"
 #include "stages/Worlds.h"
@@ -51,6 +52,7 @@ std::string ExtraReward(Call& call, const Fields& floor) {
 
 bool IsComplete(Call& call, const Fields& zone) {
   if (TypeOf(zone) == ZoneType::Dungeon) return RunOf(call, zone).isWon;
+  if (IsDealt(zone)) return DealOf(call, zone).IsComplete();
   const std::vector<Fields> floors = AllFloors(call, zone);
   return std::all_of(floors.begin(), floors.end(),
                      [&](const Fields& floor) { return IsCleared(call, floor); });
@@ -58,6 +60,7 @@ bool IsComplete(Call& call, const Fields& zone) {
 
 std::string ZoneRecord(Call& call, Fields zone) {
   zone.Set("isClaimed", call.player().Own<Progress>().rewardedZones.contains(zone.Number("id")));
+  if (IsDealt(zone)) DealOf(call, zone).ShowIn(zone);
   if (TypeOf(zone) == ZoneType::Dungeon) RunOf(call, zone).ShowIn(zone);
   if (TypeOf(zone) == ZoneType::Hell) HellBoss(call, zone, ZonePeriod(call, zone)).ShowIn(zone);
   return RowRecord(zone, call.now);
@@ -71,7 +74,10 @@ std::vector<std::string> ZoneRecords(Call& call) {
 
 std::optional<Reward> RewardZone(Call& call, const Fields& zone) {
   if (zone.Text("completeReward").empty() || !IsComplete(call, zone)) return std::nullopt;
-  if (!call.player().Own<Progress>().rewardedZones.insert(zone.Number("id")).second) return std::nullopt;
+  const bool isNew = IsDealt(zone)
+                         ? !std::exchange(DealOf(call, zone).isRewarded, true)
+                         : call.player().Own<Progress>().rewardedZones.insert(zone.Number("id")).second;
+  if (!isNew) return std::nullopt;
   const Reward reward = ReadReward(zone.Text("completeReward"));
   SendMail(call, call.uid, reward, call.settings.Text("zoneReward.title"),
            Replace(call.settings.Text("zoneReward.message"), "@ZONE", zone.Text("name")));
@@ -98,18 +104,14 @@ void OnFullLogin(Call& call, Json& data) {
 }
 
 void AddToUserData(Call& call, Json& userData) {
-  userData["userRewardHistory"] = Json::array();
   Json& cleared = userData["completedMainlineFloor"] = Json::array();
   for (const Fields& floor : call.master.Rows("mainlineFloors")) {
     if (IsCleared(call, floor)) cleared.push_back(Record({floor.Text("zone"), floor.Text("id")}));
   }
 }
 
-using enum Account;
-
 const AddFeature feature({
     .name = "zones",
-    .endpoints = {{"pvp/shuffle", First, "zoneId:int difficulty:int", PENDING("dealing a zone's floors")}},
     .onNewPlayer = ClearFirstFloors,
     .onFullLogin = OnFullLogin,
     .addToUserData = AddToUserData,
@@ -125,20 +127,27 @@ int64_t ZonePeriod(const Call& call, const Fields& zone) {
   return TimeOf(zone, "eventStart", call.now);
 }
 
-const Fields& AskedZone(const Call& call) {
+const Fields& KnownZone(const Call& call) {
   const Fields* zone = call.master.Find("zones", "id", call.parameters.Number("zoneId"));
   if (!zone) throw Refusal(cannotEnter, "no such zone");
-  if (!IsOpen(*zone, call.now, "eventStart", "eventEnd")) throw Refusal(zoneIsClosed, "the zone is closed");
   return *zone;
 }
 
+const Fields& AskedZone(const Call& call) {
+  const Fields& zone = KnownZone(call);
+  if (!IsOpen(zone, call.now, "eventStart", "eventEnd")) throw Refusal(zoneIsClosed, "the zone is closed");
+  return zone;
+}
+
 const Fields* FindFloor(const Call& call, const Fields& zone, int64_t floorId) {
+  if (TypeOf(zone) == ZoneType::Search) return call.master.Find("floors", "zone", zone.Text("id"));
   const Fields* floor = call.master.Find(FloorTableOf(zone), "id", floorId);
   return floor && floor->Text("zone") == zone.Text("id") ? floor : nullptr;
 }
 
 std::vector<Fields> OpenFloors(Call& call, const Fields& zone) {
   if (TypeOf(zone) == ZoneType::Dungeon) return RunOf(call, zone).Floors(call, zone);
+  if (IsDealt(zone)) return DealOf(call, zone).Floors(call);
   std::vector<Fields> open;
   for (Fields& floor : AllFloors(call, zone)) {
     const bool isCleared = IsCleared(call, floor);
@@ -150,10 +159,38 @@ std::vector<Fields> OpenFloors(Call& call, const Fields& zone) {
   return open;
 }
 
+Fields AskedFloor(Call& call, const Fields& zone, FloorKind kind) {
+  const Fields* asked = FindFloor(call, zone, call.parameters.Number("floorId"));
+  if (!asked || static_cast<FloorKind>(asked->Number("dungeonType")) != kind)
+    throw Refusal(cannotEnter, "no such floor");
+  for (const Fields& floor : OpenFloors(call, zone)) {
+    const bool isUsedUp = TypeOf(zone) == ZoneType::Dungeon && floor.Number("isCleared");
+    if (floor.Text("id") == asked->Text("id") && !isUsedUp) return floor;
+  }
+  throw Refusal(floorIsLocked, "the floor is locked");
+}
+
+std::optional<Reward> PayFloor(Call& call, const Fields& zone, const Fields& floor) {
+  const Reward cost = floor.Text("cost").empty()
+                          ? Reward{Reward::Stamina, call.settings.Number("settings.pvpEnterFloorStamina")}
+                          : ReadReward(floor.Text("cost"));
+  if (cost.type == Reward::DungeonKey) {
+    if (RunOf(call, zone).keys < cost.amount) throw Refusal(cannotEnter, "too few keys");
+    return std::nullopt;
+  }
+  if (cost.type == Reward::Stamina) {
+    Charge(call.player(), cost);
+  } else if (!Pay(call.player(), cost)) {
+    throw Refusal(cannotEnter, "the player can't pay the floor");
+  }
+  return cost;
+}
+
 Clearing ClearFloor(Call& call, const Fields& zone, const Fields& floor) {
   Clearing clearing;
   CountDeed(call, call.player(), Deed::ClearedFloor, floor.Number("id"));
   const bool isFirst = MarksOf(call, zone).insert(floor.Number("id")).second;
+  if (IsDealt(zone)) DealOf(call, zone).Clear(call, floor.Number("id"));
   if (TypeOf(zone) == ZoneType::Dungeon) clearing.previousFloors = RunOf(call, zone).Leave(call, zone, floor);
   for (const Reward& extra : ReadRewards(ExtraReward(call, floor))) {
     if (DungeonRun::Keeps(extra)) {

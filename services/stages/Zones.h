@@ -12,13 +12,22 @@ constexpr int cannotEnter = 802, zoneIsClosed = 803, floorIsLocked = 804;
 ZoneType TypeOf(const Fields& zone);
 // A zone that returns week after week begins anew each time. Its start tells which time it is.
 int64_t ZonePeriod(const Call& call, const Fields& zone);
-// The zone of the parameter "zoneId"; refuses an unknown or closed one.
+// The zone of the parameter "zoneId". Both refuse an unknown one, and the second a closed one too.
+const Fields& KnownZone(const Call& call);
 const Fields& AskedZone(const Call& call);
 
+// The one floor of a search zone answers to any id.
 const Fields* FindFloor(const Call& call, const Fields& zone, int64_t floorId);
 // Those that the player sees, with their cleared marks: of the main line the cleared ones and the next, of a
-// dungeon the level that the run has reached.
+// dungeon the level that the run has reached, of a zone that deals them the last deal.
 std::vector<Fields> OpenFloors(Call& call, const Fields& zone);
+
+// The floor of the parameter "floorId" among those; refuses another, and one of another kind.
+enum class FloorKind { Battle = 1, Skip };
+Fields AskedFloor(Call& call, const Fields& zone, FloorKind kind);
+// Returns what was paid. Keys are taken only when the floor is cleared: after a kill, the game wouldn't enter
+// without them.
+std::optional<Reward> PayFloor(Call& call, const Fields& zone, const Fields& floor);
 
 // What a won floor has given beside its drops.
 struct Clearing {

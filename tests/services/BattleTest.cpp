@@ -69,7 +69,9 @@ TEST_F(BattleTest, EveryFloorCanBeWonAndGivesWhatItPromised) {
     for (const Json& record : login["data"][list]) {
       const std::vector<std::string> floor = FieldsOf(record);
       SCOPED_TRACE(floor[0]);
-      const Json entry = player.Enter({list == "floors" ? "pvp" : "mainline", floor[1], floor[0]});
+      const bool isSearch = floor[1] == "901";
+      const Json entry =
+          player.Enter({list == "floors" ? "pvp" : "mainline", floor[1], isSearch ? player.uid : floor[0]});
       if (Subcode(entry) == 803) continue;  // not today
       ASSERT_EQ(Respond(entry), 1) << server.Log();
       const Json& boxes = entry["data"]["rewardBoxes"];
@@ -120,7 +122,7 @@ TEST_F(BattleTest, EachKindOfZoneAnswersWithItsOwnLists) {
   } cases[] = {
       {mainLine, {"mainlineFloors", "zones"}, "1011+ 1012"},
       {daily, {"floors", "zones"}, "2011+ 2012 2013 2014"},
-      {event, {"floors", "zones"}, "3011+ 3012 3013 3014"},
+      {event, {"floors", "zones"}, "3011+ 3012 3013 3014 3015"},
       {normal, {"floors", "zones"}, "4011+ 4012 4013 4014 4015"},
       {hell, {"floors", "zone"}, "6011+"},
       {dungeon, {"dungeonFloors", "zone", "previousDungeonFloors"}, "7021 7022"},
@@ -202,6 +204,7 @@ TEST_F(BattleTest, TheScoreFollowsFromStatisticsFloorAndTeam) {
 }
 
 TEST_F(BattleTest, WinsAddUpInRankingAndPortfolio) {
+  server.Set("samplePlayers", "0");
   Fighter player = Join(), rival = Join("second");
   EXPECT_EQ(player.Win(normal)["data"]["isNewRecord"], "1");
   rival.Win(normal);
@@ -311,26 +314,27 @@ TEST_F(BattleTest, ADungeonIsWalkedLevelByLevel) {
     return "level " + zone.at(15) + " with " + zone.at(17) + ": " + Marks(reply["data"]["dungeonFloors"]);
   };
   Fighter player = Join(), keyless = Join("second");
-  EXPECT_EQ(Subcode(player.StartDungeon("3")), 802);
-  EXPECT_EQ(run(player.StartDungeon()), "level 1 with 0,0,0,0: 7011 7012");
+  EXPECT_EQ(Subcode(player.StartDungeon("4")), 802);
+  EXPECT_EQ(run(player.StartDungeon()), "level 1 with 0,0,0,0: 7011 7012 7013");
   EXPECT_EQ(Subcode(player.Enter(Beside(dungeon, 7021))), 804);
   const Json left = player.Win(Beside(dungeon, 7012));
   EXPECT_EQ(run(left), "level 2 with 1,0,0,0: 7021 7022");
-  EXPECT_EQ(Marks(left["data"]["previousDungeonFloors"]), "7011 7012+");
+  EXPECT_EQ(Marks(left["data"]["previousDungeonFloors"]), "7011 7012+ 7013");
   EXPECT_EQ(player.Complete()["data"], left["data"]) << "the same report again";
   player.Enter(Beside(dungeon, 7021));
   player.Fail();
   EXPECT_EQ(run(player.StartDungeon()), "level 2 with 1,0,0,0: 7021 7022") << "a defeat keeps the run";
-  EXPECT_EQ(run(player.Win(Beside(dungeon, 7021))), "level 3 with 1,0,1,0: 7031");
+  EXPECT_EQ(run(player.Win(Beside(dungeon, 7021))), "level 3 with 1,0,1,0: 7031 7032 7033");
+  EXPECT_EQ(run(player.Win(Beside(dungeon, 7031))), "level 4 with 1,1,1,0: 7041");
 
-  const Stage last = Beside(dungeon, 7031);
+  const Stage last = Beside(dungeon, 7041);
   player.Enter(last);
-  EXPECT_EQ(run(player.StartDungeon()), "level 3 with 1,0,1,0: 7031") << "keys go with the win";
-  EXPECT_EQ(run(player.Win(last)), "level 3 with 0,0,1,1: 7031+");
+  EXPECT_EQ(run(player.StartDungeon()), "level 4 with 1,1,1,0: 7041") << "keys go with the win";
+  EXPECT_EQ(run(player.Win(last)), "level 4 with 0,1,1,1: 7041+");
   EXPECT_EQ(Subcode(player.Enter(last)), 804);
 
   keyless.StartDungeon();
-  for (const int floor : {7011, 7021}) keyless.Win(Beside(dungeon, floor));
+  for (const int floor : {7011, 7021, 7031}) keyless.Win(Beside(dungeon, floor));
   EXPECT_EQ(Subcode(keyless.Enter(last)), 802);
 }
 

@@ -203,6 +203,7 @@ TEST_F(PlayerLogic, ZonesAreFoundByTheirTimes) {
     zone->interval = {CV::Timestamp(start), CV::Timestamp(start + 100)};
   };
   EXPECT_TRUE(UserGameEventLogic::GetInstance()->IsBattleEventExist());
+  for (const auto& zone : stages->GetAllZonesWithType(ZoneType::Boss)) zone->type = ZoneType::Other;
   moveTo(201, Now() + 500);
   moveTo(301, Now() + 200);
   moveTo(401, Now() + 200);
