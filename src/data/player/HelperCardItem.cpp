@@ -18,17 +18,25 @@ void HelperCardItem::SetData(std::string_view record) {
   Init();
   if (std::ranges::count(record, '|') + 1 != static_cast<int>(IDX::MAX)) return;
   bool isRead = Attempt("support card", [&] {
-    std::string isFriend;
-    monster_id = 0;
-    Record{record}(uid, name, user_level, monster_id, hp, atk, spd, monster_level, monster_max_level, element,
-                   rarity, image_id, askillIDs[0], pskillIDs, skillLevel, isFriend, friend_point,
-                   last_login_time);
-    CheckLevel(std::max(monster_level, monster_max_level));
-    friend_flag = isFriend != "false";
-    std::string_view seconds = std::string_view(last_login_time).substr(0, last_login_time.find('.'));
-    last_unix_time = MParser::ToUInt(seconds);
+    Record fields(record);
+    _ReadCard(fields);
+    friend_flag = fields.Next() != "false";
+    fields(friend_point);
+    _ReadLastLogin(fields);
   });
   if (!isRead) Init();
+}
+
+void HelperCardItem::_ReadCard(Record& fields) {
+  monster_id = 0;
+  fields(uid, name, user_level, monster_id, hp, atk, spd, monster_level, monster_max_level, element, rarity,
+         image_id, askillIDs[0], pskillIDs, skillLevel);
+  CheckLevel(std::max(monster_level, monster_max_level));
+}
+
+void HelperCardItem::_ReadLastLogin(Record& fields) {
+  fields(last_login_time);
+  last_unix_time = MParser::ToUInt(std::string_view(last_login_time).substr(0, last_login_time.find('.')));
 }
 
 void HelperCardItem::SetUnSelectData() {

@@ -7,6 +7,7 @@
 
 #include "engine/objects/ClassInfo.h"
 
+class Record;
 class Tutor;
 
 // A card that another player lends for a battle, and who that player is.
@@ -62,4 +63,8 @@ class HelperCardItem {
   int32_t element = 0, rarity = 0, image_id = 0;
   std::vector<int32_t> askillIDs{0}, pskillIDs{0};
   int32_t skillLevel = 0;
+
+ protected:
+  void _ReadCard(Record& fields);  // up to the skill's level
+  void _ReadLastLogin(Record& fields);
 };

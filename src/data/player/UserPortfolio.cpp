@@ -58,6 +58,11 @@ std::shared_ptr<UserPortfolio> UserPortfolio::FromJson(const Json& json) {
   return portfolio;
 }
 
+std::string UserPortfolio::PaddedUid(const std::string& uid) {
+  constexpr size_t Length = 8;
+  return std::string(Length - std::min(uid.size(), Length), '0') + uid;
+}
+
 void UserPortfolio::Update(const UserProfile& userProfile) {
   _mostUsedTutor.clear();
   for (const CardUsedCount& used : _tutorUsed)

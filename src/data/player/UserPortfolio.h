@@ -20,6 +20,7 @@ class UserPortfolio {
   using Counts = std::vector<CardUsedCount>;
 
   static std::shared_ptr<UserPortfolio> FromJson(const Server::Json::UserPortfolioJson& json);
+  static std::string PaddedUid(const std::string& uid);  // as players read it: "00004521"
   // Finds the most used cards in the player's inventory: null for those that are gone.
   void Update(const UserProfile& userProfile);
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <bit>
 #include <cmath>
+#include <optional>
 
 #include "engine/canvas/CanvasGraphic.h"
 #include "engine/canvas/CanvasGroup.h"
@@ -43,6 +44,24 @@ bool ComesBefore(const SceneObject* a, const SceneObject* b) {
     b = b->Parent().Reach();
   }
   return a->SiblingIndex() < b->SiblingIndex();
+}
+
+Bounds WorldBounds(const Matrix4& toWorld, Vector2 min, Vector2 max) {
+  Bounds bounds;
+  for (Vector2 corner : {min, max, Vector2(min.x, max.y), Vector2(max.x, min.y)})
+    bounds.Include(toWorld.Point(corner));
+  return bounds;
+}
+
+// Grown on each side by this part of its size.
+Bounds WorldBounds(const CanvasRect& rect, float margin = 0) {
+  const Rect local = rect.GetRect();
+  const Vector2 reach = local.Size() * (0.5f + margin);
+  return WorldBounds(rect.Object()->ToWorld(), local.Center() - reach, local.Center() + reach);
+}
+
+bool Meet(const Bounds& a, const Bounds& b) {
+  return a.min.x < b.max.x && b.min.x < a.max.x && a.min.y < b.max.y && b.min.y < a.max.y;
 }
 
 }  // namespace
@@ -193,11 +212,30 @@ int Canvas::DrawingLayer() const {
 void Canvas::Queue(DrawQueue& queue, const Camera& asking) {
   if (!Running() || &asking != GetCamera() || _IsWithinAnother()) return;
   _Elements();
+  if (_FindFarOut()) _built = false;
   if (_UpdatePictures() || !_built) _Build();
   auto place = static_cast<int>(std::find(All().begin(), All().end(), this) - All().begin());
   DrawOrder order = Cover() ? OrderBeneathCover(1 + place, DrawingAge())
                             : DrawOrder::OfPanel(LowestOrder + sortingOrder, 3000, place, DrawingAge());
   for (size_t i = 0; i < _parts.size(); ++i) queue.Add(order, this, static_cast<int>(i));
+}
+
+// True if that changed for any element.
+bool Canvas::_FindFarOut() {
+  constexpr float Margin = 0.5f;  // a text may be larger than its rectangle
+  const CanvasMask* mask = nullptr;
+  std::optional<Bounds> near;
+  bool changed = false;
+  for (Element& element : _elements) {
+    if (!element.mask) continue;
+    if (std::exchange(mask, element.mask) != element.mask) {
+      Ref<CanvasRect> window = mask->Object()->GetComponent<CanvasRect>();
+      near = window ? std::optional(WorldBounds(*window, Margin)) : std::nullopt;
+    }
+    const bool isFarOut = near && !Meet(*near, WorldBounds(*element.graphic));
+    changed |= std::exchange(element.isFarOut, isFarOut) != isFarOut;
+  }
+  return changed;
 }
 
 // True if any of them changed, or its place.
@@ -208,6 +246,7 @@ bool Canvas::_UpdatePictures() {
     CanvasGraphic& graphic = *element.graphic;
     uint32_t placeVersion = graphic.Object()->PlaceVersion();
     if (newTexts && graphic.GetMaterial() == TextLayout::Material()) graphic._filled = false;
+    if (element.isFarOut) continue;
     if (graphic._filled && graphic._painted && placeVersion == graphic._placeVersion) continue;
     changed = true;
     graphic._painted = true;
@@ -225,16 +264,13 @@ bool Canvas::_UpdatePictures() {
 Canvas::Part& Canvas::_PartFor(const std::shared_ptr<Material>& material, const CanvasMask* mask,
                                const Bounds& bounds, size_t* count) {
   constexpr size_t Farthest = 20;
-  auto meet = [](const Bounds& a, const Bounds& b) {
-    return a.min.x < b.max.x && b.min.x < a.max.x && a.min.y < b.max.y && b.min.y < a.max.y;
-  };
   for (size_t i = *count; i > 0 && *count - i < Farthest; --i) {
     Part& part = _parts[i - 1];
     if (part.material == material && part.mask == mask) {
       part.bounds.Include(bounds);
       return part;
     }
-    if (meet(part.bounds, bounds)) break;
+    if (Meet(part.bounds, bounds)) break;
   }
   if (_parts.size() == *count) _parts.emplace_back();
   Part& part = _parts[(*count)++];
@@ -254,15 +290,11 @@ void Canvas::_Build() {
     Color color = graphic.PictureColor() * graphic._tint;
     color.a *= element.alpha;
     size_t corners = graphic._picture.vertices.size();
-    if (corners == 0 || color.a < Invisible) continue;
+    if (element.isFarOut || corners == 0 || color.a < Invisible) continue;
     const std::shared_ptr<Material>& material = graphic.GetMaterial();
     Matrix4 toWorld = graphic.Object()->ToWorld();
     if (material == TextLayout::Material()) toWorld = pixels.Snap(toWorld);
-    const Bounds& local = graphic._pictureBounds;
-    Bounds bounds;
-    for (Vector3 corner :
-         {local.min, local.max, Vector3(local.min.x, local.max.y), Vector3(local.max.x, local.min.y)})
-      bounds.Include(toWorld.Point(corner));
+    Bounds bounds = WorldBounds(toWorld, graphic._pictureBounds.min.xy(), graphic._pictureBounds.max.xy());
     std::vector<Painter::Vertex>& vertices = _PartFor(material, element.mask, bounds, &count).vertices;
     size_t before = vertices.size();
     vertices.resize(before + corners);

@@ -65,6 +65,7 @@ class Canvas : public CanvasRect, public Drawable, public Coverable {
     float alpha = 1;  // of the groups around it
     bool takesTouches = true;
     const CanvasMask* mask = nullptr;  // the innermost
+    bool isFarOut = false;             // of its mask, like most rows of a long list: it gets no picture
   };
   struct Part {  // one draw call
     std::shared_ptr<Material> material;
@@ -78,6 +79,7 @@ class Canvas : public CanvasRect, public Drawable, public Coverable {
   void _CoverView();
   const std::vector<Element>& _Elements() const;
   void _Collect(const SceneObject& object, Element around) const;
+  bool _FindFarOut();
   bool _UpdatePictures();
   Part& _PartFor(const std::shared_ptr<Material>& material, const CanvasMask* mask, const Bounds& bounds,
                  size_t* count);

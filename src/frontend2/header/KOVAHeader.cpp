@@ -13,6 +13,7 @@
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/header/HeaderManager.h"
+#include "frontend2/header/PresentBox.h"
 #include "frontend2/menu/MenuContents.h"
 #include "ui/ShortcutExtensions.h"
 
@@ -157,10 +158,6 @@ void KOVAHeader::OnClickMail() {
 
 void KOVAHeader::OnClickMenu() {
   if (IsLocked()) return;
-  if (!engine::Resources::Has<engine::Template>("MenuContents")) {
-    PENDING("the menu's entries");
-    return;
-  }
   auto dialog = KOVA_Manager::Instance()->DialogPush(Locale::Get("FOOTER_LABEL_OPTION"), "");
   auto contents = CV::ResourceManager::GetInstance()->Load("MenuContents");
   contents->Root()->GetComponent<MenuContents>()->m_Dialog = dialog;
@@ -173,10 +170,10 @@ void KOVAHeader::OnClickPresentBox() {
   if (states->CanChangeState(State::MailboxState)) OpenPresentDialog(true);
 }
 
-void KOVAHeader::OpenPresentDialog(bool /*playVoice*/) {
-  PENDING("the present box");
+void KOVAHeader::OpenPresentDialog(bool playVoice) {
+  PresentBox::Open(playVoice);
 }
 
 void KOVAHeader::PresentAllReceive() {
-  PENDING("receiving all presents");
+  PresentBox::ReceiveAll();
 }

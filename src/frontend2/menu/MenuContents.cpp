@@ -1,23 +1,37 @@
 #include "frontend2/menu/MenuContents.h"
 
-#include "app/LoadingController.h"
 #include "app/resource/ResourceManager.h"
+#include "app/state/GameStateController.h"
+#include "app/view/UnbuiltScreen.h"
 #include "data/account/UserAccountManager.h"
 #include "data/game/ServerConfig.h"
+#include "data/game/SettingLinks.h"
 #include "data/player/UserProfileController.h"
 #include "engine/input/Input.h"
 #include "foundation/text/Locale.h"
+#include "frontend2/KOVAState.h"
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/account/TakeOverContents.h"
 #include "frontend2/account/TwitterContents.h"
 #include "frontend2/account/TwitterEventHandler.h"
-#include "server/API.h"
-#include "ui/DialogController.h"
+#include "frontend2/account/TwitterLink.h"
+#include "frontend2/header/HeaderManager.h"
+#include "frontend2/menu/ProfileContents.h"
+#include "frontend2/menu/SupportContents.h"
+#include "frontend2/parts/TextContents.h"
+#include "screens/inventory/InventoryOptions.h"
+#include "server/logic/UserInventoryLogic.h"
+#include "server/logic/UserTeamLogic.h"
 
 using Common::Locale;
 using engine::Ref;
+using Self = MenuContents;
 
-DESCRIBE(MenuContents, engine::Component)
+DESCRIBE(MenuContents, engine::Component, {"profile", &Self::ProfileButton}, {"items", &Self::ItemButton},
+         {"friends", &Self::FriendButton}, {"settings", &Self::ConfigButton},
+         {"support", &Self::SupportButton}, {"handOver", &Self::TakeButton},
+         {"link", &Self::CooperationButton}, {"terms", &Self::RuleButton}, {"credits", &Self::CreditButton},
+         {"title", &Self::TItleButton})
 
 namespace {
 
@@ -25,11 +39,108 @@ Ref<KOVA_DialogBase> Push(const char* head, const char* message) {
   return KOVA_Manager::Instance()->DialogPush(Locale::Get(head), message ? Locale::Get(message) : "");
 }
 
+// A dialog that holds a copy of a template; returns the copy.
+Ref<engine::SceneObject> PushContents(const char* head, const char* contents) {
+  return Push(head, nullptr)->SetUpDialog(CV::ResourceManager::GetInstance()->Load(contents));
+}
+
+// Not while the team editor has no team that could fight. The player is told so.
+bool MayLeavePage() {
+  const UserTeamLogic& teams = *UserTeamLogic::GetInstance();
+  if (!teams.isInEditMode() || !teams.IsAllEditHeroTeamEmpty()) return true;
+  Push("UI_G02_03", "UI_G02_04");
+  return false;
+}
+
 bool HasPassword() {
   return UserProfileController::GetInstance()->localProfile()->hasKeyCodePassword;
 }
 
 }  // namespace
+
+// ---- The entries
+
+void MenuContents::OnStarted() {
+  if (!m_Dialog) m_Dialog = Object()->GetComponentAbove<KOVA_DialogBase>();
+  ProfileButton->onClick.Add({this, &Self::_ShowPlayerProfile});
+  ItemButton->onClick.Add({this, &Self::OnItemView});
+  FriendButton->onClick.Add({this, &Self::OnFriendView});
+  ConfigButton->onClick.Add({this, &Self::_ShowSetting});
+  SupportButton->onClick.Add({this, &Self::OpenSuportMenu});
+  TakeButton->onClick.Add({this, &Self::OpenTrancferDialog});
+  CooperationButton->onClick.Add({this, &Self::_ShowTwitter});
+  RuleButton->onClick.Add({this, &Self::_ShowTermsOfUse});
+  CreditButton->onClick.Add({this, &Self::_ShowDevelopmentTeam});
+  TItleButton->onClick.Add({this, &Self::_AskForTitle});
+}
+
+void MenuContents::_ShowPlayerProfile() {
+  auto show = [] {
+    if (!UserPortfolioLogic::GetInstance()->GetLocalPortfolio()) return;
+    PushContents("UI_J05_1", "ProfileContents")->GetComponent<ProfileContents>()->LocalUserSeting();
+  };
+  UserPortfolioLogic::GetInstance()->RequestLocalPortfolio({this, show});
+}
+
+void MenuContents::OnItemView() {
+  if (!MayLeavePage()) return;
+  KOVA_Manager::Instance()->ChildAllDelete();
+  KOVAState::Open("ItemListView");
+}
+
+void MenuContents::OnFriendView() {
+  constexpr const char* Screen = "FriendViewCanvas";
+  if (!MayLeavePage() || UnbuiltScreen::Stops(Screen)) return;
+  KOVA_Manager::Instance()->ViewDelete();
+  KOVA_Manager::Instance()->InstanceView(CV::ResourceManager::GetInstance()->Load(Screen), false);
+  CV::ViewController::GetInstance()->PushView("KOVAView", {{"Title", Locale::Get("UI_F09_10")},
+                                                           {"BackView", std::string("POP")},
+                                                           {"InventoryLayout", InventoryLayout::ViewOnly}});
+  m_Dialog->PopOut();
+}
+
+void MenuContents::_ShowSetting() {
+  PushContents("UI_J03_01", "ConfigContents");
+  m_Dialog->PopOut();
+}
+
+void MenuContents::OpenSuportMenu() {
+  PushContents("D_SUPPORT_HEADING_SUPPORTMENU", "SupportContents")
+      ->GetComponent<SupportContents>()
+      ->SwitchPopMenu();
+  m_Dialog->PopOut();
+}
+
+void MenuContents::_ShowTermsOfUse() {
+  const auto& terms = UserProfile::loginData()->settingLinks.termOfServices;
+  if (!terms) return;
+  terms->OpenUrl();
+  m_Dialog->PopOut();
+}
+
+void MenuContents::_ShowDevelopmentTeam() {
+  PushContents("UI_J03_05", "CreditContents")
+      ->GetComponent<CreditContents>()
+      ->SetFont(Locale::Get("UI_J09_01") + Locale::Get("UI_J09_02"));
+}
+
+void MenuContents::_AskForTitle() {
+  Ref<KOVA_DialogBase> question = Push("DIALOG_CONFIRM_TITLE", "BACK_TITLE_CONFIRM");
+  auto leave = [] {
+    if (!MayLeavePage()) return;
+    HeaderManager::Instance()->HideHeader();
+    KOVA_Manager::Instance()->ChildAllDelete();
+    CV::GameStateController::GetInstance()->RunState(IGameState::State::LaunchState);
+    CV::ViewController::GetInstance()->SetTitleBerVisible(false);
+  };
+  question->SetUpDialog(leave, {}, {question, &KOVA_DialogBase::PopOut});
+}
+
+void MenuContents::Showlogbo() {
+  if (!MayLeavePage()) return;
+  CV::ViewController::GetInstance()->PushView("LoginDailyBonusView", {{"isFromSetting", true}});
+  m_Dialog->PopOut();
+}
 
 // ---- Handing the account over to another device
 
@@ -65,6 +176,13 @@ bool MenuContents::_OnPasswordChanged(const std::string& newPass, const std::str
 
 // ---- The link to the other network
 
+void MenuContents::_ShowTwitter() {
+  if (UserProfileController::GetInstance()->localProfile()->IsTwitterConnect)
+    OnTwitterCancelDialog();
+  else
+    OnTwitterDialog();
+}
+
 void MenuContents::OnTwitterDialog() {
   Push("TWITTER_OPTION_TITLE", "TWITTER_MENU_MSG")
       ->SetUpChoice({this, &MenuContents::OnTwitterConnectDialog});
@@ -81,32 +199,15 @@ void MenuContents::OnTwitterConnectDialog() {
 }
 
 void MenuContents::_BindTwitter(const std::string& pin) {
-  auto loading = LoadingController::GetInstance();
-  loading->AddLoadingTask(GetIdentity());
-  auto bind = [this, loading](const std::string& token, const std::string& secret) {
-    loading->RemoveLoadingTask(GetIdentity());
-    API::BindTwitter(token, secret, [](const Server::Json::TutorStoryList& reply) {
-      if (reply.respond != 1) return DialogController::APIError::ErrorDialog(reply, API::GetCurrentRequest());
-      if (reply.user)
-        UserProfileController::GetInstance()->localProfile()->UpdateBasicProfile(*reply.user, false);
-      KOVA_Manager::Instance()->DialogPush(Locale::Get("UI_E04_2"),
-                                           Locale::Get("UI_E04_2") + Locale::Get("UI_D08_12"));
-    });
+  auto tell = [] {
+    KOVA_Manager::Instance()->DialogPush(Locale::Get("UI_E04_2"),
+                                         Locale::Get("UI_E04_2") + Locale::Get("UI_D08_12"));
   };
-  auto miss = [this, loading] {
-    loading->RemoveLoadingTask(GetIdentity());
-    Push("TWITTER_OPTION_TITLE", "TWITTER_REBIND_MISS");
-  };
-  TwitterEventHandler::Instance()->GenerateAccessToken(pin, {this, bind}, {this, miss});
+  TwitterLink::Bind(*this, pin, tell, [] { Push("TWITTER_OPTION_TITLE", "TWITTER_REBIND_MISS"); });
 }
 
 void MenuContents::OnTwitterCancelDialog() {
-  auto unbind = [] {
-    API::UnBindTwitter("", "", [](const Server::Json::BindJson& reply) {
-      if (reply.respond != 1) return DialogController::APIError::ErrorDialog(reply, API::GetCurrentRequest());
-      UserProfileController::GetInstance()->localProfile()->IsTwitterConnect = 0;
-      Push("TWITTER_BIND_CANCEL", "TWITTER_BIND_CANCEL_COMP_MES");
-    });
-  };
-  Push("TWITTER_BIND_CANCEL", "TWITTER_BIND_CANCEL_MES")->SetUpChoice(unbind);
+  Push("TWITTER_BIND_CANCEL", "TWITTER_BIND_CANCEL_MES")->SetUpChoice([] {
+    TwitterLink::Unbind([] { Push("TWITTER_BIND_CANCEL", "TWITTER_BIND_CANCEL_COMP_MES"); });
+  });
 }

@@ -2,10 +2,17 @@
 
 #include "frontend2/KOVA_DialogBase.h"
 
-// The menu of the canvas front end.
+// The menu that the header opens.
 class MenuContents : public engine::Component {
  public:
   static const engine::ClassInfo& Class();
+
+  void OnStarted() override;
+
+  void OnItemView();
+  void OnFriendView();
+  void OpenSuportMenu();
+  void Showlogbo();  // the daily calendar
 
   // What another device needs to take over this player's account: a code, and a password that is chosen here.
   void OpenTrancferDialog();
@@ -17,8 +24,16 @@ class MenuContents : public engine::Component {
   void OnTwitterConnectDialog();
   void OnTwitterCancelDialog();
 
+  engine::Ref<engine::CanvasButton> ProfileButton, ItemButton, FriendButton, ConfigButton, SupportButton,
+      TakeButton, CooperationButton, RuleButton, CreditButton, TItleButton;
   engine::Ref<KOVA_DialogBase> m_Dialog;  // the one around it
 
  private:
+  void _ShowPlayerProfile();
+  void _ShowSetting();
+  void _ShowTwitter();
+  void _ShowTermsOfUse();
+  void _ShowDevelopmentTeam();
+  void _AskForTitle();
   void _BindTwitter(const std::string& pin);
 };

@@ -3,6 +3,7 @@
 #include "app/GameControl.h"
 #include "app/NotificationController.h"
 #include "data/records/RecordList.h"
+#include "foundation/text/Locale.h"
 #include "server/API.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserProfileLogic.h"
@@ -139,4 +140,12 @@ void UserMailLogic::ClaimAllMailReward(Game::ContentType type,
     }
     onComplete(received, claimed, listed);
   });
+}
+
+std::string UserMailLogic::ClaimAllHeading(const Mails& claimed, const Mails& left) {
+  using Common::Locale;
+  if (claimed.empty()) return Locale::Get("MAIL_CLIAMEALL_ALL_MISS");
+  std::string remark =
+      left.empty() ? "" : Locale::Get("MAIL_CLIAMEALL_REMAINING_MES", "@NUM", left.size()) + "\n";
+  return remark + Locale::Get("MAIL_CLIAMEALL_GET_MES");
 }

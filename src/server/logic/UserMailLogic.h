@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "data/game/GameEnums.h"
@@ -30,4 +31,6 @@ class UserMailLogic : public Singleton<UserMailLogic> {
   void ClaimAllMailReward(Game::ContentType type,
                           engine::Action<const Contents&, const Mails&, const Mails&> onComplete,
                           bool all_flag);
+  // What the player reads about that, above the list of the rewards.
+  static std::string ClaimAllHeading(const Mails& claimed, const Mails& left);
 };

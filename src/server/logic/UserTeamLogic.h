@@ -29,6 +29,7 @@ class UserTeamLogic : public Singleton<UserTeamLogic> {
   void ChangeTeamName(int32_t index, std::string new_name, engine::Action<> onComplete);
 
   // They can't be saved: there is none, or one lacks its hero or has nobody else.
+  bool isInEditMode() const { return _isInEditMode; }
   bool IsAllEditHeroTeamEmpty() const;
   bool IsAllEditTutorTeamEmpty() const;
   bool IsUpdateTeam() const;  // a hero team differs from what it was at the entry

@@ -20,7 +20,8 @@ void FolderDialogView::_SetContent(engine::Ref<engine::SceneObject> folder) {
 void FolderDialogView::_ShowInDialog(const DialogInfo::Ptr& info, std::optional<size_t> line) {
   if (_content) {
     _content->SetActive(true);
-    info->SetCustomContent(_content);
+    info->AddLine(
+        {std::make_shared<DialogCustomObject>(_content)->SetAlignment(DialogItem::Alignment::Center)});
   }
   if (line)
     std::rotate(info->items.begin() + std::ptrdiff_t(*line), info->items.end() - 1, info->items.end());

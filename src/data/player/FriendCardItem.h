@@ -1,0 +1,34 @@
+#pragma once
+
+#include "data/player/HelperCardItem.h"
+
+// A player in one of the lists of friends, with the card that this player lends.
+class FriendCardItem : public HelperCardItem {
+ public:
+  enum class IDX : int32_t {
+    UID,
+    NAME,
+    USER_LEVEL,
+    MONSTER_ID,
+    HP,
+    ATK,
+    SPD,
+    MONSTER_LEVEL,
+    MONSTER_MAX_LEVEL,
+    ELEMENT,
+    RARITY,
+    IMAGE_ID,
+    ASKILL_IDS,
+    PSKILL_IDS,
+    SKILL_LEVEL,
+    LAST_LOGIN,
+    FAVORITE,
+    MAX
+  };
+
+  explicit FriendCardItem(std::string_view record) { FriendCardItem::SetData(record); }
+
+  void SetData(std::string_view record) override;  // its last two fields may be missing
+
+  bool favorite = false;
+};

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "screens/inventory/kit/FolderDialogView.h"
+#include "screens/menu/profile/ProfileRows.h"
+
+// The player's own profile in a dialog. Request the portfolio first.
+class PlayerInfoView : public FolderDialogView {
+ public:
+  static const engine::ClassInfo& Class();
+  static DialogInfo::Ptr MakeDialog();  // as all profile dialogs look
+
+  void Init() override;
+  void Reset(const CV::ViewOptions& /*options*/) override { SetUpContent(); }
+  void OnEnter() override { _ShowInDialog(MakeDialog()); }
+  void OnExit() override;
+  void OnClickButton(engine::Ref<engine::SceneObject> button) override;
+
+  void SetUpContent();
+  virtual void ChangeMember();
+  virtual void ChangeFavorite();
+
+ private:
+  ProfileRows _rows;
+};
