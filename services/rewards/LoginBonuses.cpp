@@ -6,11 +6,45 @@
 namespace services {
 namespace {
 
+// How far a player has come in a calendar that ends.
+struct Progress {
+  int64_t id = 0;  // of its row; 0 before the first
+  int64_t steps = 0;
+  int64_t day = 0;  // of the last step
+  STORED(id, steps, day)
+};
+
 struct LoginDays {
   static constexpr const char* storedAs = "loginDays";
 
   int64_t last = 0;
-  STORED(last)
+  Progress event, comeback;
+  STORED(last, event, comeback)
+};
+
+// The days of a table's row, whose cells read "id,reward".
+class Days {
+ public:
+  explicit Days(const Fields& row) {
+    constexpr size_t most = 16;  // what the game's calendar shows
+    for (const auto& [column, cell] : row) {
+      if (!column.starts_with("day") || cell.empty() || _ids.size() == most) continue;
+      _ids.push_back(cell.substr(0, cell.find(',')));
+      _rewards.push_back(cell.substr(cell.find(',') + 1));
+    }
+  }
+  int64_t Count() const { return std::ssize(_ids); }
+
+  // Names today's step, from 1, and lists those before it. It is among them unless it is handed out now.
+  void Tell(Call& call, Json& data, const std::string& kind, int64_t step, bool handsOut) const {
+    const auto today = static_cast<size_t>(step - 1);
+    data["current" + kind + "LoginReward"] = _ids[today];
+    data["claimed" + kind + "LoginRewards"] = std::vector(_ids.begin(), _ids.begin() + step - handsOut);
+    if (handsOut) Receive(call, call.player(), ReadReward(_rewards[today]));
+  }
+
+ private:
+  std::vector<std::string> _ids, _rewards;
 };
 
 // Returns whether this is the day's first login.
@@ -26,32 +60,57 @@ bool CountDay(Call& call) {
   return true;
 }
 
-// One present for each day with a login, handed out at its first. A cell reads "id,reward".
+// It goes round and round.
 void GiveDailyPresent(Call& call, bool isFirst, Json& data) {
-  std::vector<std::string> ids, rewards;
-  for (const auto& [column, cell] : call.master.Rows("dailyLoginReward").at(0)) {
-    if (!column.starts_with("day")) continue;
-    ids.push_back(cell.substr(0, cell.find(',')));
-    rewards.push_back(cell.substr(cell.find(',') + 1));
+  const Fields& row = call.master.Rows("dailyLoginReward").at(0);
+  const Days days(row);
+  data["dailyLoginReward"] = RowRecord(row, call.now);
+  const int64_t step = (call.player().portfolio.Number("loginDays") - 1) % days.Count() + 1;
+  days.Tell(call, data, "Daily", step, isFirst);
+}
+
+// A step on each day with a login. Returns the calendar's text: empty unless the player has taken one today.
+std::string Advance(Call& call, const Fields& row, Progress& progress, const std::string& kind, bool isFirst,
+                    Json& data) {
+  const Days days(row);
+  const int64_t today = DayOf(call.now);
+  const bool handsOut = isFirst && progress.steps < days.Count();
+  if (handsOut) progress = {progress.id, progress.steps + 1, today};
+  if (progress.day != today || progress.steps > days.Count()) return "";
+  days.Tell(call, data, kind, progress.steps, handsOut);
+  return RowRecord(row, call.now);
+}
+
+std::string GiveEventPresent(Call& call, bool isFirst, Json& data) {
+  if (call.settings.Number("loginBonus.event") == 0) return "";
+  Progress& progress = call.player().Own<LoginDays>().event;
+  for (const Fields& row : call.master.Rows("eventLoginReward")) {
+    if (!IsOpen(row, call.now, "#startTime", "#endTime")) continue;
+    if (progress.id != row.Number("#id")) progress = {.id = row.Number("#id")};
+    return Advance(call, row, progress, "Event", isFirst, data);
   }
-  const size_t today = (call.player().portfolio.Number("loginDays") - 1) % ids.size();
-  data["currentDailyLoginReward"] = ids[today];
-  ids.resize(today + !isFirst);
-  data["claimedDailyLoginRewards"] = ids;
-  if (isFirst) Receive(call, call.player(), ReadReward(rewards[today]));
+  return "";
+}
+
+std::string GiveComebackPresent(Call& call, bool isFirst, int64_t daysAway, Json& data) {
+  const std::vector<Fields>& rows = call.master.Rows("reverseLoginReward");
+  Progress& progress = call.player().Own<LoginDays>().comeback;
+  if (daysAway >= call.settings.Number("loginBonus.daysAway")) progress = {.id = 1};
+  return rows.empty() || progress.id == 0 ? "" : Advance(call, rows[0], progress, "Reverse", isFirst, data);
 }
 
 void OnFullLogin(Call& call, Json& data) {
+  const int64_t last = call.player().Own<LoginDays>().last;
   const bool isFirst = CountDay(call);
   data["dailyFirstLogin"] = Field(isFirst);
-  for (const char* calendar : {"dailyLoginReward", "eventLoginReward", "reverseLoginReward"}) {
-    const std::vector<Fields>& rows = call.master.Rows(calendar);
-    data[calendar] = rows.empty() ? "" : RowRecord(rows[0], call.now);
-  }
-  GiveDailyPresent(call, isFirst, data);
-  PENDING("the event bonus and the comeback bonus");
   data["claimedEventLoginRewards"] = Json::array();
   data["claimedReverseLoginRewards"] = Json::array();
+  GiveDailyPresent(call, isFirst, data);
+  const std::string event = GiveEventPresent(call, isFirst, data);
+  const std::string comeback =
+      GiveComebackPresent(call, isFirst, last == 0 ? 0 : DayOf(call.now) - last, data);
+  data["eventLoginReward"] = event;
+  data["reverseLoginReward"] = comeback;
 }
 
 const AddFeature feature({

@@ -85,7 +85,7 @@ void PsdUITools::BringForward(Object go, Object root) {
 
 void PsdUITools::NormalizePanelDepths(Object root) {
   auto panels = root->GetComponentsBelow<Panel>(true);
-  std::ranges::stable_sort(panels, [](const auto& a, const auto& b) { return b->InFrontOf(*a); });
+  std::ranges::stable_sort(panels, {}, &Panel::Depth);
   int depth = 0, before = panels.empty() ? 0 : panels.front()->Depth();
   for (const Ref<Panel>& panel : panels) {
     if (panel->Depth() != before) ++depth;

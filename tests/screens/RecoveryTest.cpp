@@ -134,6 +134,7 @@ TEST(Recovery, NoAccountIsRegisteredOnceTheDiskTakesNothingMore) {
   player.Types("いぬ");
   player.Taps("OK");
   ASSERT_TRUE(player.SeesNoLonger("なまえをきめよう"));
+  ASSERT_TRUE(player.PassesLoginActions());
   EXPECT_TRUE(player.Sees("いぬ"));
 }
 

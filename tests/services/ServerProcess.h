@@ -18,7 +18,8 @@ class ServerProcess {
  public:
   // Without `data`, the server begins anew in a folder that is removed afterwards. `options` go to the server
   // as they are: {"--set", "dailyUpdateExpire=5"}. All have the same keys, unless {"--identity", ""} asks
-  // for new ones. There are only twelve sample players, so that it starts sooner.
+  // for new ones. There are only twelve sample players, so that it starts sooner, and no event adds to what
+  // a login gives.
   explicit ServerProcess(std::filesystem::path data = {}, const std::vector<std::string>& options = {})
       : _data(std::move(data)) {
     const std::filesystem::path program =
@@ -41,7 +42,9 @@ class ServerProcess {
                                       "--identity",
                                       program.parent_path() / "test-identity",
                                       "--set",
-                                      "samplePlayers=12"};
+                                      "samplePlayers=12",
+                                      "--set",
+                                      "loginBonus.event=0"};
     words.insert(words.end(), options.begin(), options.end());
     std::vector<char*> arguments;
     for (std::string& word : words) arguments.push_back(word.data());

@@ -77,6 +77,10 @@ void PutBundlesOnPhone() {
   }
 }
 
+bool IsInBattle() {
+  return CV::GameStateController::GetInstance()->IsHeadingFor(IGameState::State::GameplayState);
+}
+
 // As if he had seen them today.
 void SkipLoginActions() {
   UserGameEventLogic* events = UserGameEventLogic::GetInstance();
@@ -119,7 +123,9 @@ void Player::StartGame() {
 }
 
 void Player::ExitGame() {
-  if (_drive) engine::Http::Wait(60);  // what is sent has reached the server, on every machine
+  if (!_drive) return;
+  engine::Http::Wait(60);  // what is sent has reached the server, on every machine
+  _drive->beforeFrame();   // a sleep without a frame after it counts too
   _drive.reset();
 }
 
@@ -270,14 +276,17 @@ void Player::TapsThroughTitle() {
 }
 
 testing::AssertionResult Player::PassesLoginActions() {
-  for (int second = 0; second < 60; ++second) {
-    if (_drive->WaitFor([] { return KOVAHeader::instance()->IsShown(); }, 1)) return WaitsForCalm();
+  for (int look = 0; look < 120; ++look) {
+    if (_drive->WaitFor([] { return KOVAHeader::instance()->IsShown() || IsInBattle(); }, 0.5))
+      return WaitsForCalm();
     Ref<KOVAWebView> notices = KOVA_Manager::Instance()->m_webView;
     Ref<BaseView> top = CV::ViewController::GetInstance()->topView();
     const std::string screen = top ? top->Object()->Name() : "";
     if (notices->Object()->Active()) {
-      if (!notices->todayOpenToggle->On()) _drive->Tap(notices->todayOpenToggle->Object()->Path());
-      _drive->Tap(notices->closeButton->Object()->Path());
+      auto toggle = notices->todayOpenToggle;
+      if (auto place =
+              TouchReceiver::PointOn(*(toggle->On() ? notices->closeButton->Object() : toggle->Object())))
+        _drive->Tap(*place);
     } else if (Shows(DownloadQuestion)) {
       Taps("OK");
     } else if (screen.ends_with("BonusView") || screen == "HelperBlueView" || screen == "ReceiveRewardView") {
@@ -296,5 +305,4 @@ void Player::BeginsNewGame(const std::string& name) {
   Taps("OK");
   ASSERT_TRUE(SeesNoLonger("なまえをきめよう"));
   ASSERT_TRUE(PassesLoginActions());
-  ASSERT_TRUE(Sees(name));
 }

@@ -38,6 +38,14 @@ engine::Ref<CV::ViewController> Views() {
 
 class Victory : public testing::Test {
  protected:
+  // As in a battle, there is no frame.
+  Victory() {
+    Views()->SwitchView("EmptyView");
+    Views()->SetHeaderVisible(false);
+    Views()->SetFooterVisible(false);
+    EXPECT_TRUE(hero.WaitsForCalm());
+  }
+
   // With so many different rewards in its boxes.
   static BattleCompleteJson Reply(size_t rewards) {
     const Server::Json::BattleReward all[] = {{"1", "", "300"},    {"20", "1005", "1"}, {"70", "1", "2"},

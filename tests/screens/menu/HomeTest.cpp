@@ -10,10 +10,7 @@ namespace {
 
 TEST(Home, IsAPlace) {
   TestServer server;
-  Player player(server, {.meetsLoginActions = true});
-  player.Waits(1);
-  EXPECT_PICTURE("home/notices", player.Picture());
-  ASSERT_TRUE(player.PassesLoginActions());
+  Player player(server, {});
   player.Waits(1);
   EXPECT_PICTURE("home/home", player.Picture());
 

@@ -392,6 +392,8 @@ TEST_F(PlayerLogic, AFullInventoryIsExtendedOnceWhateverItsPrice) {
 }
 
 TEST_F(PlayerLogic, ALoginBonusIsShownOnce) {
+  player.Sleeps(86400);
+  player.StartLoggedIn(IGameState::State::Any);
   UserGameEventLogic* events = UserGameEventLogic::GetInstance();
   EXPECT_TRUE(events->ShouldShowDailyLoginRewardView());
   events->ClaimEventLoginReward();

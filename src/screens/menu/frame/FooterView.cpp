@@ -2,11 +2,12 @@
 
 #include <algorithm>
 
+#include "app/sound/SoundManager.h"
 #include "app/state/GameStateController.h"
 #include "app/view/UnbuiltScreen.h"
 #include "data/rewards/LuckyDraw.h"
 #include "debug/Watchdog.h"
-#include "engine/platform/Pending.h"
+#include "engine/animation/SkeletonAnimation.h"
 #include "engine/widgets/TouchArea.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
@@ -225,6 +226,26 @@ void FooterView::PlayGrowthUnlockAnimation() {
 }
 
 engine::Routine FooterView::_Unlock() {
-  PENDING("the locks over the tabs");
-  co_return;
+  constexpr float LockScale = 0.4f, ColorSeconds = 2;
+  const Ref<engine::SpriteWidget> tabs[] = {_Tab(Tap::World).button->GetComponent<engine::SpriteWidget>(),
+                                            _Tab(Tap::Hero).button->GetComponent<engine::SpriteWidget>()};
+  const std::shared_ptr<engine::Atlas> colored = _Tab(Tap::MyPage).flash->GetAtlas();
+  const auto grey = CV::ShortcutExtensions::CloneAtlas(colored, "Custom/Sprite/AlphaMap_GreyScale");
+  auto setGrey = [grey](double share) { grey->material->SetFloat("_Grey", static_cast<float>(share)); };
+  setGrey(1);
+  for (const auto& tab : tabs) {
+    tab->SetAtlas(grey);
+    Part lock = CV::ResourceManager::GetInstance()->Load("Tutorial/lock")->Make(tab->Object());
+    lock->SetLayer(SymbolicConstant::UI2DLayer);
+    lock->SetLocalScale({LockScale, LockScale, LockScale});
+    lock->SetParent(Object());
+    lock->GetComponent<engine::Renderer>()->sortingOrder = 1;
+    lock->GetComponent<engine::SkeletonAnimation>()->Set(0, "open", false);
+    engine::Destroy(lock, 1.2 + ColorSeconds);
+  }
+  co_await engine::Seconds(0.5);
+  SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_3008);
+  co_await engine::Seconds(0.7);
+  co_await Tween::Between(1.0, 0.0, ColorSeconds, {this, setGrey});
+  for (const auto& tab : tabs) tab->SetAtlas(colored);
 }

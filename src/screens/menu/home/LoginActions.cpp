@@ -9,6 +9,7 @@
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/header/HeaderManager.h"
 #include "guild/FacebookRequestLogic.h"
+#include "screens/menu/home/LoginCalendars.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserGameEventLogic.h"
 #include "server/logic/UserMissionLogic.h"
@@ -24,7 +25,6 @@ UserGameEventLogic* Events() {
 }
 
 bool Push(const char* view, const CV::ViewOptions& options = {}) {
-  if (UnbuiltScreen::IsMissing(view)) return false;
   ViewController::GetInstance()->PushView(view, options);
   return true;
 }
@@ -94,11 +94,13 @@ bool LoginActions::_ShowLoginBonus() {
 }
 
 bool LoginActions::_ShowEventBonus() {
-  return Events()->ShouldShowEventLoginRewardView() && Push("LoginEventBonusView");
+  return Events()->ShouldShowEventLoginRewardView() &&
+         Push("LoginEventBonusView", {{"type", LoginEventBonusView::RewardType::NormalEvent}});
 }
 
 bool LoginActions::_ShowReverseLoginBonus() {
-  return Events()->ShouldShowReverseLoginRewardView() && Push("LoginEventBonusView");
+  return Events()->ShouldShowReverseLoginRewardView() &&
+         Push("LoginEventBonusView", {{"type", LoginEventBonusView::RewardType::ReverseLogin}});
 }
 
 bool LoginActions::_ShowFacebookGetDiew() {

@@ -128,6 +128,10 @@ void MyPageMainView::OnExit() {
   _sheepMissionBtn->SetAnimation(false);
 }
 
+void MyPageMainView::OnExitDidFinish() {
+  ViewController::GetInstance()->SetUIAtlasBG(nullptr, Room);
+}
+
 // Also for a visit that another switch has replaced before it began.
 void MyPageMainView::Cleanup() {
   OnExit();
@@ -141,7 +145,6 @@ Routine MyPageMainView::OnTransitionIn() {
 }
 
 Routine MyPageMainView::OnTransitionOut() {
-  ViewController::GetInstance()->SetUIAtlasBG(nullptr, Room);
   Motion::ScaleTo(_sheepMissionBtn->Object(), 0, SheepSeconds, {.ease = Ease::InBack});
   _spine.FadeOut();
   co_await engine::Seconds(0.5);

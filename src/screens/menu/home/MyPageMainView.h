@@ -25,6 +25,7 @@ class MyPageMainView : public BaseView, public CV::IMNotificationObserver {
   void Cleanup() override;
   void OnEnter() override;
   void OnExit() override;
+  void OnExitDidFinish() override;
   engine::Routine OnTransitionIn() override;
   engine::Routine OnTransitionOut() override;
   void OnClickButton(engine::Ref<engine::SceneObject> button) override;
