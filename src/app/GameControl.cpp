@@ -15,7 +15,9 @@
 #include "foundation/text/Locale.h"
 #include "foundation/time/ServerTime.h"
 #include "screens/inventory/InventoryOptions.h"
+#include "screens/shop/store/ShopDialogs.h"
 #include "server/API.h"
+#include "server/logic/LocalPlayer.h"
 #include "server/logic/UserInventoryLogic.h"
 #include "server/logic/UserProfileLogic.h"
 #include "tutorial/TutorialController.h"
@@ -145,15 +147,19 @@ void GameControl::DoNotEnoughTicketAndPurchaseFlow() {
   }
 }
 
-void GameControl::OpenDiamondShop() {
-  PENDING("the diamond shop");
+void GameControl::OpenDiamondShop(engine::Action<> onClosed) {
+  int32_t held = LocalPlayer::Profile().diamonds();
+  auto info =
+      DialogInfo::OfMessage("SHOP_DIAMONDS_TITLE", Common::Locale::Get("SHOP_DIAMONDS_MSG", "@NUM", held));
+  info->AddBottomButton("LABEL_OK", Type::BottomOK);
+  info->dismissCallback = std::move(onClosed);
+  DialogController::Show(info);
 }
 
 void GameControl::_BuyTicket() {
   UserProfileLogic::GetInstance()->PurchaseTicket([] {
-    SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_3006);
-    SoundManager::GetInstance()->PlayVO(VoiceOver::VO_Shop_6, 0.7f);
-    DialogController::Show("LABEL_LACK_TICKET", "UI_I01_7");
+    WidgetDialogs.TellBought(Common::Locale::Get("LABEL_LACK_TICKET"), Common::Locale::Get("UI_I01_7"),
+                             VoiceOver::VO_Shop_6);
   });
 }
 
@@ -187,18 +193,7 @@ void GameControl::_OfferInventoryExtension() {
     DialogController::Show(title, isAtLimit ? "SHOP_EXTEND_INVENTORY_MAX" : "SHOP_LACK_DIAMOND");
     return;
   }
-  auto buy = [](const std::string&) {
-    UserInventoryLogic::GetInstance()->ExtendHeroInventory(1, [] {
-      SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_3006);
-      SoundManager::GetInstance()->PlayVO(VoiceOver::VO_Shop_7, 0.7f);
-      DialogController::Show(title, "UI_I01_8");
-    });
-  };
-  std::string offer =
-      Common::Locale::Get("SHOP_EXTEND_INVENTORY_MSG", "@DIAMOND", Diamond::diamondExtendInventory(), "@NUM",
-                          Diamond::extendInventorySize());
-  DialogController::Show(title, offer, "LABEL_CANCEL", Type::BottomCancel, {}, "LABEL_OK", Type::BottomOK,
-                         buy);
+  WidgetDialogs.OfferExtension();
 }
 
 void GameControl::DeleteAllLocalData() {

@@ -36,7 +36,8 @@ class GameControl : public LogicComponent<GameControl>,
 
   void DoNotEnoughStaminaAndPurchaseFlow();
   void DoNotEnoughTicketAndPurchaseFlow();
-  static void OpenDiamondShop();
+  // Diamonds can't be bought: it tells where they are earned. `onClosed` runs once.
+  static void OpenDiamondShop(engine::Action<> onClosed = {});
   void HeroInventoryIsFullFlow();
 
   // The account, everything stored, and the preferences.

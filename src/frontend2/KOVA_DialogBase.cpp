@@ -70,6 +70,7 @@ void KOVA_DialogBase::SetUpDialog(const engine::Action<>& onEnter, const engine:
 void KOVA_DialogBase::SetUpChoice(const engine::Action<>& onEnter, const engine::Action<>& onCansel) {
   auto closing = [this](const engine::Action<>& action) {
     return engine::Action<>{this, [this, action] {
+                              if (_popsOut) return;  // it has its answer
                               PopOut();
                               action();
                             }};

@@ -1,5 +1,6 @@
 // How a battle ends, and how a lost one goes on: by a retry where the floor allows it, else by a continue.
 
+#include "app/GameControl.h"
 #include "app/sound/SoundManager.h"
 #include "app/view/ViewController.h"
 #include "battle/entry/BattleProgress.h"
@@ -303,7 +304,7 @@ void GPMainLogic::OpenContinueDialog() {
 void GPMainLogic::_PayContinue() {
   Action<> offerAgain(this, &GPMainLogic::OpenContinueDialog);
   if (DiamondsHeld() < Game::GameSetting::Diamond::gpContinueDiamondCost())
-    return Notify("DIALOG_CONFIRM_TITLE", "SHOP_LACK_DIAMOND", offerAgain);
+    return GameControl::OpenDiamondShop(offerAgain);
   _SendContinue();
 }
 

@@ -5,10 +5,10 @@
 #include "app/GameAnalytics.h"
 #include "data/player/UserProfileController.h"
 #include "data/records/RecordList.h"
-#include "engine/platform/Pending.h"
 #include "foundation/events/MNotificationController.h"
 #include "foundation/text/Locale.h"
 #include "foundation/time/ServerTime.h"
+#include "screens/menu/frame/FooterView.h"
 #include "server/API.h"
 #include "server/logic/UserProfileLogic.h"
 #include "ui/DialogController.h"
@@ -196,7 +196,7 @@ static DrawCardResult ApplyDraw(const DrawCardJson& reply) {
 
 void LuckyDrawLogic::DrawCard(std::shared_ptr<LuckyDrawMachine> machine, int32_t drawCount,
                               engine::Action<const DrawCardResult&> onComplete) {
-  PENDING("the footer's badge, which waits while cards are drawn");
+  if (auto footer = FooterView::Get()) footer->SetGachaNow(true);
   API::ShopDrawCard(
       machine, drawCount, {[=](const DrawCardJson& reply) {
         if (reply.respond == 1) {

@@ -34,6 +34,10 @@ class LuckyDrawMachine {
   std::shared_ptr<Content> cost, costMulti, fallbackCost, fallbackCostMulti;
 
   bool isAvailable() const;
+  bool isTicketDraw() const {
+    return type == MachineType::SingleDraw && cost &&
+           cost->rewardType() == Game::ContentType::LuckyDrawTicket;
+  }
   bool hasEndTime() const { return !endTime.isAny(); }
   std::string remainTimeInString() const { return endTime.ToRemainTimeString(); }
   bool isUseFallbackCost() const { return _UsesFallback(cost, fallbackCost); }

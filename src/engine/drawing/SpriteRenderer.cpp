@@ -10,6 +10,11 @@ DESCRIBE(SpriteRenderer, Renderer, {"atlas", &SpriteRenderer::GetAtlas, &SpriteR
          {"pivot", &SpriteRenderer::pivot}, {"mask", &SpriteRenderer::mask})
 DESCRIBE(SpriteMask, Component, {"size", &SpriteMask::size})
 
+static bool IsFlat(const SceneObject& object) {
+  Vector3 scale = object.WorldScale();
+  return scale.x == 0 || scale.y == 0;
+}
+
 const Clip* SpriteMask::UpdateClip() {
   _clip = Clip::Around({-size.x / 2, -size.y / 2, size.x, size.y}, {}, Object()->ToWorld());
   return &_clip;
@@ -54,7 +59,7 @@ Bounds SpriteRenderer::GetBounds() const {
 }
 
 void SpriteRenderer::Draw(Painter& painter, int part) {
-  if (mask && !mask->Running()) return;
+  if (mask && (!mask->Running() || IsFlat(*mask->Object()))) return;
   Painter::Look look = LookOf(part);
   if (mask) look.clip = mask->UpdateClip();
   const Sprite& shown = *_atlas->Find(sprite);

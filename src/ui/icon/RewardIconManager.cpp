@@ -62,6 +62,12 @@ const std::shared_ptr<engine::Atlas>& RewardIconManager::GetEffectAtlas() {
   return _effectAtlas;
 }
 
+void RewardIconManager::ShowSmall(const engine::Ref<engine::SpriteWidget>& sprite,
+                                  const std::string& iconId) {
+  sprite->Show(GetInstance()->GetCommonAtlas(), iconId + "S");
+  sprite->SetNaturalSize();
+}
+
 void RewardIconManager::LoadAtlas() {
   if (_commonAtlas) return;
   _commonAtlas =

@@ -17,6 +17,8 @@ class RewardIconManager : public LogicComponent<RewardIconManager> {
 
   // Its sprites are named by icon id, "0009"; with "S" after it they are small and have no frame.
   const std::shared_ptr<engine::Atlas>& GetCommonAtlas();
+  // The small one of an icon id, in its natural size.
+  static void ShowSmall(const engine::Ref<engine::SpriteWidget>& sprite, const std::string& iconId);
   const std::shared_ptr<engine::Atlas>& GetEffectAtlas();
   void LoadAtlas();
   void UnloadAtlas();

@@ -5,12 +5,12 @@
 #include "app/sound/SoundManager.h"
 #include "app/state/GameStateController.h"
 #include "app/view/UnbuiltScreen.h"
-#include "data/rewards/LuckyDraw.h"
 #include "debug/Watchdog.h"
 #include "engine/animation/SkeletonAnimation.h"
 #include "engine/widgets/TouchArea.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
+#include "frontend2/shop/GachaTopView.h"
 #include "screens/inventory/teams/MixTeamView.h"
 #include "server/logic/UserTeamLogic.h"
 #include "tutorial/TutorialController.h"
@@ -188,15 +188,10 @@ void FooterView::_ChangeView(Tap tap) {
   _Flash(tap);
   auto canvases = KOVA_Manager::Instance();
   tap == Tap::Shop ? canvases->ChildAllDelete() : canvases->ViewDelete();
+  if (tap == Tap::Gacha) return GachaTopView::Open();
   const TabKind& kind = KindOf(tap);
-  auto* states = CV::GameStateController::GetInstance();
-  states->RunState(kind.state);
-  if (!kind.canvasScreen || !states->IsHeadingFor(kind.state)) return;
-  if (tap == Tap::Gacha)
-    LuckyDraw::LuckyDrawLogic::GetInstance()->RequestLuckyDrawMachineList(
-        [&kind] { OpenCanvasScreen(kind); });
-  else
-    OpenCanvasScreen(kind);
+  CV::GameStateController::GetInstance()->RunState(kind.state);
+  if (kind.canvasScreen) OpenCanvasScreen(kind);
 }
 
 void FooterView::_Flash(Tap tap) {

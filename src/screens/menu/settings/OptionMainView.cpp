@@ -23,7 +23,6 @@ void ShowPlayerProfile() {
 }
 
 void ShowShop() {
-  if (UnbuiltScreen::Stops(IGameState::State::ShopMainState)) return;
   CV::GameStateController::GetInstance()->RunState(IGameState::State::ShopMainState);
 }
 

@@ -1,0 +1,142 @@
+#include "screens/shop/store/ShopMainView.h"
+
+#include "app/sound/SoundManager.h"
+#include "app/view/ViewController.h"
+#include "data/game/GameSetting.h"
+#include "data/rewards/LuckyDraw.h"
+#include "engine/platform/Pending.h"
+#include "engine/widgets/TouchArea.h"
+#include "foundation/text/Locale.h"
+#include "frontend2/KOVA_Manager.h"
+#include "frontend2/shop/ShopTop.h"
+#include "screens/shop/store/CoinShopView.h"
+#include "screens/shop/store/ShopDialogs.h"
+#include "server/logic/LocalPlayer.h"
+#include "server/logic/UserInventoryLogic.h"
+#include "server/logic/UserProfileLogic.h"
+#include "ui/DialogController.h"
+
+using Common::Locale;
+using CV::ViewComponentState;
+using CV::ViewController;
+using engine::Ref;
+using engine::Routine;
+using engine::SceneObject;
+using Diamond = Game::GameSetting::Diamond;
+using Reason = Game::ShopPurchaseReasonType;
+
+DESCRIBE(ShopMainView, BaseView)
+
+namespace {
+
+constexpr int ShieldDepth = 500;
+
+// Stamina and tickets are bought alike.
+struct Refill {
+  bool (UserProfileLogic::*check)(Reason*) const;
+  void (UserProfileLogic::*buy)(engine::Action<>);
+  const char *title, *isFull, *isBought;
+  VoiceOver thanks;
+};
+
+void Offer(const Refill& refill, const std::string& question) {
+  std::string title = Locale::Get(refill.title);
+  if (Reason reason{}; !(UserProfileLogic::GetInstance()->*refill.check)(&reason))
+    return WidgetDialogs.Tell(title,
+                              Locale::Get(reason == Reason::MeetLimit ? refill.isFull : "SHOP_LACK_DIAMOND"));
+  WidgetDialogs.Ask(title, question, [=] {
+    (UserProfileLogic::GetInstance()->*refill.buy)(
+        [=] { WidgetDialogs.TellBought(title, Locale::Get(refill.isBought), refill.thanks); });
+  });
+}
+
+}  // namespace
+
+void ShopMainView::Init() {
+  headerComponent = footerComponent = titleBarComponent = ViewComponentState::Top;
+  bannerComponent = ViewComponentState::Hide;
+  titleBarOptions = {.title = Locale::Get("UI_Z_06"), .showBackButton = false};
+  backgroundType = BackGroundController::Background::BG01;
+  _layout = ScreenLayout("14_ui_00_00");
+  _layout.Build(Object(), {"SHOP", "SHOP_BG"});
+
+  _shield = _layout.Layer("COUNTER")->Copy(Object());
+  _shield->GetComponent<engine::SpriteWidget>()->SetSprite("");
+  _shield->GetComponent<engine::Widget>()->SetDepth(ShieldDepth);
+  _shield->AddComponent<engine::TouchArea>();
+}
+
+void ShopMainView::Reset(const CV::ViewOptions&) {
+  _shopTop =
+      KOVA_Manager::Instance()->InstanceView(CV::ResourceManager::GetInstance()->Load("ShopTop"), false);
+  _ShowGuide();
+}
+
+void ShopMainView::_ShowGuide() {
+  PENDING("the shop's guide");
+}
+
+void ShopMainView::OnUpdate() {
+  _shield->SetActive(bool(_shopTop));
+}
+
+Routine ShopMainView::OnTransitionIn() {
+  for (const char* button : {"SHOP_BTNR_COIN", "SHOP_BTNR_INVENTORY"})  // `ShopTop` has these two
+    _layout[button]->uiSprite->SetAlpha(0);
+  co_await engine::Seconds(transitionDuration);
+  co_await BaseView::OnTransitionIn();
+}
+
+void ShopMainView::OnExit() {
+  if (_shopTop) _shopTop->Exit();
+}
+
+Routine ShopMainView::OnTransitionOut() {
+  co_await engine::Seconds(transitionDuration);
+  co_await BaseView::OnTransitionOut();
+}
+
+void ShopMainView::OnExitDidFinish() {}
+
+void ShopMainView::OnClickButton(Ref<SceneObject> button) {
+  const std::string& name = button->Name();
+  if (name == "BTNR_EGG") {
+    LuckyDraw::LuckyDrawLogic::GetInstance()->RequestLuckyDrawMachineList(
+        {this, [] { ViewController::GetInstance()->SwitchView("GachaView"); }});
+    _isLeaveState = false;
+  } else if (name == "BTNR_ENERGY") {
+    _ShowPurchaseAPPopup();
+  } else if (name == "BTNR_TICKET") {
+    _ShowPurchaseTPPopup();
+  } else if (name == "BTNR_COIN") {
+    CoinShopView::OpenFromHub();
+    _isLeaveState = false;
+  } else if (name == "BTNR_INVENTORY") {
+    _ShowExtendInventoryPopup();
+  }
+}
+
+void ShopMainView::_ShowPurchaseAPPopup() {
+  Offer({&UserProfileLogic::CanPurchaseStamina, &UserProfileLogic::PurchaseStamina, "UI_I01_1", "UI_Z_07",
+         "UI_I01_6", VoiceOver::VO_Shop_5},
+        Locale::Get("SHOP_AP_MSG", "@DIAMOND", Diamond::diamondRestoreStamina(), "@NUM",
+                    LocalPlayer::Profile().maxStamina()));
+}
+
+void ShopMainView::_ShowPurchaseTPPopup() {
+  Offer({&UserProfileLogic::CanPurchaseTicket, &UserProfileLogic::PurchaseTicket, "UI_I01_2", "UI_Z_08",
+         "UI_I01_7", VoiceOver::VO_Shop_6},
+        Locale::Get("SHOP_TP_MSG", "@DIAMOND", Diamond::diamondRestoreTicket(), "@NUM",
+                    Diamond::restoreTicketAmount()));
+}
+
+void ShopMainView::_ShowExtendInventoryPopup() {
+  constexpr const char* title = "SHOP_EXTEND_INVENTORY_TITLE";
+  if (Reason reason{}; UserInventoryLogic::GetInstance()->CanExtendTutorInventory(1, &reason))
+    WidgetDialogs.OfferExtension();
+  else if (reason == Reason::LackAsset)
+    DialogController::Show(title, ShopDialogs::LackOfDiamonds(), "LABEL_NO",
+                           DialogButton::ButtonType::BottomCancel, {});
+  else
+    DialogController::Show(title, Locale::Get("SHOP_EXTEND_INVENTORY_MAX") + "\n現在所持枠:300");
+}
