@@ -109,14 +109,6 @@ bool GameControl::IsRestoreDataExist() {
   return false;
 }
 
-void GameControl::RunMenuState(State state, const StateOptions& options) {
-  if (state == State::AdventureMainState || state == State::AdventureState || state == State::KOVAState) {
-    PENDING("the adventure's screens, in whose place the way back leads home");
-    state = State::MyPageMainState;
-  }
-  States()->RunState(state, options);
-}
-
 void GameControl::RestoreFlow() {
   *RestoreFlowFlag = true;
   _userLoginExpired = true;

@@ -31,8 +31,6 @@ class GameControl : public LogicComponent<GameControl>,
   // Both records of a battle are stored, and have been read. One alone is dropped.
   bool IsRestoreDataExist();
   void RestoreFlow();
-  // The way back from a battle, or from one that was refused.
-  static void RunMenuState(IGameState::State state, const StateOptions& options = {});
 
   void DoNotEnoughStaminaAndPurchaseFlow();
   void DoNotEnoughTicketAndPurchaseFlow();

@@ -5,6 +5,8 @@
 #include "engine/platform/Settings.h"
 #include "foundation/numbers/NumberText.h"
 #include "foundation/text/Locale.h"
+#include "screens/adventure/AdventureState.h"
+#include "screens/adventure/StageEntry.h"
 #include "ui/DialogController.h"
 
 namespace {
@@ -22,11 +24,10 @@ std::vector<std::shared_ptr<FloorInfo>> BattleFloors() {
 
 void EnterFloor(const std::shared_ptr<FloorInfo>& floor) {
   GameEnterLogic* entry = GameEnterLogic::GetInstance();
-  entry->SetCurrentZoneId(floor->zoneId);
-  entry->SetCurrentFloorId(floor->id);
-  entry->SetCurrentFloorInfo(floor);
-  entry->SetCurrentWorldId(floor->worldID);
-  entry->SetCurrentAreaId(floor->areaID);
+  bool isDaily = floor->zone->type == Game::ZoneType::Daily;
+  StageEntry::Choose(floor, isDaily ? "DailyStageView" : "MainLineStageView");
+  AdventureState::save_option->reset();
+  AdventureState::Restore();  // where a daily battle returns to
   if (std::shared_ptr<Common::Message> lack; !entry->CanEnterGameplay(&lack))
     DialogController::Show("LABEL_TITLE_ERR", lack->message);
   else if (entry->currentZoneType() == Game::ZoneType::MainLine)

@@ -14,6 +14,7 @@
 #include "data/account/UserAccountManager.h"
 #include "data/stages/StageController.h"
 #include "debug/DirectToFloor.h"
+#include "screens/menu/frame/FooterView.h"
 #include "server/logic/LocalPlayer.h"
 #include "support/BattlePlayer.h"
 #include "support/TopDialog.h"
@@ -30,7 +31,7 @@ static BattlePlayer Shooter(Drive& drive) {
 
 void Adventurer::Enters(int32_t floorId) {
   DirectToFloor::Enter(floorId);
-  GetDrive().WaitFor([] { return !IsHome(); });
+  GetDrive().WaitFor([] { return !IsBack(); });
 }
 
 AssertionResult Adventurer::WaitsForTurn() {
@@ -71,24 +72,41 @@ void Adventurer::ResumesAtTitle() {
   Taps("OK");
 }
 
-bool Adventurer::IsHome() {
+static bool RestsIn(IGameState::State state) {
   const auto* states = CV::GameStateController::GetInstance();
-  return states->currentState() && states->currentState()->state == IGameState::State::MyPageMainState &&
-         !states->nextState() && !TouchController::GetInstance()->IsLock();
+  return states->currentState() && states->currentState()->state == state && !states->nextState() &&
+         !TouchController::GetInstance()->IsLock();
+}
+
+bool Adventurer::IsHome() {
+  return RestsIn(IGameState::State::MyPageMainState);
+}
+
+bool Adventurer::IsBack() {
+  using enum IGameState::State;
+  return IsHome() || RestsIn(AdventureMainState) || RestsIn(AdventureState) || RestsIn(KOVAState);
 }
 
 AssertionResult Adventurer::ComesHome() {
+  if (AssertionResult isBack = ComesBack(); !isBack || IsHome()) return isBack;
+  FooterView::Get()->GotoMyPage();
+  return AssertionResult(GetDrive().WaitFor(&IsHome));
+}
+
+AssertionResult Adventurer::ComesBack() {
   for (int second = 0; second < 60; ++second) {
-    if (GetDrive().WaitFor(&IsHome, 1)) return testing::AssertionSuccess();
+    if (GetDrive().WaitFor(&IsBack, 1)) return testing::AssertionSuccess();
     auto views = CV::ViewController::GetInstance();
     engine::Ref<BaseView> victory = views->GetView("BattleVictoryView");
-    if (views->GetView("ReceiveRewardView"))
+    if (TopDialog::Text().find("フレンド申請") != std::string::npos)
+      GetDrive().PressKey(engine::Key::Back);
+    else if (views->GetView("ReceiveRewardView"))
       GetDrive().Tap(engine::Vector2{320, 500});
     else if (auto place = victory ? engine::TouchReceiver::PointOn(*victory->Object()->Find("Btns/BTN_Ok"))
                                   : std::nullopt)
       GetDrive().Tap(*place);
   }
-  return testing::AssertionFailure() << "he doesn't come home\n" << TopDialog::Text();
+  return testing::AssertionFailure() << "he doesn't come back\n" << TopDialog::Text();
 }
 
 std::string Adventurer::Standing() {

@@ -21,7 +21,9 @@ class Adventurer : public Player {
   void ResumesAtTitle();
 
   // Through the screens of a victory, if there are any.
-  testing::AssertionResult ComesHome();
+  testing::AssertionResult ComesBack();  // to whichever menu the battle leads
+  testing::AssertionResult ComesHome();  // and on from there
+  static bool IsBack();
   static bool IsHome();
 
   // What he has and what he has reached, and whether a fresh login says the same.

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "app/GameAnalytics.h"
-#include "app/GameControl.h"
+#include "app/state/GameStateController.h"
 #include "battle/entry/SealedRecord.h"
 #include "data/player/HelperCardItem.h"
 #include "data/records/RecordList.h"
@@ -33,7 +33,7 @@ constexpr int32_t NoStamina = 174, NoChallenge = 706, CannotEnter = 802, ZoneIsC
 // For these reasons the player goes back; after any other he can only try again.
 void ShowRefusal(const BaseJson& reply, std::initializer_list<int32_t> finalReasons, State back) {
   if (std::ranges::find(finalReasons, reply.errorDetail.subcode) != finalReasons.end())
-    LocalPlayer::ShowRefusal(reply, [back] { GameControl::RunMenuState(back); });
+    LocalPlayer::ShowRefusal(reply, [back] { CV::GameStateController::GetInstance()->RunState(back); });
   else
     DialogController::APIError::RetryDialog(API::GetCurrentRequest(), nullptr, 0);
 }
@@ -114,6 +114,33 @@ void GameEnterLogic::EnterGrowthGameplay() {
                           [this](const GrowthBattleEnterJson& reply) { _OnChallengeEntered(reply); });
 }
 
+void GameEnterLogic::EnterStoryFloor(engine::Action<> onEntered) {
+  _ChooseTeam(nullptr);
+  auto onReply = [this, onEntered = std::move(onEntered)](const BattleEnterJson& reply) {
+    if (reply.respond != 1)
+      return ShowRefusal(reply, {NoStamina, CannotEnter, ZoneIsClosed, FloorIsLocked},
+                         State::AdventureMainState);
+    Attempt("player", [&] { LocalPlayer::Apply(reply.user); });
+    _Data().floorHash = reply.data.floorHash;
+    StoreRecord();
+    onEntered();
+  };
+  API::MainLineEnter(currentFloorId(), currentZoneId(), CurrentTeam(), UserTeam::UNUSE_HELPER_UID, onReply);
+}
+
+// ---- With other players
+
+void GameEnterLogic::CreateRoom(const engine::Action<>&, const OnNoRoom& onFailed) {
+  PENDING("creating a room");
+  onFailed(MPGame::ErrorCode::CannotConnectToServer);
+}
+
+void GameEnterLogic::JoinRoomWithCode(std::string code, const engine::Action<>&, const OnNoRoom& onFailed) {
+  SetRoomPassword(std::move(code));
+  PENDING("joining a room");
+  onFailed(MPGame::ErrorCode::CannotConnectToServer);
+}
+
 // ---- The replies
 
 // Reads an accepted reply. If no battle can be made of it, the player goes back; the server returns what he
@@ -121,9 +148,9 @@ void GameEnterLogic::EnterGrowthGameplay() {
 bool GameEnterLogic::_IsReadyAfter(const engine::Action<>& reading) {
   if (Attempt("battle", reading) && _Data().IsComplete()) return true;
   Reset();
-  DialogController::APIError::ErrorDialog(API::GetErrorMessageInvalidData(), engine::Action<>([] {
-                                            GameControl::RunMenuState(State::MyPageMainState);
-                                          }));
+  DialogController::APIError::ErrorDialog(
+      API::GetErrorMessageInvalidData(),
+      engine::Action<>([] { CV::GameStateController::GetInstance()->RunState(State::MyPageMainState); }));
   return false;
 }
 

@@ -6,6 +6,7 @@
 #include "engine/objects/Action.h"
 #include "foundation/objects/Singleton.h"
 #include "foundation/text/Message.h"
+#include "multiplayer/MPLobbyLogic.h"
 
 namespace Server::Json {
 struct BattleEnterJson;
@@ -25,6 +26,13 @@ class GameEnterLogic : public Singleton<GameEnterLogic> {
   void EnterMainLineGameplay(std::shared_ptr<UserTeam> alterativeTeam = nullptr);
   void EnterTutorial();
   void EnterGrowthGameplay();  // the floor's id is the challenge's
+  // A main-line floor without a battle. Once it is entered, the caller tells its story.
+  void EnterStoryFloor(engine::Action<> onEntered);
+
+  // ---- With other players
+  using OnNoRoom = engine::Action<MPGame::ErrorCode>;
+  void CreateRoom(const engine::Action<>& onCompleted, const OnNoRoom& onFailed);
+  void JoinRoomWithCode(std::string code, const engine::Action<>& onCompleted, const OnNoRoom& onFailed);
 
   // ---- The record
   const std::shared_ptr<GameEnterData>& GetCurrentGameEnterData();

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "app/state/GameStateController.h"
+#include "battle/entry/GPStatistics.h"
 #include "battle/entry/GameBattleLogic.h"
 #include "battle/entry/GameEnterLogic.h"
 #include "data/records/RecordList.h"
@@ -131,6 +133,26 @@ void GameResultLogic::CompleteGameplay(int32_t endWave, Action<> onComplete, OnF
                                                        : API::PvpComplete;
     complete(entry.currentFloorId, entry.currentZoneId, entry.floorHash, endWave, statistics, onReply);
   }
+}
+
+void GameResultLogic::CompleteStoryFloor(Action<> onComplete) {
+  auto onReply = [this, onComplete = std::move(onComplete)](const BattleCompleteJson& reply) {
+    if (reply.respond == 1) {
+      _TakeVictory(reply);
+      return onComplete();
+    }
+    API::Message refusal = API::GetErrorMessageFromJson(reply);
+    if (TutorialController::GetInstance()->IsAnyRunning() || !IsBattleGone(*refusal))
+      return DialogController::APIError::RetryDialog(API::GetCurrentRequest(), refusal, 0);
+    DropRecords();
+    LocalPlayer::ShowRefusal(reply, [] {
+      CV::GameStateController::GetInstance()->RunState(IGameState::State::AdventureMainState);
+    });
+  };
+  const GameEnterData& entry = Entry();
+  GP::GPStatistics nothing(entry.currentFloorId, entry.currentZoneId, static_cast<double>(UnixTime::NowMS()));
+  API::MainLineComplete(entry.currentFloorId, entry.currentZoneId, entry.floorHash, 0, nothing.ToJson(),
+                        onReply);
 }
 
 // The battle is won whatever else the reply holds, so a part that can't be read doesn't stop it.

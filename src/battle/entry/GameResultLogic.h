@@ -22,6 +22,8 @@ class GameResultLogic : public Singleton<GameResultLogic> {
 
   // The battle of a raising run isn't reported, and has no result; nor has one without a floor.
   void CompleteGameplay(int32_t endWave, engine::Action<> onComplete, OnFailed onFailed, float enemyHPLeft);
+  // The story of a floor without a battle has been read. A refusal leads to the world hub, or is sent again.
+  void CompleteStoryFloor(engine::Action<> onComplete);
   void FailGameplay(engine::Action<> onComplete, OnFailed onFailed);
   // The battle that could have been resumed counts as lost. `then` runs whatever the server answers.
   void GiveUpInterruptedBattle(const engine::Action<>& then);

@@ -1,10 +1,10 @@
 #include "battle/entry/GameplayState.h"
 
-#include "app/GameControl.h"
 #include "app/LoadingController.h"
 #include "app/UIBackgroundHandler.h"
 #include "app/resource/PatchManager.h"
 #include "app/sound/SoundManager.h"
+#include "app/state/GameStateController.h"
 #include "battle/entry/BattleProgress.h"
 #include "battle/entry/GameBattleLogic.h"
 #include "battle/entry/GameEnterLogic.h"
@@ -15,7 +15,9 @@
 #include "data/stages/FloorInfo.h"
 #include "engine/platform/Pending.h"
 #include "foundation/system/Debug.h"
+#include "frontend2/adventure/StageView.h"
 #include "frontend2/header/HeaderManager.h"
+#include "screens/adventure/AdventureState.h"
 #include "server/logic/UserTeamLogic.h"
 #include "tutorial/TutorialController.h"
 
@@ -40,8 +42,10 @@ void GameplayState::Init() {
 }
 
 bool GameplayState::OnEntry() {
-  _lastRootState =
-      controller->rootState() == State::Any ? State::AdventureMainState : controller->rootState();
+  _lastRootState = controller->rootState();
+  // Without the canvas screen that it was run for, `KOVAState` is an empty page.
+  if (_lastRootState == State::Any || _lastRootState == State::KOVAState)
+    _lastRootState = State::AdventureMainState;
   if (GameEnterLogic::GetInstance()->isMultiplay()) PENDING("telling the room that the battle loads");
   PENDING("stopping the guild chat for a battle");
   ViewController::GetInstance()->SwitchView("EmptyView");
@@ -104,7 +108,9 @@ bool GameplayState::OnEnter() {
 void GameplayState::_OnBattleEnd(GP::GPEndState endState) {
   constexpr int32_t IsWonKey = 1;
   StateOptions options{{IsWonKey, endState == GP::GPEndState::Victory}, {"ZONE_ID", _currentZoneId}};
+  GameEnterLogic* entry = GameEnterLogic::GetInstance();
   HeaderManager::Instance()->ShowHeader();
+  UserTeamLogic::GetInstance()->RemoveHelperCard(true);
   if (_currentZoneType == ZoneType::MainLine && _floorInfo) options.Set("LV_NUM", _floorInfo->difficulty);
 
   State destination = _lastRootState;
@@ -117,16 +123,17 @@ void GameplayState::_OnBattleEnd(GP::GPEndState endState) {
       destination = State::AdventureState;
     }
   } else if (_currentZoneType == ZoneType::MainLine || _currentZoneType == ZoneType::Daily) {
-    options.Set("INTERRUPT_EDIT", true);
-    options.Set("USE_SAVE_VIEW_NAME", true);
-    destination = _currentZoneType == ZoneType::Daily ? State::AdventureState : State::KOVAState;
+    // Only the adventure's state tells a story that is due.
+    if (_currentZoneType == ZoneType::MainLine && !entry->GetLastScenarioFloorInfo())
+      return StageView::Reopen(_floorInfo ? _floorInfo->worldID : entry->currentWorldId());
+    options.Set(AdventureState::INTERRUPT_EDIT_TAG, true);
+    options.Set(AdventureState::USE_SAVE_VIEW_NAME_TAG, true);
+    destination = State::AdventureState;
   } else if (TutorialController::GetInstance()->IsAnyRunning()) {
     Debug::Log("チュートリアルバトルの画面戻り");
     destination = State::MyPageMainState;
   }
-  GameControl::RunMenuState(destination, options);
-  if (destination == State::KOVAState)
-    PENDING("the list of the main line's stages, opened at the battle's world");
+  controller->RunState(destination, options);
 }
 
 bool GameplayState::WillExitDataRequest() {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/GameControl.h"
+#include "app/state/GameStateController.h"
 #include "data/events/BattlePointEvent.h"
 #include "data/game/GameConst.h"
 #include "data/stages/Ranking.h"
@@ -141,7 +141,9 @@ void UserStageLogic::RefreshFloorsOfZone(const Zone& zoneInfo, int32_t difficult
       Stages()->UpdateZones(reply.data.zones);
       onCompleted();
     } else if (reply.errorDetail.subcode == ZoneIsOver) {
-      ShowRefusal(reply, [] { GameControl::RunMenuState(IGameState::State::AdventureMainState); });
+      ShowRefusal(reply, [] {
+        CV::GameStateController::GetInstance()->RunState(IGameState::State::AdventureMainState);
+      });
     } else if (reply.errorDetail.subcode == TooLittleStamina) {
       ShowRefusal(reply);
     }

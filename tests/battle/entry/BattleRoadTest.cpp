@@ -411,8 +411,8 @@ class KilledBattle {
       _hero.KillGame();
       _hero.StartGame();
       _hero.TapsThroughTitle();
-      _hero.GetDrive().WaitFor([] { return Adventurer::IsHome() || !TopDialog::Text().empty(); }, 60);
-      if (!Adventurer::IsHome()) _hero.Taps("OK");
+      _hero.GetDrive().WaitFor([] { return Adventurer::IsBack() || !TopDialog::Text().empty(); }, 60);
+      if (!Adventurer::IsBack()) _hero.Taps("OK");
       _PlayOn();
     }
     _hero.GetDrive().beforeFrame = nullptr;
@@ -430,11 +430,11 @@ class KilledBattle {
 
   // From wherever he is.
   void _PlayOn() {
-    if (Adventurer::IsHome() && Profile().exp() == 0) _hero.Enters(_kind.floorId);
+    if (Adventurer::IsBack() && Profile().exp() == 0) _hero.Enters(_kind.floorId);
     auto isAsked = [] { return Battle() && DialogOrder::Top(); };
     auto isWon = [] {
       auto progress = GameBattleLogic::GetInstance()->battleProgress();
-      return Adventurer::IsHome() || (progress && progress->isWon);
+      return Adventurer::IsBack() || (progress && progress->isWon);
     };
     while (!isWon()) {
       ASSERT_TRUE(

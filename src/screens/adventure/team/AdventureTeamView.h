@@ -30,7 +30,7 @@ class AdventureTeamView : public MixTeamView {
   void OnClickButton(engine::Ref<engine::SceneObject> button) override;
   void ChangeMember(int32_t index, const std::string& backView) override;
 
-  Flow currentFlow() const { return _currentFlow; }
+  static Flow currentFlow() { return *_currentFlow; }
   bool isEvent() const { return _isEvent; }
 
  protected:
@@ -48,7 +48,8 @@ class AdventureTeamView : public MixTeamView {
   void _JoinMultiRoom() const;
   void _EnterRoom();
 
-  Flow _currentFlow = Flow::Single;
+  // It outlasts a team edit, whichever of the kept views is shown after that.
+  static inline engine::Global<Flow> _currentFlow;
   std::string _currentPassword;  // the code of the room to join
   bool _isEvent = false;
   bool once = false;  // a main-line floor has been started

@@ -1,11 +1,12 @@
 #include "screens/menu/home/WorldMainView.h"
 
 #include "app/view/UnbuiltScreen.h"
-#include "engine/platform/Pending.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/TouchArea.h"
 #include "frontend2/KOVAState.h"
 #include "frontend2/KOVA_Manager.h"
+#include "frontend2/adventure/WorldStoryImage.h"
+#include "frontend2/adventure/WorldTop.h"
 #include "server/logic/UserMissionLogic.h"
 #include "tutorial/TutorialController.h"
 
@@ -37,7 +38,6 @@ void WorldMainView::Init() {
 
 void WorldMainView::Reset(const CV::ViewOptions&) {
   TutorialController::GetInstance()->CheckFirstLoginSyncProgress();
-  if (UnbuiltScreen::Stops("WorldTop")) return;
   worldTop =
       KOVA_Manager::Instance()->InstanceView(CV::ResourceManager::GetInstance()->Load("WorldTop"), false);
 }
@@ -78,6 +78,7 @@ void WorldMainView::OnClickButton(Ref<engine::SceneObject> button) {
 }
 
 Ref<engine::SceneObject> WorldMainView::GetNormalBtn() const {
-  if (TutorialController::GetInstance()->IsAnyRunning()) PENDING("the story that the tutorial points at");
-  return {};
+  Ref<WorldTop> top = worldTop.As<WorldTop>();
+  if (!TutorialController::GetInstance()->IsAnyRunning() || !top || top->storyList.empty()) return {};
+  return top->storyList[WorldTop::Middle]->Object();
 }

@@ -22,6 +22,7 @@
 #include "foundation/storage/StoreDataController.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
+#include "screens/adventure/AdventureState.h"
 #include "server/API.h"
 #include "server/GameServer.h"
 #include "ui/DialogController.h"
@@ -410,7 +411,7 @@ void LandingView::_ShowRestoreDialog() {
 }
 
 void LandingView::_Restore() {
-  PENDING("where the adventure screens return to after the battle");
+  AdventureState::Restore();
   GameControl::GetInstance()->RestoreFlow();
 }
 
