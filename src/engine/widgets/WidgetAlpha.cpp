@@ -18,7 +18,7 @@ float WidgetAlpha::Below(const SceneObject& object) {
 }
 
 void WidgetAlpha::Forget(const SceneObject& object) {
-  bool any = false, known = false;
+  bool any = false, known = false, isPassedBy = false;
   auto forget = [&any, &known](auto& part) {
     any = true;
     known |= part._alphaKnown;
@@ -27,14 +27,15 @@ void WidgetAlpha::Forget(const SceneObject& object) {
   for (Component* component : object.Components()) {
     if (auto* widget = SceneObject::Cast<Widget>(component)) {
       forget(*widget);
+      isPassedBy |= !widget->Enabled();
       if (Panel* panel = widget->_panel.Get()) panel->_partsStale = true;
     } else if (auto* panel = SceneObject::Cast<Panel>(component)) {
       forget(*panel);
       panel->_partsStale = true;
     }
   }
-  // What is unknown here was never used below.
-  if (!any || known) ForgetBelow(object);
+  // What is unknown here was never used below, unless the way there leads past a widget that is switched off.
+  if (!any || known || isPassedBy) ForgetBelow(object);
 }
 
 void WidgetAlpha::ForgetBelow(const SceneObject& object) {

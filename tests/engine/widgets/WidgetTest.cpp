@@ -33,6 +33,9 @@ TEST_F(WidgetTest, AlphaMultipliesDownTheTree) {
   group->SetAlpha(0.5f);
   group->SetEnabled(false);
   EXPECT_FLOAT_EQ(inner->FinalAlpha(), 0.25f);
+  panel->SetAlpha(1);
+  EXPECT_FLOAT_EQ(inner->FinalAlpha(), 0.5f) << "past the widget that is switched off";
+  panel->SetAlpha(0.5f);
   // A widget that joins a group later fades it, too.
   between->AddComponent<Widget>()->SetAlpha(0.1f);
   EXPECT_FLOAT_EQ(inner->FinalAlpha(), 0.025f);

@@ -14,14 +14,15 @@
 #include "frontend2/account/TwitterEventHandler.h"
 #include "frontend2/items/UseItemIcon.h"
 #include "frontend2/menu/ProfileContents.h"
-#include "frontend2/menu/Tutorial_HeroSelectContents.h"
 #include "frontend2/parts/ScrollContent.h"
 #include "frontend2/parts/TextContents.h"
+#include "screens/menu/home/MyPageMainView.h"
 #include "screens/menu/profile/PlayerInfoView3.h"
 #include "screens/menu/settings/SettingPreferenceView.h"
 #include "server/API.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserSettingLogic.h"
+#include "server/logic/UserTeamLogic.h"
 #include "support/Leftovers.h"
 #include "support/LongPlay.h"
 #include "support/Player.h"
@@ -141,6 +142,24 @@ TEST_F(Menus, EveryEntryLeadsSomewhere) {
   player->TapsThroughTitle();
   EXPECT_TRUE(player->PassesLoginActions());
   EXPECT_EQ(TopView(), "MyPageMainView");
+}
+
+TEST_F(Menus, TheItemListOpensNeitherWithoutATeamNorOnANewDay) {
+  Begin({.phone = {.draws = false}});
+  UserTeamLogic& teams = *UserTeamLogic::GetInstance();
+  teams.EnterEditTeam();
+  teams.currentEditUserHeroTeam()->SetCardUidAtIndex(0, 0);
+  Tap(MenuButton);
+  Tap("MenuContents/Items");
+  EXPECT_THAT(TopDialog::Text(), HasSubstr(Common::Locale::Get("UI_G02_04")));
+  Press("LABEL_OK");
+  teams.CancelTeamEdit();
+  teams.ExitEditTeam();
+
+  player->Sleeps(86400);
+  Tap("MenuContents/Items");
+  EXPECT_TRUE(player->PassesLoginActions());
+  EXPECT_FALSE(Scene::Find("ItemListView") || Scene::Find("MenuContents"));
 }
 
 TEST_F(Menus, ANewNameAndIntroductionAreKeptAndSeenByOthers) {
@@ -453,18 +472,28 @@ TEST_F(Menus, AnotherPlayersCardsLeaveOnesOwnAsTheyAre) {
 
 // ---- The first hero
 
-TEST_F(Menus, TheFirstHeroIsChosenInEitherFrontEnd) {
-  Begin();
-  std::vector<int32_t> chosen;
-  const Action<int32_t> choose = [&](int32_t hero) { chosen.push_back(hero); };
-  PushContents("HeroSelectContents")->GetComponent<Tutorial_HeroSelectContents>()->SetUp(choose);
+TEST_F(Menus, TheChosenFirstHeroIsAtHomeAtTheNextVisit) {
+  Begin({.user = {{"tutorialFinished", "0"}}});
+  auto heroAtHome = [this] {
+    Open("MyPageMainState");
+    return Profile().GetMyPageHero()->monsterId();
+  };
+  MyPageMainView::AskForFirstHero();
   Settle();
   EXPECT_PICTURE("profile/first_hero_contents", player->Picture());
   Tap("HeroSelectContents/Woman");
-  Tap("HeroSelectContents/Man");
-  EXPECT_THAT(std::exchange(chosen, {}), ElementsAre(4003, 4001));
-  Press("LABEL_OK");
+  EXPECT_EQ(heroAtHome(), 4003);
+  MyPageMainView::AskForFirstHero();
+  Settle();
+  Press("FIRST_HERO_MEN");
+  EXPECT_EQ(heroAtHome(), 4001);
+  EXPECT_FALSE(Profile().inventory.GetHero(2)) << "no second hero";
+}
 
+TEST_F(Menus, TheFirstHeroScreensAskUntilAChoiceIsConfirmed) {
+  Begin();
+  std::vector<int32_t> chosen;
+  const Action<int32_t> choose = [&](int32_t hero) { chosen.push_back(hero); };
   Push("FirstHeroMainView", {{"SelectCallBack", choose}});
   EXPECT_PICTURE("profile/first_hero", player->Picture());
   Press("FIRST_HERO_MEN");

@@ -11,16 +11,21 @@
 #include "debug/Watchdog.h"
 #include "engine/platform/Pending.h"
 #include "engine/widgets/TouchArea.h"
+#include "foundation/text/Locale.h"
 #include "foundation/time/DateTime.h"
 #include "frontend2/KOVAState.h"
+#include "frontend2/KOVA_Manager.h"
+#include "frontend2/menu/Tutorial_HeroSelectContents.h"
 #include "screens/menu/frame/FooterView.h"
 #include "screens/menu/home/SheepMissionBtn.h"
+#include "server/API.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserMissionLogic.h"
 #include "tutorial/TutorialController.h"
 #include "ui/ShortcutExtensions.h"
 #include "ui/layout/ScreenLayout.h"
 
+using Common::Locale;
 using CV::ViewController;
 using engine::Ease;
 using engine::Ref;
@@ -40,6 +45,14 @@ constexpr const char *MissionButton = "3_ui_00_00/MP_MISSION_BTN_MISSION_00",
 constexpr const char* Room = "MP_BG_00";
 constexpr float HeroScale = 1.2f, SheepSeconds = 0.3f;
 constexpr int SheepDepth = 999;
+
+void TakeFirstHero(const Server::Json::GenericJson& reply) {
+  if (reply.respond != 1 || !reply.user) return LocalPlayer::ShowRefusal(reply);
+  Profile().UpdateBasicProfile(*reply.user, true);
+  Profile().inventory.UpdateHeroEX(reply.heroInventory);
+  Profile().inventory.UpdateTutorEX(reply.tutorInventory);
+  Profile().UpdateTeams(*reply.user);
+}
 
 }  // namespace
 
@@ -109,10 +122,27 @@ bool MyPageMainView::_LeadTutorial() {
   if (!tutorial->CheckStartTutorial() && !tutorial->IsAnyRunning()) return false;
   if (tutorial->CurrentStep(TutorialController::Flow::Basic) > 1) return true;  // it leads by itself
   if (tutorial->IsRunning(TutorialController::Flow::Basic))
-    PENDING("the choice of the first hero");
+    AskForFirstHero();
   else
     Watchdog::LogError("Tutorial Flow Error");
   return true;
+}
+
+void MyPageMainView::AskForFirstHero() {
+  using Choice = Tutorial_HeroSelectContents;
+  Ref<KOVA_DialogBase> dialog =
+      KOVA_Manager::Instance()->DialogPush(Locale::Get("UI_H04_12"), Locale::Get("FIRST_HERO_SELECT"),
+                                           CV::ResourceManager::GetInstance()->Load("HeroSelectContents"));
+  auto choose = [dialog](int32_t heroId) {
+    dialog->PopOut();
+    API::TutorialNextStep(heroId, &TakeFirstHero);
+    TutorialController::GetInstance()->RunTutorial(TutorialController::Flow::Basic,
+                                                   TutorialController::BASIC_TUTORIAL_SKIP_CHECK);
+  };
+  dialog->GetContents()->GetComponent<Choice>()->SetUp(choose);
+  dialog->SetUpDialog([choose] { choose(Choice::HERO_MAN); }, {}, [choose] { choose(Choice::HERO_WOMAN); });
+  dialog->SetUpDialogButtonText(Locale::Get("FIRST_HERO_MEN"), Locale::Get("FIRST_HERO_WOMEN"), "");
+  dialog->CloseButtonActive(false);
 }
 
 // By the options of the program.

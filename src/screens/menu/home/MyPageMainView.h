@@ -34,6 +34,7 @@ class MyPageMainView : public BaseView, public CV::IMNotificationObserver {
 
   void PlayCharaVoice();
   static CharaVoiceId GreetingAt(int32_t hour);
+  static void AskForFirstHero();  // the tutorial's first step, in a dialog that only a choice closes
 
  private:
   using Part = engine::Ref<engine::SceneObject>;
