@@ -29,7 +29,7 @@ class LogDialogContent : public engine::Component {
   engine::Ref<engine::CanvasImage> blueLine;
 };
 
-// One ability of a card.
+// One ability of a card. Its template is "AbilityContents".
 class Ability_Contents : public engine::Component {
  public:
   static const engine::ClassInfo& Class();

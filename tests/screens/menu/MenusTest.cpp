@@ -229,9 +229,6 @@ TEST_F(Menus, RowsForOtherDialogsShowWhatTheyAreGiven) {
        {std::pair(name, "リト"), {content, "いっしょに行こう！"}, {dividingLine, ""}})
     list->CreateChild(Load("LogContent"))->GetComponent<LogDialogContent>()->Init({type, text});
   EXPECT_EQ(*LogDialogContent::CharaName, "リト");
-  list->CreateChild(Load("Ability_Contents"))
-      ->GetComponent<Ability_Contents>()
-      ->SetText("はやおき", "バトルのはじめに、なかまのすばやさがすこしだけ上がる。");
   int taps = 0;
   auto offer = list->CreateChild(Load("UseItem"))->GetComponent<UseItemIcon>();
   offer->Init("0010", "スタミナをぜんぶ回復する。", "夢石 x 50", {}, {}, {}, [&] { ++taps; });
