@@ -22,8 +22,8 @@ DESCRIBE(ShopTop, KOVA_BaseVIew, {"coinShop", &ShopTop::coinShopButton},
 namespace {
 
 void FadeAway(const Ref<SceneObject>& object, float delay = 0) {
+  for (const auto& button : object->GetComponentsBelow<engine::CanvasButton>()) button->RemoveListeners();
   Ref<CanvasGroup> group = object->GetComponent<CanvasGroup>();
-  group->SetTakesTouches(false);
   Tween::To(group, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, 0, KOVA_BaseVIew::_individualTranDuration)
       ->SetDelay(delay);
 }

@@ -32,8 +32,8 @@ void UIColorLayer::SetColor(engine::Color color) {
 }
 
 void UIColorLayer::Fade(engine::Color target, double duration, engine::Action<> callBack) {
+  if (*tween) (*tween)->Complete();  // whose callback may hide it
   Object()->SetActive(true);
-  if (*tween) (*tween)->Complete();
   *tween = engine::Tween::Between(_color, target, duration, {this, &UIColorLayer::SetColor})
                ->OnComplete(std::move(callBack));
 }

@@ -193,6 +193,19 @@ TEST_F(BattleRoad, ARefusedRetryLeadsToTheContinueAndTheBattleIsStillReported) {
   EXPECT_EQ(Profile().diamonds(), Diamonds - ContinuePrice + Normal.firstDiamonds);
 }
 
+TEST(BattleRoadWithoutDiamonds, TheContinueOfferComesBackAfterHeHasReadWhereTheyAreEarned) {
+  TestServer server;
+  Adventurer hero(server, Veteran(ContinuePrice - 1));
+  hero.Enters(MainLine.floorId);
+  ASSERT_TRUE(hero.Falls());
+  hero.Taps("はい");
+  ASSERT_TRUE(hero.Sees("いまの夢石：4個"));
+  hero.Taps("OK");
+  EXPECT_TRUE(hero.Sees(ContinueOffer));
+  hero.Taps("いいえ");
+  EXPECT_TRUE(hero.ComesHome());
+}
+
 TEST_F(BattleRoad, ARefusedEntryLeadsBackOrCanOnlyBeRetried) {
   server.Set("fault", "respond:0,810 pvp/enter 1");
   hero.Enters(Normal.floorId);

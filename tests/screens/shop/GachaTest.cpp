@@ -2,7 +2,6 @@
 
 #include "app/state/GameStateController.h"
 #include "engine/platform/Device.h"
-#include "foundation/time/ServerTime.h"
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/shop/GachaItem.h"
 #include "screens/shop/Shopper.h"
@@ -50,7 +49,7 @@ class Gacha : public testing::Test {
   void TapOnBanner(int machine, const char* button) {
     ASSERT_TRUE(player->GetDrive().WaitFor([&] { return bool(Banner(machine)); }));
     player->Waits(1);
-    player->GetDrive().Tap(Banner(machine)->Object()->Find(button)->Path());
+    player->GetDrive().Tap(engine::TouchReceiver::PointOn(*Banner(machine)->Object()->Find(button)).value());
   }
   void BackAtTheTab() {
     player->Taps("OK");
@@ -124,6 +123,28 @@ TEST_F(Gacha, TenCardsAreDrawnAndTheWayLeadsBackToAllMachines) {
   EXPECT_TRUE(Banner(Shelf) && Banner(Moon));
   EXPECT_EQ(Shopper::Cards(), cards + 10);
   EXPECT_EQ(Shopper::Owns().diamonds(), 80);
+  EXPECT_TRUE(player->AgreesWithServer());
+}
+
+TEST_F(Gacha, FriendPointsAndTicketsPayForTheirMachines) {
+  Start({.gets = "13,1050,", .opens = "GachaTopView"});
+  const int cards = Shopper::Cards();
+  const struct {
+    const char *tab, *button;
+    int machine;
+    const char* question;
+  } draws[] = {{"Tabs/Friend", "Buttons/Ten", Friends, "フレンドポイント:1050 → 50"},
+               {"Tabs/Ticket", "Buttons/One", Ticket, "ガチャチケット:3 → 2"}};
+  for (const auto& [tab, button, machine, question] : draws) {
+    player->GetDrive().Tap(tab);
+    TapOnBanner(machine, button);
+    EXPECT_TRUE(player->Sees(question));
+    player->Taps("OK");
+    ASSERT_TRUE(player->SkipsShow());
+    BackAtTheTab();
+  }
+  EXPECT_EQ(Shopper::Cards(), cards + 11);
+  EXPECT_EQ(Shopper::Owns().FriendPoint, 50);
   EXPECT_TRUE(player->AgreesWithServer());
 }
 
@@ -203,6 +224,11 @@ TEST_F(Gacha, TheListShowsEachKindOfMachine) {
   TapInRow(Friends, "BASIC/BTN_SECOND");
   EXPECT_TRUE(player->Sees("フレンドポイントが足りません。 \n現在 150\n必要1000"));
   player->Answers("OK");
+  TapInRow(Daily, "FREE/INFO/BTN_DETAIL");
+  player->Answers("とじる");
+  EXPECT_THAT(engine::Device::OpenedLinks().back(), testing::EndsWith("/news.html"));
+  player->Answers("OK");
+  ASSERT_TRUE(player->IsAt("GachaView"));
   OpenList(Ticket);
   TapInRow(Ticket, "SINGLE/BTN_FIRST");
   player->Waits(0.6);
@@ -241,20 +267,25 @@ TEST_F(Gacha, APoolIsDrawnDownToItsRefusalAndReset) {
   EXPECT_TRUE(player->Sees("x 100", 0));
 }
 
-TEST_F(Gacha, AMachineThatEndsLeavesTheListAndTheConfirmedOneIsDrawn) {
-  Start({.gets = "51,1,1", .user = Diamonds(4)});
+TEST_F(Gacha, AMachineThatEndsLeavesTheList) {
+  Start({.user = Diamonds(4)});
   OpenList(Moon);
   TapInRow(Moon, "BASIC/BTN_FIRST");
   EXPECT_TRUE(player->Sees("夢石が足りません。\n所持夢石：4\n(有償夢石:0)\n(無償夢石:4)"));
   player->Answers("OK");
 
-  Ref<Row> row = RowOf(Shelf);
-  row->PopupDraw(1, row->machine()->cost);
-  auto* machines = LuckyDraw::LuckyDrawMachineController::GetInstance();
-  machines->GetLuckyDrawMachine(Moon)->endTime = Common::ServerTime::UnixTimestampNow() + 2;
-  player->Waits(4);
+  player->Sleeps(5 * Day);
+  player->Waits(2);
   EXPECT_FALSE(RowOf(Moon));
-  row->ItemCreate(machines->GetLuckyDrawMachine(Light));  // as a refresh may
+  EXPECT_TRUE(RowOf(Light) && RowOf(Shelf));
+}
+
+TEST_F(Gacha, TheMachineThatWasConfirmedIsDrawnWhateverItsRowShowsThen) {
+  Start({.gets = "51,1,1"});
+  OpenList(Shelf);
+  TapInRow(Shelf, "SPECIAL/BTN_FIRST");
+  auto* machines = LuckyDraw::LuckyDrawMachineController::GetInstance();
+  RowOf(Shelf)->ItemCreate(machines->GetLuckyDrawMachine(Light));
   player->Taps("OK");
   ASSERT_TRUE(player->Reaches(Step::Enter));
   EXPECT_EQ(machines->GetLuckyDrawMachine(Shelf)->GetLimitedDrawRemainCount(), 99);

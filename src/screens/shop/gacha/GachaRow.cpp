@@ -4,6 +4,7 @@
 #include "engine/platform/Pending.h"
 #include "engine/widgets/PictureWidget.h"
 #include "foundation/text/Locale.h"
+#include "screens/menu/home/HeaderWebView.h"
 #include "screens/shop/gacha/DrawOrder.h"
 #include "server/logic/LocalPlayer.h"
 #include "ui/DialogController.h"
@@ -218,7 +219,7 @@ void MachineRow::OnClick(Ref<SceneObject> button) {
   const std::string& name = button->Name();
   if (name == "BTN_DETAIL") {
     if (const std::string& url = LocalPlayer::Profile().announcementUrl; !url.empty())
-      PENDING("the page of notices");
+      HeaderWebView::PushView(url, true);
   } else if (name == "BTN_FREE" || name == "BTN_BUY" || name == "BTN_FIRST") {
     PopupDraw(_machine->drawMinimumCount, _machine->cost);
   } else if (name == "BTN_SECOND") {

@@ -4,11 +4,10 @@
 #include "app/view/ViewController.h"
 #include "data/game/GameSetting.h"
 #include "data/rewards/LuckyDraw.h"
-#include "engine/platform/Pending.h"
-#include "engine/widgets/TouchArea.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/shop/ShopTop.h"
+#include "screens/menu/frame/HelperView.h"
 #include "screens/shop/store/CoinShopView.h"
 #include "screens/shop/store/ShopDialogs.h"
 #include "server/logic/LocalPlayer.h"
@@ -29,7 +28,8 @@ DESCRIBE(ShopMainView, BaseView)
 
 namespace {
 
-constexpr int ShieldDepth = 500;
+constexpr int Bubble = 2;
+constexpr float GuideSeconds = 0.3f;
 
 // Stamina and tickets are bought alike.
 struct Refill {
@@ -59,11 +59,6 @@ void ShopMainView::Init() {
   backgroundType = BackGroundController::Background::BG01;
   _layout = ScreenLayout("14_ui_00_00");
   _layout.Build(Object(), {"SHOP", "SHOP_BG"});
-
-  _shield = _layout.Layer("COUNTER")->Copy(Object());
-  _shield->GetComponent<engine::SpriteWidget>()->SetSprite("");
-  _shield->GetComponent<engine::Widget>()->SetDepth(ShieldDepth);
-  _shield->AddComponent<engine::TouchArea>();
 }
 
 void ShopMainView::Reset(const CV::ViewOptions&) {
@@ -73,14 +68,18 @@ void ShopMainView::Reset(const CV::ViewOptions&) {
 }
 
 void ShopMainView::_ShowGuide() {
-  PENDING("the shop's guide");
-}
-
-void ShopMainView::OnUpdate() {
-  _shield->SetActive(bool(_shopTop));
+  if (!_helperView) _helperView = ViewController::GetInstance()->CreateView("HelperView").As<HelperView>();
+  ViewController::GetInstance()->BringViewForward(_helperView);
+  AddView(_helperView);
+  UpdateUIEventHandler();
+  if (std::exchange(_isLeaveState, true)) _helperVo = ShopTop::Greet();
+  _helperView->SetUp(HelperView::HelperType::SHOP, SoundManager::GetInstance()->GetVODialog(_helperVo),
+                     Bubble);
+  _helperView->SetYPosition(_layout.Place("SHOP_REF_GIRL").y);
 }
 
 Routine ShopMainView::OnTransitionIn() {
+  _helperView->TransitionIn(GuideSeconds);
   for (const char* button : {"SHOP_BTNR_COIN", "SHOP_BTNR_INVENTORY"})  // `ShopTop` has these two
     _layout[button]->uiSprite->SetAlpha(0);
   co_await engine::Seconds(transitionDuration);
@@ -96,7 +95,9 @@ Routine ShopMainView::OnTransitionOut() {
   co_await BaseView::OnTransitionOut();
 }
 
-void ShopMainView::OnExitDidFinish() {}
+void ShopMainView::OnExitDidFinish() {
+  ViewController::GetInstance()->RemoveView(std::exchange(_helperView, {}));
+}
 
 void ShopMainView::OnClickButton(Ref<SceneObject> button) {
   const std::string& name = button->Name();

@@ -20,7 +20,6 @@ class ShopMainView : public BaseView {
   engine::Routine OnTransitionIn() override;
   engine::Routine OnTransitionOut() override;
   void OnClickButton(engine::Ref<engine::SceneObject> button) override;
-  void OnUpdate() override;
 
  private:
   void _ShowGuide();
@@ -31,7 +30,6 @@ class ShopMainView : public BaseView {
   ScreenLayout _layout;
   engine::Ref<HelperView> _helperView;
   engine::Ref<KOVA_BaseVIew> _shopTop;
-  engine::Ref<engine::SceneObject> _shield;  // keeps touches from the buttons while that is open
-  bool _isLeaveState = true;                 // the next showing has a new greeting
+  bool _isLeaveState = true;  // the next showing has a new greeting
   VoiceOver _helperVo{};
 };
