@@ -137,7 +137,12 @@ void BaseScene::_UpdateViewComponent(ViewComponent component, const char* compon
   if (wish == ViewComponentState::Hide) shown->Hide({}, true);
   if (wish == ViewComponentState::Show || wish == ViewComponentState::Top)
     shown->Show(view->GetComponentOptions(component), true);
-  if (wish == ViewComponentState::Top) controller->BringViewComponentsForward(frame);
+  if (wish != ViewComponentState::Top) return;
+  controller->BringViewComponentsForward(frame);
+  if (!poppedView) return;
+  // What lay above that screen and its frame, such as a dialog, does so again.
+  for (int i = _IndexOf(view) + 1; i < _IndexOf(poppedView); ++i)
+    if (_viewStack[i]) PsdUITools::BringForward(_viewStack[i]->Object(), _sceneRoot);
 }
 
 Ref<BaseView> BaseScene::_GetNextRespondView(Ref<BaseView> view, ViewComponent component) const {

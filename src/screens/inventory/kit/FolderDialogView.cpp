@@ -8,6 +8,7 @@ DESCRIBE(FolderDialogView, BaseView)
 
 void FolderDialogView::OnLoad() {
   isOpaqueFullscreen = false;
+  autoCreateCollider = false;  // the dialog keeps touches off, and needs them even with this screen in front
   cachePriority = CV::ViewCachePriority::DontCache;  // a switch of screens may take the folder along
 }
 
