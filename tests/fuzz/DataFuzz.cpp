@@ -2,6 +2,9 @@
 
 #include "data/account/LoginData.h"
 #include "data/cards/CardInfoController.h"
+#include "data/cards/Hero.h"
+#include "data/events/BingoEvent.h"
+#include "data/events/OfferHeroEvent.h"
 #include "data/game/MasterData.h"
 #include "data/missions/MissionInfo.h"
 #include "data/player/UserProfileController.h"
@@ -15,7 +18,8 @@
 namespace {
 
 // Lines "tutors 1001|2|…" are records of the reply's lists, lines "=coin 500" its texts.
-Server::Json::LoginJson ReadLogin(std::string_view bytes) {
+template <class Reply>
+Reply ReadReply(std::string_view bytes) {
   nlohmann::json lists = nlohmann::json::object(), texts = lists;
   for (const std::string& line : MParser::ToStringArray(bytes, '\n')) {
     size_t space = std::min(line.find(' '), line.size());
@@ -28,9 +32,9 @@ Server::Json::LoginJson ReadLogin(std::string_view bytes) {
   nlohmann::json reply = lists;
   reply["data"] = reply["userData"] = lists;
   reply["user"] = reply["settings"] = texts;
-  Server::Json::LoginJson login;
-  engine::ReadJson(reply.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace), &login);
-  return login;
+  Reply read;
+  engine::ReadJson(reply.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace), &read);
+  return read;
 }
 
 // Asks for what screens show of it all.
@@ -63,13 +67,37 @@ void Look(const Server::Json::LoginJson& login) {
 
 FUZZ(Login) {
   if (!MasterData::Instance()) engine::SceneObject::Create("Data")->AddComponent<MasterData>();
-  Server::Json::LoginJson login = ReadLogin(bytes);
+  auto login = ReadReply<Server::Json::LoginJson>(bytes);
   ApplyLoginData(login, true);
   Look(login);
   auto* profiles = UserProfileController::GetInstance();
   std::string stored = profiles->SerializeLocalProfile();
   if (!profiles->DeserializeLocalProfile(stored) || profiles->SerializeLocalProfile() != stored)
     __builtin_trap();
+}
+
+FUZZ(MissionEvents) {
+  auto* events = GameEventController::GetInstance();
+  events->SetupLargeEvents(ReadReply<Server::Json::MissionListJson>(bytes));
+  for (const auto& board : events->GetFirst<BingoEvent>()->missionGroups()) {
+    board->UpdateMissionStatuses(nullptr);
+    board->isLocked();
+    for (const auto& mission : board->missions()) {
+      const auto& cell = dynamic_cast<const BingoMissionInfo&>(*mission);
+      if (board->GetMissionInfoByRowCol(cell.row(), cell.col()) != mission) __builtin_trap();
+      cell.reward->text();
+    }
+  }
+  static const auto hero = Hero::FromJson("2|4003|リコ|1|0|600|106|106|1|132|307||||||0|0|1|50|1|1");
+  for (const auto& group : events->GetFirst<OfferHeroEvent>()->missionGroups())
+    for (const auto& mission : group->missions()) {
+      const auto& offer = dynamic_cast<const OfferHeroMissionInfo&>(*mission);
+      offer.cdDuration();
+      offer.cdRemainTime();
+      offer.cdRemainPercent();
+      for (const auto& condition : offer.conditions) condition->IsTargetValid(hero.get());
+      for (const auto& reward : offer.rewards) reward->text();
+    }
 }
 
 }  // namespace

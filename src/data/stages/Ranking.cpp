@@ -141,6 +141,19 @@ void ZoneRankingController::SetupRankingReward(const TextList& pvpRankingRewards
                    [](const auto& a, const auto& b) { return a->id > b->id; });
 }
 
+void ZoneRankingController::SetupRankingReward(const CV::MCSVFile& table) {
+  constexpr int32_t HeaderRows = 2, SharedKey = 1;  // no zone asks for those of another key
+  _rewards.clear();
+  auto read = [this](TableRow& cells) {
+    int32_t id = 0, key = 0;
+    std::string title;
+    std::vector<std::shared_ptr<Content>> rewards;
+    cells(id, key, title, rewards);
+    if (key == SharedKey) _rewards.push_back(std::make_shared<ZoneRankingReward>(id, key, title, rewards));
+  };
+  EachRow(table, "ranking rewards", read, HeaderRows);
+}
+
 std::shared_ptr<ZoneRanking> ZoneRankingController::GetRankingInfoByZoneId(int32_t zoneId) const {
   auto found = _rankings.find(zoneId);
   return found == _rankings.end() ? nullptr : found->second;

@@ -60,6 +60,8 @@ class ZoneRankingController : public Singleton<ZoneRankingController> {
   void SetupHellRankingInfo(int32_t zoneId, const Server::Json::HellListRankJson& reply);
   // The rewards of rising, staying and falling in class, which all zones share.
   void SetupRankingReward(const Server::Json::TextList& pvpRankingRewards);
+  // From a table that stands in for the server, in its order.
+  void SetupRankingReward(const CV::MCSVFile& table);
 
   std::shared_ptr<ZoneRanking> GetRankingInfoByZoneId(int32_t zoneId) const;  // null without data
   std::shared_ptr<HellRanking> GetHellRankingInfoByZoneId(int32_t zoneId) const;

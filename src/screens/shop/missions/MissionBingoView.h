@@ -1,0 +1,82 @@
+#pragma once
+
+#include <array>
+#include <bitset>
+#include <deque>
+
+#include "screens/shop/missions/MissionPage.h"
+
+class BingoMissionInfo;
+class BingoMissionInfoGroup;
+namespace engine {
+class Tween;
+}
+
+// The hub's page for a bingo board of 5 × 5 cells. It holds the ceremonies for what the player hasn't seen yet:
+// each new cell opens, then the lines through it light up, at last the whole board; each tells its reward, which
+// the server has mailed. A cleared board leads on to those that required it, with the option "NEED_OPEN_STAR".
+class MissionBingoView : public MissionPage {
+ public:
+  static constexpr size_t Side = 5, CellCount = Side * Side, LineCount = 2 * Side + 2;
+  using Cells = std::vector<size_t>;
+  static const engine::ClassInfo& Class();
+
+  static Cells Line(size_t line);  // the rows, the columns, the diagonals
+  static Cells Spiral();           // all cells, clockwise from the outside in
+
+  void Init() override;
+  void Reset(const CV::ViewOptions& options) override;
+  engine::Routine OnTransitionIn() override;
+  engine::Routine OnTransitionOut() override;
+  void OnExit() override;
+  void Cleanup() override;
+  void OnClickButton(Thing button) override;
+
+ private:
+  struct Cell {
+    Thing button, light, closed, open, star;
+    engine::Ref<engine::Label> number;
+    std::shared_ptr<BingoMissionInfo> mission;
+  };
+
+  void _CreateBingo();
+  bool _setData();  // false for a board of another size
+  void _UpdateBingo();
+  void _ShowFace(const Cell& cell, bool isOpen);
+  void _UpdateNumber(size_t index);
+  void _Select(std::optional<size_t> index);
+  void _UpdateTop(std::optional<size_t> index);  // without a cell, the board's own panel
+  void _ShowRewards() const;
+
+  // The ceremonies. Each one ends in the received view, whose closing begins the next.
+  void _Begin(engine::Routine ceremony);
+  void _SetAnimating(bool isAnimating);
+  void _Claim(size_t index);
+  engine::Routine _MissionComplete();
+  engine::Routine _Stamp();
+  engine::Routine _OpenCell(size_t index);
+  engine::Routine _LightUp(Cells cells, float stagger, float seconds);
+  engine::Routine _showBingo(size_t line);
+  engine::Routine _ShowWholeBoard();
+  void _Glow(size_t index, float alpha, float delay);
+  void _Burst(size_t index, float alpha);
+  std::optional<size_t> _CheckBingo() const;
+  bool _AreClaimed(const Cells& cells) const;
+  void _afterClaimed();
+  void _afterOpenAll();
+  void _openNewPanel();
+
+  std::array<Cell, CellCount> _cells;
+  Thing _mainBG;
+  engine::Ref<engine::TouchArea> _blocker;
+  std::shared_ptr<BingoMissionInfoGroup> _board;
+  std::optional<size_t> _cellSelected, _currentClaim;
+
+  std::deque<int32_t> _missionCompleteList;  // the missions whose cells are still to be opened
+  std::deque<int32_t> _openPanelID;          // the boards whose stars are still to be opened
+  std::bitset<LineCount> _shownLines;
+  engine::Ref<engine::RunningRoutine> _ceremony;
+  std::vector<engine::Ref<engine::Tween>> _ceremonyTweens;
+  bool _isAnimatingEnd = true, _isChangingBoard = false;
+  bool _rehearses = false;  // for developers: plays the ceremonies of the missions 1 to 5, and marks nothing
+};
