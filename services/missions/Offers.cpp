@@ -1,7 +1,8 @@
 // Rewards for a hero who meets some conditions, and who leaves the player for them.
 #include <algorithm>
 
-#include "cards/Cards.h"
+#include "cards/GivingAway.h"
+#include "cards/Marks.h"
 #include "missions/Missions.h"
 
 namespace services {
@@ -70,11 +71,6 @@ const Fields& AskedOffer(Call& call) {
   return *offer;
 }
 
-bool IsInTeam(const Player& player, int64_t heroId) {
-  return std::ranges::any_of(Split(player.user.Text("heroTeamList"), '|'),
-                             [&](const std::string& team) { return ToNumber(team) == heroId; });
-}
-
 void AddOffers(Call& call, Json& data) {
   const auto& ends = call.player().Own<Offers>().coolDownEnds;
   Json& records = data["offerMissions"] = Json::array();
@@ -90,15 +86,15 @@ void AddOffers(Call& call, Json& data) {
 void ClaimOffer(Call& call) {
   Player& player = call.player();
   const Fields& offer = AskedOffer(call);
-  auto& heroes = player.Own<Inventory>().heroes;
+  const auto& heroes = player.Own<Inventory>().heroes;
   const int64_t heroId = call.parameters.Number("heroId");
-  if (!heroes.contains(heroId) || heroes.size() == 1 || IsInTeam(player, heroId)) {
+  if (!heroes.contains(heroId) || heroes.size() == 1 || player.Own<Marks>().heroIcons.contains(heroId)) {
     throw Refusal(cannotOffer, "the hero can't leave");
   }
   for (const std::string& condition : Split(offer.Text("conditions"), ',')) {
     if (!Meets(call, heroes.at(heroId), condition)) throw Refusal(cannotOffer, "not met: " + condition);
   }
-  heroes.erase(heroId);
+  GiveAwayHeroes(call, {heroId});
   player.Own<Offers>().coolDownEnds[offer.Number("id")] = call.now + offer.Number("coolDown");
 
   Json data;

@@ -188,7 +188,10 @@ TEST_F(MissionTest, AnOfferTakesAFittingHeroAndCoolsDown) {
   EXPECT_EQ(Subcode(Offer(1, 9)), cannotOffer);
   EXPECT_EQ(Subcode(Offer(99, 2)), cannotOffer);
   Call("user/save_hero_team", {{"teamList", "1,1001,1005|2,0,0"}});
-  EXPECT_EQ(Subcode(Offer(1, 2)), cannotOffer) << "in a team";
+  EXPECT_EQ(Respond(Offer(1, 2)), 0) << "in a team";
+  Call("hero/favourite", {{"heroIds", "3"}});
+  EXPECT_EQ(Subcode(Offer(1, 3)), cannotOffer) << "locked";
+  Call("hero/favourite", {{"heroIds", ""}});
 
   Json taken = Offer(1, 3);
   EXPECT_EQ(taken["data"]["reward"], Json({{"diamond", "3"}, {"coin", "2000"}}));
@@ -201,6 +204,15 @@ TEST_F(MissionTest, AnOfferTakesAFittingHeroAndCoolsDown) {
   SetTime(tuesday + day);
   EXPECT_THAT(List()["data"]["offerMissions"][0], HasSubstr("|86400|0|"));
   EXPECT_EQ(Respond(Offer(1, 2)), 1);
+}
+
+TEST_F(MissionTest, AOneTimeOfferIsLeftOutOnceItIsTaken) {
+  Give("30,2,4003");
+  EXPECT_EQ(List()["data"]["offerMissions"].size(), 6u);
+  EXPECT_THAT(Offer(6, 2)["data"]["offerMissions"], testing::Each(testing::Not(StartsWith("6|"))));
+  SetTime(tuesday + 30 * day);
+  EXPECT_EQ(List()["data"]["offerMissions"].size(), 5u);
+  EXPECT_EQ(Subcode(Offer(6, 3)), cannotOffer);
 }
 
 }  // namespace

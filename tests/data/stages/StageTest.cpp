@@ -2,6 +2,7 @@
 #include "data/player/UserProfileController.h"
 #include "data/stages/FloorData.h"
 #include "data/stages/Ranking.h"
+#include "foundation/formats/MCSVFile.h"
 #include "data/stages/StageController.h"
 #include "guild/GuildController.h"
 
@@ -192,7 +193,7 @@ TEST_F(StageTest, RewardsOfRising) {
   Texts({{"LABEL_CLASS_RAISE", "@C1→@C2"}, {"LABEL_CLASS_DROP", "@C1→@C2"}, {"LABEL_CLASS_KEEP", "@C1"}});
   auto* rankings = ZoneRankingController::GetInstance();
   auto ids = [&](const char* record) {
-    rankings->SetupRankingReward({{record}});
+    rankings->SetupRankingReward(Server::Json::TextList({record}));
     std::vector<int32_t> found;
     for (const auto& reward : rankings->GetRankingRewardsByZoneId(1)) found.push_back(reward->id);
     return found;
@@ -201,8 +202,14 @@ TEST_F(StageTest, RewardsOfRising) {
   EXPECT_THAT(ids("7|1,1|1,1|1,1|1,1|1,1|1,1|1,1|1,1"), ElementsAre(47, 39, 31));
   EXPECT_THAT(ids("4|1,1|1,1|1,1|1,1||1,1|1,0|1,50"), ElementsAre(44, 36, 20));
   EXPECT_EQ(rankings->GetRankingRewardsByZoneId(9)[2]->rewards.size(), 1u) << "nothing isn't shown";
-  rankings->SetupRankingReward({});
+  rankings->SetupRankingReward(Server::Json::TextList());
   EXPECT_EQ(rankings->GetRankingRewardsByZoneId(1).size(), 3u);
+
+  rankings->SetupRankingReward(CV::MCSVFile::LoadStream("a,b,c,d\na,b,c,d\n5,1,x,\"1#9#,2#3#\"\n6,2,y,1#1#\n7,1,z,1#1#\n"));
+  const auto& ofTable = rankings->GetRankingRewardsByZoneId(2);
+  ASSERT_EQ(ofTable.size(), 2u);
+  EXPECT_EQ(ofTable[0]->rewards.at(1)->amount(), 3);
+  EXPECT_EQ(ofTable[1]->title, "z");
 }
 
 }  // namespace
