@@ -157,11 +157,7 @@ void KOVAHeader::OnClickMail() {
 }
 
 void KOVAHeader::OnClickMenu() {
-  if (IsLocked()) return;
-  auto dialog = KOVA_Manager::Instance()->DialogPush(Locale::Get("FOOTER_LABEL_OPTION"), "");
-  auto contents = CV::ResourceManager::GetInstance()->Load("MenuContents");
-  contents->Root()->GetComponent<MenuContents>()->m_Dialog = dialog;
-  dialog->SetUpDialog(contents);
+  if (!IsLocked()) MenuContents::Open();
 }
 
 void KOVAHeader::OnClickPresentBox() {

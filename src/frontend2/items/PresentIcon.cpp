@@ -1,6 +1,5 @@
 #include "frontend2/items/PresentIcon.h"
 
-#include "data/cards/Card.h"
 #include "data/rewards/UserMail.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
@@ -18,9 +17,7 @@ void PresentIcon::Init(std::shared_ptr<UserMail> presentData, engine::Action<> r
   _data = std::move(presentData);
   _receiveAction = std::move(receiveAction);
   const Content& reward = *_data->reward;
-  auto icons = SpriteAtlassManager::Instance();
-  rewardIcon->SetSprite(reward.card() ? icons->GetCharaIcon(ZeroPadded(reward.card()->monsterId(), 4))
-                                      : icons->GetItemIcon(reward.iconId()));
+  rewardIcon->SetSprite(SpriteAtlassManager::Instance()->GetRewardIcon(reward));
   termText->SetText(_data->createTime());
   limitText->SetText(_data->expireTime());
   itemName->SetText(reward.text());

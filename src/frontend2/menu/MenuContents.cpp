@@ -60,6 +60,13 @@ bool HasPassword() {
 
 // ---- The entries
 
+void MenuContents::Open() {
+  auto dialog = KOVA_Manager::Instance()->DialogPush(Locale::Get("FOOTER_LABEL_OPTION"), "");
+  auto contents = CV::ResourceManager::GetInstance()->Load("MenuContents");
+  contents->Root()->GetComponent<MenuContents>()->m_Dialog = dialog;
+  dialog->SetUpDialog(contents);
+}
+
 void MenuContents::OnStarted() {
   if (!m_Dialog) m_Dialog = Object()->GetComponentAbove<KOVA_DialogBase>();
   ProfileButton->onClick.Add({this, &Self::_ShowPlayerProfile});

@@ -7,6 +7,7 @@ class MenuContents : public engine::Component {
  public:
   static const engine::ClassInfo& Class();
 
+  static void Open();  // in a dialog of its own
   void OnStarted() override;
 
   void OnItemView();

@@ -3,6 +3,8 @@
 #include "engine/drawing/Atlas.h"
 #include "frontend2/SingletonDontDestory.h"
 
+class Content;
+
 // The icons of the canvas front end by name. An unknown name gives a sprite that shows nothing.
 class SpriteAtlassManager : public SingletonDontDestory<SpriteAtlassManager> {
  public:
@@ -10,6 +12,7 @@ class SpriteAtlassManager : public SingletonDontDestory<SpriteAtlassManager> {
 
   engine::AtlasSprite GetItemIcon(const std::string& fileName) const { return {itemIconAtlas, fileName}; }
   engine::AtlasSprite GetCharaIcon(const std::string& fileName) const { return {charaIconAtlas, fileName}; }
+  engine::AtlasSprite GetRewardIcon(const Content& reward) const;  // of its card or its item
   engine::AtlasSprite GetFaceDifference(const std::string& fileName) const {
     return {faceDifferenceAtlas, fileName};
   }

@@ -118,7 +118,7 @@ bool LoginActions::_DailyLoginCompleted() {
 // The home screen leaves, and that ends the chain.
 bool LoginActions::_ShowBingoEvent() {
   UserMissionLogic* missions = UserMissionLogic::GetInstance();
-  if (!missions->IsShowBingoView() || UnbuiltScreen::IsMissing("MissionMainView")) return false;
+  if (!missions->IsShowBingoView()) return false;
   missions->GetMissionList({this, [] {
                               ViewController::GetInstance()->SwitchView(
                                   "MissionMainView",

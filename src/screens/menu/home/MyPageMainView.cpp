@@ -1,7 +1,6 @@
 #include "screens/menu/home/MyPageMainView.h"
 
 #include "app/sound/SoundManager.h"
-#include "app/view/UnbuiltScreen.h"
 #include "battle/presentation/monsters/SpineMonsterPosition.h"
 #include "data/cards/Card.h"
 #include "data/game/GameConst.h"
@@ -206,7 +205,7 @@ void MyPageMainView::_UpdateSheep() {
 
 void MyPageMainView::OnClickButton(Part button) {
   const std::string& name = button->Name();
-  if (name == MissionButton && !UnbuiltScreen::Stops("MissionView"))
+  if (name == MissionButton)
     UserMissionLogic::GetInstance()->GetMissionList([] { KOVAState::Open("MissionView"); });
   else if (name == HeroButton)
     PlayCharaVoice();

@@ -69,7 +69,7 @@ bool WorldMainView::OnBackButtonEvent() {
 void WorldMainView::OnClickButton(Ref<engine::SceneObject> button) {
   const std::string& name = button->Name();
   UserMissionLogic* missions = UserMissionLogic::GetInstance();
-  if (name == "BTN_MISSION" && !UnbuiltScreen::Stops("MissionMainView"))
+  if (name == "BTN_MISSION")
     missions->GetMissionList(&OpenMissionHub);
   else if (name == "BTNR_ITEM" && !UnbuiltScreen::Stops("SettingGrowthItemView"))
     ViewController::GetInstance()->PushView("SettingGrowthItemView");

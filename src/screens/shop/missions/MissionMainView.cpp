@@ -1,6 +1,7 @@
 #include "screens/shop/missions/MissionMainView.h"
 
 #include "app/sound/SoundManager.h"
+#include "app/state/GameStateController.h"
 #include "app/view/ViewController.h"
 #include "data/events/BingoEvent.h"
 #include "engine/widgets/Panel.h"
@@ -102,11 +103,12 @@ void MissionMainView::_BuildTabRow() {
   _layout["MAIN_TAB_BADGE_BADGE"]->uiSprite->SetDepth(titleDepth + 1);
   count->SetDepth(titleDepth + 2);
 
-  Thing face = _layout.Layer("MAIN_TAB_UNSELECTED");
-  face->AddComponent<engine::TouchArea>();
-  face->AddComponent<engine::Button>();
-  face->AddComponent<engine::DragScroll>();
+  _tabSpacing = _layout.Place("MAIN_REF_SECOND").x - _layout.Place("MAIN_REF_FIRST").x;
+  const PsdUIRectInfo& face = _layout.Rect("MAIN_TAB_UNSELECTED");
   _tabTemplate = _layout.Layer("MAIN_TAB");
+  _tabTemplate->AddComponent<engine::TouchArea>()->SetBox({face.x, face.y}, {_tabSpacing, face.height()});
+  _tabTemplate->AddComponent<engine::Button>();
+  _tabTemplate->AddComponent<engine::DragScroll>();
   _tabTemplate->AddComponent<MissionTypeItem>();
   _tabTemplate->SetActive(false);
 
@@ -118,7 +120,6 @@ void MissionMainView::_BuildTabRow() {
       engine::ClipArea{.center = {area.x, area.y}, .size = {area.width(), area.height()}, .offset = {}, .softness = {4, 0}});
   _tabRow = row->AddComponent<engine::ScrollView>();
   _tabRow->vertical = false;
-  _tabSpacing = _layout.Place("MAIN_REF_SECOND").x - _layout.Place("MAIN_REF_FIRST").x;
 }
 
 // ---- Each visit
@@ -184,7 +185,12 @@ Routine MissionMainView::OnTransitionOut() {
 
 bool MissionMainView::OnBackButtonEvent() {
   auto back = viewOptions().Get<std::string>("BACK");
-  CV::ViewController::GetInstance()->SwitchView(back.empty() || back == "BredStoryView" ? "MyPageMainView" : back);
+  bool leadsHome = back.empty() || back == "BredStoryView";
+  auto states = CV::GameStateController::GetInstance();
+  if (leadsHome && !states->IsHeadingFor(IGameState::State::MyPageMainState))
+    states->RunState(IGameState::State::MyPageMainState);
+  else
+    CV::ViewController::GetInstance()->SwitchView(leadsHome ? "MyPageMainView" : back);
   return true;
 }
 
@@ -193,7 +199,7 @@ void MissionMainView::OnClickButton(Thing button) {
     DialogController::Show("MAIL_CLIAMEALL_CONFIRM", "このタブを一括で受け取りますか？", "LABEL_NO",
                            ButtonType::BottomCancel, {}, "LABEL_OK", ButtonType::BottomOK,
                            {this, [this](const std::string&) { _ClaimAll(); }});
-  } else if (Tab tab = button->GetComponentAbove<MissionTypeItem>()) {
+  } else if (Tab tab = button->GetComponent<MissionTypeItem>()) {
     SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_0000);
     ChangeView(tab);
   }

@@ -92,7 +92,7 @@ void MissionItem::OnClick() {
     if (_info->type != 0) MissionRedirect::GetInstance()->RedirectByInfo(*_info);
   } else if (!_info->isUserClaimed() && CheckRoomForReward(*_info)) {
     UserMissionLogic::GetInstance()->ClaimMission(MissionGroupType::Common, *_info,
-                                                  {view, &MissionNormalView::_ShowReceived});
+                                                  {view, &MissionNormalView::ShowReceived});
   }
 }
 
@@ -140,7 +140,7 @@ void MissionNormalView::UpdatePageNoti() {
   if (_mainView) _mainView->UpdatePageNoti();
 }
 
-void MissionNormalView::_ShowReceived(const std::vector<std::shared_ptr<Content>>& received) {
+void MissionNormalView::ShowReceived(const std::vector<std::shared_ptr<Content>>& received) {
   engine::Action<> refresh(this, [this] {
     RefreshList(false);
     UpdatePageNoti();

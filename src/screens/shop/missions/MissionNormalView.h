@@ -38,9 +38,7 @@ class MissionNormalView : public MissionListPage {
   std::string GetInfoGroupTitle() const;
   bool IsMissionProgress(const MissionInfo& mission) const;
   void UpdatePageNoti();
-
- private:
-  void _ShowReceived(const std::vector<std::shared_ptr<Content>>& received);
+  void ShowReceived(const std::vector<std::shared_ptr<Content>>& received);
 };
 
 // False, and the player is told, while the stamina or the tickets that a mission gives are full.

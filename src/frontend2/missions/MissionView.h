@@ -1,0 +1,46 @@
+#pragma once
+
+#include "frontend2/KOVA_BaseVIew.h"
+#include "frontend2/parts/TabButton.h"
+
+class Content;
+class MissionInfoGroup;
+namespace engine {
+class CanvasScroll;
+class Template;
+}  // namespace engine
+
+// The missions of one group after the other, page by page, with a tab for each group. Whoever opens it
+// has fetched the mission list.
+class MissionView : public KOVA_BaseVIew {
+ public:
+  static constexpr size_t pageColmn = 20;  // rows on a page
+  static const engine::ClassInfo& Class();
+
+  void Init() override;
+  void Exit() override;
+  void OnClickTab(size_t tabIndex);
+  void OnClickAllReceive();
+  void OnClickPageLeft();
+  void OnClickPageRight();
+  void PagingCheck(size_t count);
+
+  engine::Ref<engine::SceneObject> parentTransform, tabParentTransform, termObject, emptyObject;
+  std::shared_ptr<engine::Template> tabButtonPrefab;
+  engine::Ref<engine::CanvasButton> allReceiveButton, pageLeftButton, pageRightButton;
+  engine::Ref<engine::CanvasText> termText, pageText;
+  engine::Ref<engine::CanvasScroll> scroll;
+
+ private:
+  engine::Routine _SetUpFrame();
+  void _GoHome();
+  void _Turn(size_t tabIndex, size_t toPage);
+  void _OpenHub(const MissionInfoGroup& group);
+  void _UpdateTabs();
+  void _Refresh() { OnClickTab(_nowType); }
+  void _ShowClaimed(const std::vector<std::shared_ptr<Content>>& received);
+
+  std::vector<std::shared_ptr<MissionInfoGroup>> _missionList;
+  std::vector<engine::Ref<TabButton>> _buttonList;
+  size_t _nowType = 0, _page = 0;
+};

@@ -1,0 +1,478 @@
+// The missions, the bingo and the offers for heroes, as a player meets them.
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "app/state/GameStateController.h"
+#include "app/view/ViewController.h"
+#include "data/missions/MissionInfo.h"
+#include "data/rewards/UserMail.h"
+#include "engine/canvas/CanvasScroll.h"
+#include "engine/input/TouchRouter.h"
+#include "engine/scene/Scene.h"
+#include "frontend2/missions/MissionIcon.h"
+#include "frontend2/missions/MissionView.h"
+#include "foundation/text/Locale.h"
+#include "screens/inventory/grids/HeroInventoryViewUnit.h"
+#include "screens/menu/home/SheepMissionBtn.h"
+#include "screens/shop/ReceiveRewardView.h"
+#include "screens/shop/missions/MissionBingoView.h"
+#include "screens/shop/missions/MissionMainView.h"
+#include "screens/shop/missions/MissionNormalView.h"
+#include "screens/shop/missions/MissionOfferView.h"
+#include "server/logic/LocalPlayer.h"
+#include "server/logic/UserMailLogic.h"
+#include "server/logic/UserMissionLogic.h"
+#include "support/Adventurer.h"
+#include "support/Leftovers.h"
+#include "support/LongPlay.h"
+#include "support/Pictures.h"
+#include "support/RestlessPlayer.h"
+#include "ui/UIEventTriggerExtra.h"
+#include "ui/icon/CardIcon.h"
+#include "ui/list/SimpleListPrefab.h"
+
+namespace {
+
+using engine::Ref;
+using engine::Scene;
+using engine::SceneObject;
+using engine::Vector2;
+using LocalPlayer::Profile;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using State = IGameState::State;
+using Texts = std::vector<std::string>;
+
+constexpr int64_t Day = 86400;
+
+// What completes every cell of the first board, as the server's command "deeds" takes it.
+constexpr const char* WholeBoard =
+    "2:10:20 3:1 3:2 3:3 3:4 3:5 3:6 3:7 3:8 3:9 3:10 4:0:5 5:30:20 7:0:12 8:0:4";
+constexpr const char* FiveRareTutors = "20,1,1002 20,1,1006 20,1,1010 20,1,1014 20,1,1018";
+
+template <class View>
+Ref<View> Shown() {
+  return Scene::FindComponent<View>();
+}
+
+Ref<BaseView> TopView() {
+  return CV::ViewController::GetInstance()->topView();
+}
+
+class MissionScreens : public testing::Test {
+ protected:
+  void Begin(Player::LoggedIn who) {
+    server.Set("newPlayer.mails", "0");
+    player.emplace(server, who);
+  }
+  void BeginUnseen() { Begin({.phone = {.draws = false}}); }
+  void Does(const std::string& deeds) { server.Set("deeds " + Profile().uid, deeds); }
+  void Open(const std::string& screen) {
+    player->Opens(screen);
+    player->Waits(1);
+  }
+  void Calm() {
+    EXPECT_TRUE(player->WaitsForCalm());
+    player->Waits(0.8);
+  }
+  engine::Image Picture() {
+    player->Waits(1);  // the last tap sparkles
+    return player->Picture();
+  }
+  void Tap(const std::string& text) {
+    player->Taps(text);
+    Calm();
+  }
+  void Tap(const Ref<SceneObject>& object) {
+    ASSERT_TRUE(object);
+    std::optional<Vector2> place = engine::TouchReceiver::PointOn(*object);
+    ASSERT_TRUE(place) << object->Path();
+    player->GetDrive().Tap(*place);
+    Calm();
+  }
+  void PressBack() {
+    player->GetDrive().PressKey(engine::Key::Back);
+    Calm();
+  }
+  void DragTabs(float by) {
+    player->GetDrive().Drag({320 - by / 2, 908}, {320 + by / 2, 908});
+    player->Waits(2);
+  }
+
+  // The next received view's "title: reward", which is closed then; empty if none comes.
+  std::string Receives() {
+    if (!player->GetDrive().WaitFor([] { return TopView().As<ReceiveRewardView>() && TopView()->IsReady(); }, 6))
+      return "";
+    Ref<BaseView> view = TopView();
+    auto reward = view->viewOptions().Get<std::shared_ptr<Content>>("Reward");
+    std::string told = std::to_string(view->viewOptions().Get<int32_t>("Title")) + ": " + (reward ? reward->text() : "");
+    for (int taps = 0; TopView() == view && taps < 20; ++taps) player->TapsAnywhere();
+    return told;
+  }
+  Texts ReceivesAll() {
+    Texts told;
+    for (std::string next; !(next = Receives()).empty();) told.push_back(next);
+    return told;
+  }
+
+  static Ref<MissionItem> HubRow(int32_t missionId) {
+    for (const auto& row : Shown<SimpleListPrefab>()->GetShowItems())
+      if (row.As<MissionItem>()->GetMissionInfo()->id == missionId) return row.As<MissionItem>();
+    return {};
+  }
+  static std::vector<int32_t> HubRows() {
+    std::vector<int32_t> ids;
+    for (const auto& row : Shown<SimpleListPrefab>()->GetShowItems())
+      ids.push_back(row.As<MissionItem>()->GetMissionInfo()->id);
+    return ids;
+  }
+  static Ref<SceneObject> HubPart(const char* path) { return Shown<MissionMainView>()->Object()->Find(path); }
+  static bool CanClaimAll() { return HubPart("BTN_AllReceive")->GetComponent<engine::Button>()->Enabled(); }
+  static Ref<SceneObject> Cell(int index) {
+    for (const auto& button : Shown<MissionBingoView>()->Object()->GetComponentsBelow<engine::Button>())
+      if (button->Object()->Name() == "cell" + std::to_string(index)) return button->Object();
+    return {};
+  }
+  static Ref<SceneObject> HeroCell(uint32_t heroId) {
+    for (const auto& cell : Scene::FindComponents<HeroInventoryViewUnit>())
+      if (cell->unitdata.card && cell->unitdata.card->id() == heroId && cell->cardIcon)
+        return cell->cardIcon->buttonExtra()->Object();
+    return {};
+  }
+  static std::vector<Ref<MissionIcon>> CanvasRows() {
+    return Shown<MissionView>()->parentTransform->GetComponentsBelow<MissionIcon>();
+  }
+  static Texts CanvasTitles() {
+    Texts titles;
+    for (const auto& row : CanvasRows()) titles.push_back(row->descriptionText->Text());
+    return titles;
+  }
+
+  TestServer server;
+  std::optional<Adventurer> player;
+};
+
+// ---- The canvas screen
+
+TEST_F(MissionScreens, AWonBattleWakesTheSheepAndPays) {
+  Begin({});
+  EXPECT_EQ(Profile().newClaimableMissionCount(), 0);
+  player->Enters(1011);
+  ASSERT_TRUE(player->Wins());
+  ASSERT_TRUE(player->ComesHome());
+  EXPECT_GT(Profile().newClaimableMissionCount(), 0);
+  Calm();
+  Tap(Shown<SheepMissionBtn>()->button()->Object());
+  int32_t before = Profile().diamonds();
+  ASSERT_EQ(CanvasTitles().at(1), "バトルに1回勝とう");
+
+  server.Set("fault", "drop mission/general/claim 1");
+  Tap(CanvasRows()[1]->receiveButton->Object());
+  player->Taps("もう一度");
+  ASSERT_TRUE(player->Sees("ミッション達成！"));
+  Tap("OK");
+  EXPECT_EQ(Profile().diamonds(), before + 5);
+  EXPECT_EQ(CanvasTitles().back(), "バトルに1回勝とう");
+  EXPECT_FALSE(CanvasRows().back()->receiveButton->Enabled());
+  PressBack();
+  EXPECT_FALSE(Shown<MissionView>());
+  EXPECT_TRUE(Adventurer::IsHome());
+  EXPECT_TRUE(player->AgreesWithServer());
+}
+
+TEST_F(MissionScreens, TheCanvasScreenSortsClaimsAllAndTurnsPages) {
+  Begin({});
+  Does("2:5:5 5:10");
+  Open("MissionView");
+  EXPECT_THAT(CanvasTitles(),
+              ElementsAre("ミッションを4こ受け取ろう", "バトルに1回勝とう", "5コンボを決めて勝とう",
+                          "ガチャで1まい引こう", "ステージを2こクリアしよう", "仲間を1回強化しよう",
+                          "プロフィールを1回かえよう", "Rの仲間を2人集めよう"));
+  EXPECT_FALSE(Shown<MissionView>()->termObject->Active());
+  EXPECT_PICTURE("missions/canvas", Picture());
+
+  Tap("一括受け取り");
+  Tap("OK");
+  EXPECT_TRUE(player->Sees("夢石×25\nコイン×1500"));
+  Tap("OK");
+  EXPECT_FALSE(Shown<MissionView>()->allReceiveButton->Enabled());
+
+  Tap("まいにち");
+  EXPECT_TRUE(player->Sees("11月16日 03:59 まで"));
+  Tap(CanvasRows()[1]->receiveButton->Object());
+  Tap("OK");
+  EXPECT_PICTURE("missions/canvas_daily", Picture());
+  Tap(CanvasRows()[1]->receiveButton->Object());
+  EXPECT_TRUE(player->Sees("スタミナは満タンです。"));
+  Tap("OK");
+
+  Does(std::string(WholeBoard) + " 2:20:300 4:0:30 5:30:100 7:0:50 1:1:20");
+  Open("MissionView");
+  Tap("きろく");
+  for (const char* text : {"一括受け取り", "OK", "OK"}) Tap(text);
+  Ref<MissionView> view = Shown<MissionView>();
+  EXPECT_EQ(CanvasRows().size(), 20u);
+  EXPECT_FALSE(view->pageLeftButton->Enabled());
+  Tap(view->pageRightButton->Object());
+  EXPECT_EQ(CanvasRows().size(), 6u) << "21 claimed ones, after the next of five kinds";
+  EXPECT_FALSE(view->pageRightButton->Enabled());
+  Tap("はじめて");
+  EXPECT_FALSE(view->pageLeftButton->Enabled());
+}
+
+TEST_F(MissionScreens, TheTabOfABoardLeadsToItsCeremony) {
+  BeginUnseen();
+  Does("2:1:3");
+  Open("MissionView");
+  DragTabs(-500);
+  player->Taps("ひるのビンゴ");
+  EXPECT_THAT(ReceivesAll(), ElementsAre("1: " + Content(Game::ContentType::Coin, 500).text()));
+  EXPECT_FALSE(Shown<MissionView>());
+  PressBack();
+  EXPECT_TRUE(Adventurer::IsHome());
+}
+
+TEST_F(MissionScreens, ChallengesLeadToWhereTheyAreDone) {
+  BeginUnseen();
+  const struct {
+    size_t row;
+    const char* sees;
+  } ways[] = {{5, "一覧"}, {6, "プロフィール"}};
+  for (const auto& [row, sees] : ways) {
+    player->StartLoggedIn();
+    Open("MissionView");
+    Shown<MissionView>()->scroll->SetPosition({0, row > 3 ? 0.0f : 1.0f});
+    player->Waits(0.1);
+    Tap(CanvasRows().at(row)->challengeButton->Object());
+    EXPECT_TRUE(player->Sees(sees, 3));
+  }
+  for (int32_t type : {0, 5, 34, 35, 58}) EXPECT_FALSE(MissionIcon::ChallengeTypeCheck(type)) << type;
+}
+
+// ---- The hub
+
+TEST_F(MissionScreens, TheHubClaimsOneOrAll) {
+  Begin({});
+  Does("2:5:2 5:10");
+  Open("MissionMainView");
+  EXPECT_THAT(HubRows(), ElementsAre(11, 101, 106, 107, 104)) << "the step, what can be claimed, the rest";
+  EXPECT_FALSE(HubPart("MAIN/LEFT")->Active());
+  EXPECT_TRUE(HubPart("MAIN/RIGHT")->Active());
+  EXPECT_PICTURE("missions/hub", Picture());
+
+  Tap(HubRow(11)->Object()->Find("BTN_FRAME"));
+  EXPECT_TRUE(TopView().As<MissionNormalView>()) << "an open step leads nowhere";
+  Tap(HubRow(101)->Object()->Find("BTN_FRAME"));
+  EXPECT_EQ(Receives(), "1: " + Content(Game::ContentType::Diamond, 5).text());
+  EXPECT_THAT(HubRows(), ElementsAre(11, 106, 107, 102, 104));
+
+  Tap("まいにち");
+  Tap("一括受け取り");
+  Tap("OK");
+  EXPECT_TRUE(player->Sees(Content(Game::ContentType::Diamond, 1).text()));
+  Tap("OK");
+  EXPECT_EQ(Profile().diamonds(), 50 + 5 + 2);
+  EXPECT_FALSE(CanClaimAll());
+  player->GetDrive().Drag({320, 300}, {320, 800});
+  player->Waits(2);
+  EXPECT_PICTURE("missions/hub_claimed", Picture());
+
+  DragTabs(-500);
+  DragTabs(-500);
+  EXPECT_TRUE(HubPart("MAIN/LEFT")->Active());
+  EXPECT_FALSE(HubPart("MAIN/RIGHT")->Active());
+  PressBack();
+  EXPECT_TRUE(Adventurer::IsHome());
+}
+
+TEST_F(MissionScreens, FewGroupsStandInTheMiddleAndManyScrollAgain) {
+  BeginUnseen();
+  server.Set("writtenReply", R"({"data":{"missionGroups":["1|ひとつ|0|0|0|0|0|0","2|ふたつ|0|0|0|0|0|0"]}})");
+  server.Set("fault", "written mission/list 1");
+  Open("MissionMainView");
+  auto tabs = Shown<MissionMainView>()->Object()->GetComponentsBelow<MissionTypeItem>();
+  ASSERT_EQ(tabs.size(), 2u);
+  auto xOf = [&](size_t tab) { return engine::TouchReceiver::PointOn(*tabs[tab]->Object())->x; };
+  DragTabs(-100);
+  EXPECT_NEAR(xOf(0) + xOf(1), 640, 4);
+  EXPECT_FALSE(HubPart("MAIN/RIGHT")->Active());
+
+  PressBack();
+  server.Set("fault", "respond:0 mission/list 1");
+  Open("MissionMainView");
+  EXPECT_TRUE(player->Sees("いまはミッションがありません"));
+
+  PressBack();
+  Open("MissionMainView");
+  DragTabs(-300);
+  EXPECT_TRUE(HubPart("MAIN/LEFT")->Active());
+}
+
+TEST_F(MissionScreens, YesterdaysMissionHasEndedAndTheFinishedLadderHides) {
+  Begin({.gets = FiveRareTutors, .phone = {.draws = false}});
+  server.Set("bingo.counts", "0");
+  Does(WholeBoard);
+  Open("MissionMainView");
+  for (const char* text : {"一括受け取り", "OK", "OK", "まいにち"}) Tap(text);
+  player->Sleeps(Day);
+  Tap(HubRow(201)->Object()->Find("BTN_FRAME"));
+  EXPECT_TRUE(player->Sees("402"));
+
+  player->StartLoggedIn();
+  Open("MissionMainView");
+  EXPECT_EQ(UserMissionLogic::GetInstance()->GetAvailableMissionGroups().at(0)->title, "まいにち");
+  EXPECT_EQ(HubRow(201)->GetMissionInfo()->userProgress(), "0/2");
+}
+
+// ---- Bingo
+
+TEST(BingoBoard, HasItsLinesAndItsSpiral) {
+  EXPECT_THAT(MissionBingoView::Line(1), ElementsAre(5, 6, 7, 8, 9));
+  EXPECT_THAT(MissionBingoView::Line(9), ElementsAre(4, 9, 14, 19, 24));
+  EXPECT_THAT(MissionBingoView::Line(10), ElementsAre(0, 6, 12, 18, 24));
+  EXPECT_THAT(MissionBingoView::Line(11), ElementsAre(4, 8, 12, 16, 20));
+  EXPECT_THAT(MissionBingoView::Spiral(),
+              ElementsAre(0, 1, 2, 3, 4, 9, 14, 19, 24, 23, 22, 21, 20, 15, 10, 5, 6, 7, 8, 13, 18, 17, 16, 11, 12));
+}
+
+TEST_F(MissionScreens, TheFirstBoardIsPlayedToItsEndAndMailsWhatItAnnounces) {
+  Begin({});
+  Does("2:10:9 7:0:8 5:10:15 4:0:2");
+  Open("MissionBingoView");
+  EXPECT_FALSE(CanClaimAll());
+  Texts told = ReceivesAll();
+  EXPECT_EQ(told.size(), 10u + 1) << "ten cells, and the last column";
+  Tap(Cell(7));
+  EXPECT_TRUE(player->Sees("9/15"));
+  EXPECT_PICTURE("missions/bingo_cell", Picture());
+  Tap(Cell(7));
+  Tap(Cell(12));
+  Tap("賞品");
+  EXPECT_TRUE(player->Sees("リコ"));
+  Tap("OK");
+  EXPECT_PICTURE("missions/bingo", Picture());
+  DragTabs(-300);
+  Tap("よるのビンゴ");
+  EXPECT_FALSE(engine::TouchReceiver::PointOn(*Cell(0)));
+  EXPECT_PICTURE("missions/bingo_locked", Picture());
+
+  // The next login leads from home to the board by itself.
+  Does(WholeBoard);
+  server.Set("give " + Profile().uid, FiveRareTutors);
+  player->StartLoggedIn();
+  for (int rest = 24 + 12 - static_cast<int>(told.size()); rest > 0; --rest) told.push_back(Receives());
+  player->Waits(1.8);
+  EXPECT_PICTURE("missions/bingo_spiral", player->Picture());
+  told.push_back(Receives());
+  EXPECT_EQ(told.back(), "2: " + Content(Game::ContentType::Hero, 1, "4003").text());
+  EXPECT_THAT(ReceivesAll(), IsEmpty());
+  Tap(Cell(0));
+  EXPECT_TRUE(player->Sees("ヒーローを1人育てよう"));
+  EXPECT_PICTURE("missions/bingo_second", Picture());
+
+  UserMailLogic::GetInstance()->RequestMailList({});
+  Calm();
+  Texts mailed;
+  for (const auto& mail : *Profile().mails()) mailed.push_back(mail->reward->text());
+  for (std::string& text : told) text = text.substr(3);
+  EXPECT_THAT(mailed, testing::UnorderedElementsAreArray(told));
+  player->StartLoggedIn();
+  player->Waits(2);
+  EXPECT_TRUE(Adventurer::IsHome());
+}
+
+TEST_F(MissionScreens, LeavingEndsACeremonyAndTheBoardTakesTouchesAgain) {
+  BeginUnseen();
+  for (double seconds : {0.0, 0.6}) {
+    Does("2:1:3 7:0:3");
+    player->Opens("MissionBingoView");
+    player->Waits(seconds);
+    PressBack();
+    EXPECT_EQ(Receives(), "");
+    ASSERT_TRUE(Adventurer::IsHome());
+    Open("MissionBingoView");
+    EXPECT_EQ(Receives(), "");
+    EXPECT_FALSE(Cell(0)->Parent()->Find("BASIC_IMG_CLOSE")->Active());
+    Tap(Cell(1));
+    EXPECT_TRUE(player->Sees("ステージを3こクリアしよう", 1));
+    PressBack();
+  }
+}
+
+// ---- Offers
+
+TEST_F(MissionScreens, AnOfferTakesOnlyAFittingHeroAndCoolsDown) {
+  Begin({.gets = "30,1,4003 30,1,4001"});
+  Open("MissionOfferView");
+  EXPECT_PICTURE("missions/offers", Picture());
+  auto offer = [&](size_t row) { Tap(Shown<SimpleListPrefab>()->GetShowItems().at(row)->Object()->Find("BTN_FRAME")); };
+  auto pick = [&](uint32_t heroId) {
+    Tap("えらぶ");
+    Tap(HeroCell(heroId));
+    Tap(Common::Locale::Get("UI_H06_2"));
+    Tap("OK");
+    Calm();
+  };
+  offer(1);
+  EXPECT_PICTURE("missions/offer", Picture());
+  Tap("えらぶ");
+  PressBack();
+  Calm();
+
+  offer(0);
+  pick(3);
+  EXPECT_TRUE(player->Sees("合っていません。\n\n水属性のヒーロー"));
+  Tap("OK");
+  offer(0);
+  pick(2);
+  EXPECT_EQ(Receives(), "3: ");
+  EXPECT_EQ(Profile().inventory.heroCount(), 2);
+  EXPECT_EQ(Profile().diamonds(), 53);
+  player->Sleeps(Day / 4);
+  player->Waits(1.1);
+  EXPECT_PICTURE("missions/offer_cooling", Picture());
+  offer(0);
+  Tap("えらぶ");
+  EXPECT_TRUE(player->Sees("もとめるヒーロー")) << "the button is off";
+  Tap("キャンセル");
+  player->Sleeps(Day);
+  EXPECT_TRUE(player->SeesNoLonger("おしごと中", 1.1));
+}
+
+// ---- For a long time
+
+using MissionScreensLongPlay = MissionScreens;
+
+TEST_F(MissionScreensLongPlay, VisitsLeaveNothingBehind) {
+  BeginUnseen();
+  auto visit = [&] {
+    Open("MissionView");
+    Tap("きろく");
+    DragTabs(-500);
+    Tap("ひるのビンゴ");
+    DragTabs(-500);
+    Tap("町の依頼");
+    Tap(Shown<SimpleListPrefab>()->GetShowItems().at(0)->Object()->Find("BTN_FRAME"));
+    Tap("キャンセル");
+    Tap("おまつり");
+    PressBack();
+  };
+  visit();
+  Leftovers leftovers;
+  for (int i = 0; i < PlaySize(2, 50); ++i) visit();
+  EXPECT_TRUE(leftovers.AreNone());
+}
+
+TEST_F(MissionScreensLongPlay, ARestlessPlayerNeverGetsStuck) {
+  Begin({.gets = "30,3,4003", .phone = {.draws = false}});
+  int visits = 0;
+  auto enter = [&] {
+    Does("2:6:2 5:20:3 7:0 3:" + std::to_string(visits));
+    const char* screens[] = {"MissionBingoView", "MissionView", "MissionOfferView", "MissionMainView"};
+    player->Opens(screens[visits++ % 4]);
+  };
+  RestlessPlayer restless(player->GetDrive(), {.seed = 1, .enter = enter, .stepsOfVisit = 30});
+  EXPECT_TRUE(restless.Plays(PlaySize(120, 2000)));
+}
+
+}  // namespace
