@@ -187,7 +187,7 @@ TEST_F(MissionTest, AnOfferTakesAFittingHeroAndCoolsDown) {
   EXPECT_EQ(Subcode(Offer(3, 2)), cannotOffer) << "it has the skill, but is too slow";
   EXPECT_EQ(Subcode(Offer(1, 9)), cannotOffer);
   EXPECT_EQ(Subcode(Offer(99, 2)), cannotOffer);
-  Call("user/save_hero_team", {{"teamList", "1,1001,1005|2,0,0"}});
+  Call("user/save_hero_team", {{"teamList", "1,1001,1005|2,1009,1013"}});
   EXPECT_EQ(Respond(Offer(1, 2)), 0) << "in a team";
   Call("hero/favourite", {{"heroIds", "3"}});
   EXPECT_EQ(Subcode(Offer(1, 3)), cannotOffer) << "locked";

@@ -11,8 +11,8 @@ using Game::MissionGroupType;
 template <MissionGroupType type>
 void OpenHub() {
   UserMissionLogic::GetInstance()->GetMissionList([] {
-    CV::ViewController::GetInstance()->SwitchView("MissionMainView",
-                                                  {{"BACK", "BredStoryView"}, {"GROUPTYPE", type}, {"GROUPID", 1}});
+    CV::ViewController::GetInstance()->SwitchView(
+        "MissionMainView", {{"BACK", "BredStoryView"}, {"GROUPTYPE", type}, {"GROUPID", 1}});
   });
 }
 

@@ -6,9 +6,9 @@
 #include "debug/Watchdog.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
-#include "engine/platform/Pending.h"
 #include "frontend2/menu/MenuContents.h"
 #include "frontend2/parts/SpriteAtlassManager.h"
+#include "frontend2/shop/GachaTopView.h"
 #include "screens/inventory/InventoryOptions.h"
 #include "screens/menu/frame/FooterView.h"
 #include "screens/shop/missions/MissionNormalView.h"
@@ -45,15 +45,18 @@ void MissionIcon::Init(std::shared_ptr<MissionInfo> data, engine::Action<> recei
 void MissionIcon::OnClickReceive() {
   if (_missionInfo->isUserClaimed() || !CheckRoomForReward(*_missionInfo)) return;
   UserMissionLogic::GetInstance()->ClaimMission(
-      Game::MissionGroupType::Common, *_missionInfo, {this, [this](const UserMissionLogic::Contents&) {
-        ShowResult("D_MISSION_HEADING_TASSEI", _missionInfo->reward->text() + Locale::Get("D_GENERAL_TEXT_UKETORI"),
-                   _receiveAction);
-      }});
+      Game::MissionGroupType::Common, *_missionInfo,
+      {this, [this](const UserMissionLogic::Contents&) {
+         ShowResult("D_MISSION_HEADING_TASSEI",
+                    _missionInfo->reward->text() + Locale::Get("D_GENERAL_TEXT_UKETORI"), _receiveAction);
+       }});
 }
 
-void MissionIcon::ShowResult(const std::string& headKey, const std::string& message, const engine::Action<>& onEnter) {
+void MissionIcon::ShowResult(const std::string& headKey, const std::string& message,
+                             const engine::Action<>& onEnter) {
   Ref<KOVA_DialogBase> dialog = KOVA_Manager::Instance()->DialogPush(Locale::Get(headKey), message);
-  dialog->SetUpDialog({dialog, [dialog, onEnter] {
+  dialog->SetUpDialog({dialog,
+                       [dialog, onEnter] {
                          onEnter();
                          dialog->PopOut();
                        }},
@@ -68,7 +71,8 @@ bool MissionIcon::ChallengeTypeCheck(int32_t type) {
 
 void MissionIcon::OnClickChallenge() {
   ViewAction destination = MissionRedirect::DestinationOf(_missionInfo->type);
-  if (destination == ViewAction::NONE) Watchdog::Log("Type " + std::to_string(_missionInfo->type) + " not found");
+  if (destination == ViewAction::NONE)
+    Watchdog::Log("Type " + std::to_string(_missionInfo->type) + " not found");
   Go(destination);
 }
 
@@ -81,7 +85,7 @@ void MissionIcon::Go(ViewAction destination) {
       MissionRedirect::GetInstance()->Go(destination, -1);
       break;
     case ViewAction::GachaView:
-      PENDING("the gacha screen");
+      GachaTopView::Open();
       break;
     case ViewAction::PlayerInfoView:
       MenuContents::Open();

@@ -20,7 +20,8 @@ class MissionIcon : public engine::Component {
   static bool ChallengeTypeCheck(int32_t type);
   static void Go(ViewAction destination);
   // A dialog that closes only by its one button.
-  static void ShowResult(const std::string& headKey, const std::string& message, const engine::Action<>& onEnter);
+  static void ShowResult(const std::string& headKey, const std::string& message,
+                         const engine::Action<>& onEnter);
 
   engine::Ref<engine::CanvasImage> frame, rewardIcon;
   engine::Ref<engine::CanvasText> itemName, receiveNum, descriptionText, progressText;

@@ -23,11 +23,13 @@ DESCRIBE(MissionView, KOVA_BaseVIew, {"rows", &MissionView::parentTransform},
          {"term", &MissionView::termObject}, {"termText", &MissionView::termText},
          {"empty", &MissionView::emptyObject}, {"scroll", &MissionView::scroll},
          {"OnClickAllReceive", &MissionView::OnClickAllReceive},
-         {"OnClickPageLeft", &MissionView::OnClickPageLeft}, {"OnClickPageRight", &MissionView::OnClickPageRight})
+         {"OnClickPageLeft", &MissionView::OnClickPageLeft},
+         {"OnClickPageRight", &MissionView::OnClickPageRight})
 
 namespace {
 
-// Of each kind the unclaimed mission with the lowest target, the kinds in the order in which they first appear.
+// Of each kind the unclaimed mission with the lowest target, the kinds in the order in which they first
+// appear.
 Missions CurrentMissions(const MissionInfoGroup& group) {
   std::vector<int32_t> kinds;
   Missions current;
@@ -62,7 +64,8 @@ std::string Totals(const std::vector<std::shared_ptr<Content>>& received) {
     total->second += content->amount();
   }
   std::string lines;
-  for (const auto& [name, amount] : totals) lines += "\n" + name + Locale::Get("D_GENERAL_TEXT_INVENTRY", "{0}", amount);
+  for (const auto& [name, amount] : totals)
+    lines += "\n" + name + Locale::Get("D_GENERAL_TEXT_INVENTRY", "{0}", amount);
   return lines;
 }
 
@@ -130,8 +133,8 @@ void MissionView::OnClickTab(size_t tabIndex) {
   for (size_t i = _page * pageColmn; i < std::min(shown.size(), (_page + 1) * pageColmn); ++i)
     row->Make(parentTransform)->GetComponent<MissionIcon>()->Init(shown[i], {this, &MissionView::_Refresh});
   emptyObject->SetActive(shown.empty());
-  allReceiveButton->SetEnabled(
-      std::ranges::any_of(shown, [](const auto& each) { return each->isUserCompleted() && !each->isUserClaimed(); }));
+  allReceiveButton->SetEnabled(std::ranges::any_of(
+      shown, [](const auto& each) { return each->isUserCompleted() && !each->isUserClaimed(); }));
   PagingCheck(shown.size());
 }
 
@@ -174,8 +177,8 @@ void MissionView::OnClickAllReceive() {
 }
 
 void MissionView::_ShowClaimed(const std::vector<std::shared_ptr<Content>>& received) {
-  MissionIcon::ShowResult(
-      "D_GENERAL_HEADING_UKETORIKEKKA",
-      received.empty() ? Locale::Get("D_MISSION_TEXT_FULL") : Locale::Get("MAIL_CLIAMEALL_GET_MES") + Totals(received),
-      {this, &MissionView::_Refresh});
+  MissionIcon::ShowResult("D_GENERAL_HEADING_UKETORIKEKKA",
+                          received.empty() ? Locale::Get("D_MISSION_TEXT_FULL")
+                                           : Locale::Get("MAIL_CLIAMEALL_GET_MES") + Totals(received),
+                          {this, &MissionView::_Refresh});
 }

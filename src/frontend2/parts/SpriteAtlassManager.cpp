@@ -8,5 +8,6 @@ DESCRIBE(SpriteAtlassManager, engine::Component, {"items", &SpriteAtlassManager:
          {"faces", &SpriteAtlassManager::faceDifferenceAtlas})
 
 engine::AtlasSprite SpriteAtlassManager::GetRewardIcon(const Content& reward) const {
-  return reward.card() ? GetCharaIcon(std::to_string(reward.card()->monsterId())) : GetItemIcon(reward.iconId());
+  return reward.card() ? GetCharaIcon(std::to_string(reward.card()->monsterId()))
+                       : GetItemIcon(reward.iconId());
 }

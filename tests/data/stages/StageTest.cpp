@@ -2,8 +2,8 @@
 #include "data/player/UserProfileController.h"
 #include "data/stages/FloorData.h"
 #include "data/stages/Ranking.h"
-#include "foundation/formats/MCSVFile.h"
 #include "data/stages/StageController.h"
+#include "foundation/formats/MCSVFile.h"
 #include "guild/GuildController.h"
 
 using Game::BattleType;
@@ -205,7 +205,8 @@ TEST_F(StageTest, RewardsOfRising) {
   rankings->SetupRankingReward(Server::Json::TextList());
   EXPECT_EQ(rankings->GetRankingRewardsByZoneId(1).size(), 3u);
 
-  rankings->SetupRankingReward(CV::MCSVFile::LoadStream("a,b,c,d\na,b,c,d\n5,1,x,\"1#9#,2#3#\"\n6,2,y,1#1#\n7,1,z,1#1#\n"));
+  rankings->SetupRankingReward(
+      CV::MCSVFile::LoadStream("a,b,c,d\na,b,c,d\n5,1,x,\"1#9#,2#3#\"\n6,2,y,1#1#\n7,1,z,1#1#\n"));
   const auto& ofTable = rankings->GetRankingRewardsByZoneId(2);
   ASSERT_EQ(ofTable.size(), 2u);
   EXPECT_EQ(ofTable[0]->rewards.at(1)->amount(), 3);

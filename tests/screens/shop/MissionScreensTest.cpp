@@ -9,9 +9,9 @@
 #include "engine/canvas/CanvasScroll.h"
 #include "engine/input/TouchRouter.h"
 #include "engine/scene/Scene.h"
+#include "foundation/text/Locale.h"
 #include "frontend2/missions/MissionIcon.h"
 #include "frontend2/missions/MissionView.h"
-#include "foundation/text/Locale.h"
 #include "screens/inventory/grids/HeroInventoryViewUnit.h"
 #include "screens/menu/home/SheepMissionBtn.h"
 #include "screens/shop/ReceiveRewardView.h"
@@ -101,11 +101,13 @@ class MissionScreens : public testing::Test {
 
   // The next received view's "title: reward", which is closed then; empty if none comes.
   std::string Receives() {
-    if (!player->GetDrive().WaitFor([] { return TopView().As<ReceiveRewardView>() && TopView()->IsReady(); }, 6))
+    if (!player->GetDrive().WaitFor([] { return TopView().As<ReceiveRewardView>() && TopView()->IsReady(); },
+                                    6))
       return "";
     Ref<BaseView> view = TopView();
     auto reward = view->viewOptions().Get<std::shared_ptr<Content>>("Reward");
-    std::string told = std::to_string(view->viewOptions().Get<int32_t>("Title")) + ": " + (reward ? reward->text() : "");
+    std::string told =
+        std::to_string(view->viewOptions().Get<int32_t>("Title")) + ": " + (reward ? reward->text() : "");
     for (int taps = 0; TopView() == view && taps < 20; ++taps) player->TapsAnywhere();
     return told;
   }
@@ -237,7 +239,7 @@ TEST_F(MissionScreens, ChallengesLeadToWhereTheyAreDone) {
   const struct {
     size_t row;
     const char* sees;
-  } ways[] = {{5, "一覧"}, {6, "プロフィール"}};
+  } ways[] = {{1, "まんまるの丘"}, {4, "まいにちガチャ"}, {5, "一覧"}, {6, "プロフィール"}};
   for (const auto& [row, sees] : ways) {
     player->StartLoggedIn();
     Open("MissionView");
@@ -331,8 +333,8 @@ TEST(BingoBoard, HasItsLinesAndItsSpiral) {
   EXPECT_THAT(MissionBingoView::Line(9), ElementsAre(4, 9, 14, 19, 24));
   EXPECT_THAT(MissionBingoView::Line(10), ElementsAre(0, 6, 12, 18, 24));
   EXPECT_THAT(MissionBingoView::Line(11), ElementsAre(4, 8, 12, 16, 20));
-  EXPECT_THAT(MissionBingoView::Spiral(),
-              ElementsAre(0, 1, 2, 3, 4, 9, 14, 19, 24, 23, 22, 21, 20, 15, 10, 5, 6, 7, 8, 13, 18, 17, 16, 11, 12));
+  EXPECT_THAT(MissionBingoView::Spiral(), ElementsAre(0, 1, 2, 3, 4, 9, 14, 19, 24, 23, 22, 21, 20, 15, 10, 5,
+                                                      6, 7, 8, 13, 18, 17, 16, 11, 12));
 }
 
 TEST_F(MissionScreens, TheFirstBoardIsPlayedToItsEndAndMailsWhatItAnnounces) {
@@ -405,7 +407,9 @@ TEST_F(MissionScreens, AnOfferTakesOnlyAFittingHeroAndCoolsDown) {
   Begin({.gets = "30,1,4003 30,1,4001"});
   Open("MissionOfferView");
   EXPECT_PICTURE("missions/offers", Picture());
-  auto offer = [&](size_t row) { Tap(Shown<SimpleListPrefab>()->GetShowItems().at(row)->Object()->Find("BTN_FRAME")); };
+  auto offer = [&](size_t row) {
+    Tap(Shown<SimpleListPrefab>()->GetShowItems().at(row)->Object()->Find("BTN_FRAME"));
+  };
   auto pick = [&](uint32_t heroId) {
     Tap("えらぶ");
     Tap(HeroCell(heroId));

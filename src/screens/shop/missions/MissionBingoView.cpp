@@ -56,7 +56,7 @@ std::string TextOf(const std::shared_ptr<Content>& reward) {
 }  // namespace
 
 MissionBingoView::Cells MissionBingoView::Line(size_t line) {
-  auto [first, step] = line < Side       ? std::pair(line * Side, size_t{1})
+  auto [first, step] = line < Side        ? std::pair(line * Side, size_t{1})
                        : line < 2 * Side  ? std::pair(line - Side, Side)
                        : line == 2 * Side ? std::pair(size_t{0}, Side + 1)
                                           : std::pair(Side - 1, Side - 1);
@@ -72,7 +72,8 @@ MissionBingoView::Cells MissionBingoView::Spiral() {
   int cell = -1;
   // Its legs have 5, 4, 4, 3, 3, … cells.
   for (size_t leg = 0; cells.size() < CellCount; ++leg)
-    for (size_t i = (leg + 1) / 2; i < Side; ++i) cells.push_back(static_cast<size_t>(cell += Directions[leg % 4]));
+    for (size_t i = (leg + 1) / 2; i < Side; ++i)
+      cells.push_back(static_cast<size_t>(cell += Directions[leg % 4]));
   return cells;
 }
 
@@ -111,7 +112,8 @@ void MissionBingoView::_CreateBingo() {
   for (size_t i = 0; i < CellCount; ++i) {
     size_t row = i / Side, column = i % Side;
     Thing cell = model->Copy(Object());
-    cell->SetLocalPosition({(right.x - below.x) * static_cast<float>(column), (below.y - right.y) * static_cast<float>(row)});
+    cell->SetLocalPosition(
+        {(right.x - below.x) * static_cast<float>(column), (below.y - right.y) * static_cast<float>(row)});
     _cells[i] = {.button = cell->Find("BTN_BG"),
                  .light = cell->Find("IMG_LIGHT"),
                  .closed = cell->Find("BASIC_IMG_CLOSE"),
@@ -160,7 +162,8 @@ bool MissionBingoView::_setData() {
 }
 
 void MissionBingoView::_UpdateBingo() {
-  if (auto atlas = CV::ResourceManager::GetInstance()->TryLoad<engine::Atlas>("Bingo/bingo" + _board->backgroundImg))
+  if (auto atlas =
+          CV::ResourceManager::GetInstance()->TryLoad<engine::Atlas>("Bingo/bingo" + _board->backgroundImg))
     _mainBG->GetComponent<engine::SpriteWidget>()->Show(atlas, "MAIN_IMG_BG" + _board->backgroundImg);
   bool isLocked = _board->isLocked();
   _layout.Layer("MAIN")->SetActive(!isLocked);
@@ -229,7 +232,8 @@ void MissionBingoView::_UpdateNumber(size_t index) {
   const Cell& cell = _cells[index];
   bool isSelected = index == _cellSelected, isOpen = cell.mission->isUserClaimed();
   cell.number->SetColor(Dress::ToColor(isSelected ? "74D0DB" : isOpen ? "ffffff" : "2968a7"));
-  cell.number->SetEffect(isSelected || isOpen ? engine::TextStyle::Effect::Outline8 : engine::TextStyle::Effect::None);
+  cell.number->SetEffect(isSelected || isOpen ? engine::TextStyle::Effect::Outline8
+                                              : engine::TextStyle::Effect::None);
   cell.number->Object()->GetComponent<ScalePulse>()->SetEnabled(isSelected);
   cell.number->Object()->SetLocalScale({1, 1, 1});
 }
@@ -250,8 +254,9 @@ void MissionBingoView::_UpdateTop(std::optional<size_t> index) {
 
 void MissionBingoView::_ShowRewards() const {
   if (!_board) return;
-  DialogController::Show("UI_H02_A5", Locale::Get("UI_H02_A11") + "\n" + TextOf(_board->rewardWhenCleared) + "\n\n" +
-                                          Locale::Get("UI_H02_A12") + "\n" + TextOf(_board->rewardWhenCompleted));
+  DialogController::Show("UI_H02_A5", Locale::Get("UI_H02_A11") + "\n" + TextOf(_board->rewardWhenCleared) +
+                                          "\n\n" + Locale::Get("UI_H02_A12") + "\n" +
+                                          TextOf(_board->rewardWhenCompleted));
 }
 
 // ---- A cell opens
@@ -271,7 +276,8 @@ void MissionBingoView::_SetAnimating(bool isAnimating) {
 void MissionBingoView::_Claim(size_t index) {
   _currentClaim = index;
   if (!_rehearses)
-    UserMissionLogic::GetInstance()->ClaimMission(Game::MissionGroupType::BingoEvent, *_cells[index].mission, {});
+    UserMissionLogic::GetInstance()->ClaimMission(Game::MissionGroupType::BingoEvent, *_cells[index].mission,
+                                                  {});
 }
 
 Routine MissionBingoView::_MissionComplete() {
@@ -293,7 +299,8 @@ Routine MissionBingoView::_MissionComplete() {
   co_await _OpenCell(index);
   _SetAnimating(false);
   if (mission->isStar) co_return _afterOpenAll();
-  ReceiveRewardView::PushView(Title::missionNormal, mission->reward, true, {this, &MissionBingoView::_afterClaimed});
+  ReceiveRewardView::PushView(Title::missionNormal, mission->reward, true,
+                              {this, &MissionBingoView::_afterClaimed});
 }
 
 Routine MissionBingoView::_Stamp() {
@@ -338,7 +345,8 @@ bool MissionBingoView::_AreClaimed(const Cells& cells) const {
 std::optional<size_t> MissionBingoView::_CheckBingo() const {
   for (size_t line = 0; line < LineCount; ++line) {
     Cells cells = Line(line);
-    if (!_shownLines[line] && _currentClaim && std::ranges::count(cells, *_currentClaim) > 0 && _AreClaimed(cells))
+    if (!_shownLines[line] && _currentClaim && std::ranges::count(cells, *_currentClaim) > 0 &&
+        _AreClaimed(cells))
       return line;
   }
   return std::nullopt;
@@ -370,13 +378,15 @@ Routine MissionBingoView::_showBingo(size_t line) {
   PlaySound(SfxId::SE_3008);
   _shownLines.set(line);
   co_await _LightUp(Line(line), 0.1f, 2 * Beat);
-  ReceiveRewardView::PushView(Title::missionBingo, _board->rewardWhenCleared, true, {this, &MissionBingoView::_afterClaimed});
+  ReceiveRewardView::PushView(Title::missionBingo, _board->rewardWhenCleared, true,
+                              {this, &MissionBingoView::_afterClaimed});
 }
 
 Routine MissionBingoView::_ShowWholeBoard() {
   PlaySound(SfxId::SE_3009);
   co_await _LightUp(Spiral(), (WholeBoardSeconds - Beat) / CellCount, WholeBoardSeconds);
-  ReceiveRewardView::PushView(Title::missionBingo, _board->rewardWhenCompleted, true, {this, &MissionBingoView::_afterOpenAll});
+  ReceiveRewardView::PushView(Title::missionBingo, _board->rewardWhenCompleted, true,
+                              {this, &MissionBingoView::_afterOpenAll});
 }
 
 // ---- On to the next boards
@@ -385,7 +395,8 @@ void MissionBingoView::_afterOpenAll() {
   if (_InternalIsInExitingStates()) return;
   if (_openPanelID.empty())
     for (const auto& next : _board->nextGroup())
-      if (next && next->id != _board->id && next->isAvailable() && !next->isLocked()) _openPanelID.push_back(next->id);
+      if (next && next->id != _board->id && next->isAvailable() && !next->isLocked())
+        _openPanelID.push_back(next->id);
   _openNewPanel();
 }
 

@@ -12,9 +12,10 @@ namespace engine {
 class Tween;
 }
 
-// The hub's page for a bingo board of 5 × 5 cells. It holds the ceremonies for what the player hasn't seen yet:
-// each new cell opens, then the lines through it light up, at last the whole board; each tells its reward, which
-// the server has mailed. A cleared board leads on to those that required it, with the option "NEED_OPEN_STAR".
+// The hub's page for a bingo board of 5 × 5 cells. It holds the ceremonies for what the player hasn't seen
+// yet: each new cell opens, then the lines through it light up, at last the whole board; each tells its
+// reward, which the server has mailed. A cleared board leads on to those that required it, with the option
+// "NEED_OPEN_STAR".
 class MissionBingoView : public MissionPage {
  public:
   static constexpr size_t Side = 5, CellCount = Side * Side, LineCount = 2 * Side + 2;

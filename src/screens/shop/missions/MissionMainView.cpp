@@ -65,7 +65,8 @@ MissionGroupType MissionTypeItem::GetMissionGroupType() const {
 
 void MissionTypeItem::_ShowSelected(bool selected) {
   Object()->Find("SELECTED")->SetActive(selected);
-  Object()->Find("TXT")->GetComponent<Label>()->SetEffectColor(Dress::ToColor(selected ? "244c7b" : "666666"));
+  Object()->Find("TXT")->GetComponent<Label>()->SetEffectColor(
+      Dress::ToColor(selected ? "244c7b" : "666666"));
 }
 
 void MissionTypeItem::UpdateNoti() {
@@ -85,8 +86,8 @@ void MissionMainView::Init() {
   _layout.Drop({"NORMAL"});
   _layout.Build(Object(), {"MAIN", "MAIN_TAB", "MAIN_TAB_BADGE"});
   _layout["MAIN_BG"]->uiSprite->SetDepth(-1);
-  Dress::CreateSprite(Object(), CV::ResourceManager::GetInstance()->Load<engine::Atlas>("UI/UI_H"), "MISSION_HEADING",
-                      _layout.Place("MAIN_REF_HEADING"));
+  Dress::CreateSprite(Object(), CV::ResourceManager::GetInstance()->Load<engine::Atlas>("UI/UI_H"),
+                      "MISSION_HEADING", _layout.Place("MAIN_REF_HEADING"));
   _leftArrow = _layout.Layer("MAIN_LEFT");
   _rightArrow = _layout.Layer("MAIN_RIGHT");
   _claimAllButton = CV::SharedComponents::ShareGameObject(Object(), _layout.Rect("REF_CHECK"), ClaimAllButton,
@@ -116,8 +117,8 @@ void MissionMainView::_BuildTabRow() {
   const PsdUIRectInfo& area = _layout.Rect("MAIN_REF_SCROLLVIEW");
   Thing row = SceneObject::Create("SCROLL VIEW", Object());
   row->SetLayer(Object()->Layer());
-  row->AddComponent<Panel>()->SetClipping(
-      engine::ClipArea{.center = {area.x, area.y}, .size = {area.width(), area.height()}, .offset = {}, .softness = {4, 0}});
+  row->AddComponent<Panel>()->SetClipping(engine::ClipArea{
+      .center = {area.x, area.y}, .size = {area.width(), area.height()}, .offset = {}, .softness = {4, 0}});
   _tabRow = row->AddComponent<engine::ScrollView>();
   _tabRow->vertical = false;
 }
@@ -276,8 +277,9 @@ void MissionMainView::ReturnBackground(Thing parent) {
 // ---- Claiming all
 
 void MissionMainView::_ClaimAll() {
-  UserMissionLogic::GetInstance()->ClaimMissionTabAll(
-      MissionGroupType::Common, _currentTab->GetMissionInfoGroup()->id, {this, &MissionMainView::_ShowClaimed});
+  UserMissionLogic::GetInstance()->ClaimMissionTabAll(MissionGroupType::Common,
+                                                      _currentTab->GetMissionInfoGroup()->id,
+                                                      {this, &MissionMainView::_ShowClaimed});
 }
 
 void MissionMainView::_ShowClaimed(const std::vector<std::shared_ptr<Content>>& received) {

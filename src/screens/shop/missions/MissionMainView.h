@@ -31,8 +31,8 @@ class MissionTypeItem : public engine::Component {
 };
 
 // The missions' hub: a tab for each group, and below them the page of the chosen one, which is a view of its
-// own. Whoever opens it has fetched the mission list. Options: "BACK", the view to return to; "GROUPTYPE" with
-// "GROUPID", or "BINGO_NEW_COMPLETED", for the tab to begin with.
+// own. Whoever opens it has fetched the mission list. Options: "BACK", the view to return to; "GROUPTYPE"
+// with "GROUPID", or "BINGO_NEW_COMPLETED", for the tab to begin with.
 class MissionMainView : public BaseView {
  public:
   using Thing = engine::Ref<engine::SceneObject>;

@@ -31,9 +31,11 @@ Missions InShownOrder(const MissionInfoGroup& group) {
       claimed.push_back(mission);
       continue;
     }
-    auto sameSeries = std::ranges::find_if(unclaimed, [&](const auto& other) { return mission->CompareWith(*other); });
+    auto sameSeries =
+        std::ranges::find_if(unclaimed, [&](const auto& other) { return mission->CompareWith(*other); });
     if (sameSeries == unclaimed.end())
-      unclaimed.insert(mission->isUserCompleted() ? unclaimed.begin() + claimableEnd++ : unclaimed.end(), mission);
+      unclaimed.insert(mission->isUserCompleted() ? unclaimed.begin() + claimableEnd++ : unclaimed.end(),
+                       mission);
     else if ((*sameSeries)->CompareWith(*mission) == mission.get())
       *sameSeries = mission;
   }
@@ -46,8 +48,10 @@ Missions InShownOrder(const MissionInfoGroup& group) {
 bool CheckRoomForReward(const MissionInfo& mission) {
   using Reason = Game::MissionClaimReasonType;
   Reason reason{};
-  if (UserMissionLogic::GetInstance()->CanClaimMissionReward(MissionGroupType::Common, mission, &reason)) return true;
-  DialogController::Show("LABEL_TITLE_ERR", reason == Reason::TicketFull ? "LABEL_TICKET_FULL" : "LABEL_STAMINA_FULL");
+  if (UserMissionLogic::GetInstance()->CanClaimMissionReward(MissionGroupType::Common, mission, &reason))
+    return true;
+  DialogController::Show("LABEL_TITLE_ERR",
+                         reason == Reason::TicketFull ? "LABEL_TICKET_FULL" : "LABEL_STAMINA_FULL");
   return false;
 }
 
@@ -68,7 +72,8 @@ void MissionItem::ItemCreate(const engine::Value& data) {
 void MissionItem::_ShowButton() {
   bool isCompleted = _info->isUserCompleted();
   _Part("CLAIM")->SetActive(!_info->isUserClaimed() && (isCompleted || _info->type != 0));
-  _Part("CLAIM")->GetComponent<SpriteWidget>()->SetSprite(isCompleted ? "BTN_SMALLYELLOW@NORMAL" : "BTN_SMALLBLUE@NORMAL");
+  _Part("CLAIM")->GetComponent<SpriteWidget>()->SetSprite(isCompleted ? "BTN_SMALLYELLOW@NORMAL"
+                                                                      : "BTN_SMALLBLUE@NORMAL");
   Ref<engine::Label> caption = _Label("CLAIM/TXT_CLAIM");
   caption->SetText(Common::Locale::Get(isCompleted ? "UI_H02_4" : "UI_H02_3"));
   caption->SetEffectColor(Dress::ToColor(isCompleted ? "996633" : "6699cc"));
@@ -76,10 +81,13 @@ void MissionItem::_ShowButton() {
 
 void MissionItem::_ShowAsStep(bool isStep) {
   using Effect = engine::TextStyle::Effect;
-  _Part("BTN_FRAME")->GetComponent<SpriteWidget>()->SetSprite(isStep ? "LIST_UNIT_FRAME_SP" : "LIST_UNIT_FRAME");
+  _Part("BTN_FRAME")
+      ->GetComponent<SpriteWidget>()
+      ->SetSprite(isStep ? "LIST_UNIT_FRAME_SP" : "LIST_UNIT_FRAME");
   const struct {
     const char *part, *ofStep, *ofOthers;
-  } colors[] = {{"CRITERIA", "ffffff", "5d5e70"}, {"REWARD", "fffb7b", "25b3ff"}, {"PROGRESS", "fffb7b", "25b3ff"}};
+  } colors[] = {
+      {"CRITERIA", "ffffff", "5d5e70"}, {"REWARD", "fffb7b", "25b3ff"}, {"PROGRESS", "fffb7b", "25b3ff"}};
   for (const auto& [part, ofStep, ofOthers] : colors) {
     Ref<engine::Label> label = _Label(part);
     label->SetColor(Dress::ToColor(isStep ? ofStep : ofOthers));

@@ -22,8 +22,8 @@ class MissionItem : public MissionRow {
   std::shared_ptr<MissionInfo> _info;
 };
 
-// The hub's page for a group of common missions: its step, then what can be claimed, what is open, and what is
-// done. A tap on a row claims it, or leads to where it can be done.
+// The hub's page for a group of common missions: its step, then what can be claimed, what is open, and what
+// is done. A tap on a row claims it, or leads to where it can be done.
 class MissionNormalView : public MissionListPage {
  public:
   using MissionItem = ::MissionItem;

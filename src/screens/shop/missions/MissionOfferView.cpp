@@ -46,7 +46,9 @@ void ShowHead(const SceneObject& parts, const OfferHeroMissionInfo& offer) {
   parts.Find("TXT_TITLE")->GetComponent<Label>()->SetText(offer.title);
   parts.Find("TXT_CD")->GetComponent<Label>()->SetText(Locale::Get("UI_H04_5") + " " + offer.cdDuration());
   for (int32_t star = 0; star < StarCount; ++star)
-    parts.Find(StarName(star))->GetComponent<engine::SpriteWidget>()->SetSprite(star < offer.numOfStar() ? "STAR_ON" : "STAR_OFF");
+    parts.Find(StarName(star))
+        ->GetComponent<engine::SpriteWidget>()
+        ->SetSprite(star < offer.numOfStar() ? "STAR_ON" : "STAR_OFF");
 }
 
 // How many places the item lies behind the middle of all.
@@ -70,7 +72,8 @@ void MissionOfferViewUnit::ReflashTime() {
   if (!isCd) return;
   _Label("CD/TXT_TIME")->SetText(Locale::Get("UI_H04_8", "@TIME", offerData->cdRemainTime()));
   float passed = std::clamp(1 - offerData->cdRemainPercent(), 0.0f, 1.0f);
-  _Part("CD/BAR")->GetComponent<engine::Widget>()->SetWidth(static_cast<int>(passed * static_cast<float>(cdBarFull)));
+  _Part("CD/BAR")->GetComponent<engine::Widget>()->SetWidth(
+      static_cast<int>(passed * static_cast<float>(cdBarFull)));
 }
 
 void MissionOfferViewPopup::ShowOffer(const OfferHeroMissionInfo& offer) {
@@ -81,14 +84,16 @@ void MissionOfferViewPopup::ShowOffer(const OfferHeroMissionInfo& offer) {
   size_t conditions = std::min(offer.conditions.size(), MostConditions);
   for (size_t i = 0; i < conditions; ++i) {
     Ref<SceneObject> line = middleLine->Copy(Object());
-    line->SetLocalPosition(middleLine->LocalPosition() + Vector3{0, conYDistance * FromMiddle(i, conditions), 0});
+    line->SetLocalPosition(middleLine->LocalPosition() +
+                           Vector3{0, conYDistance * FromMiddle(i, conditions), 0});
     line->GetComponent<Label>()->SetText(offer.conditions[i]->title);
   }
   middleLine->SetActive(false);
 
   size_t rewards = std::min(offer.rewards.size(), MostIcons);
   for (size_t i = 0; i < rewards; ++i)
-    IconRows::Put(Object(), offer.rewards[i], {IconPitch * FromMiddle(i, rewards), iconsY})->SetReward(offer.rewards[i]);
+    IconRows::Put(Object(), offer.rewards[i], {IconPitch * FromMiddle(i, rewards), iconsY})
+        ->SetReward(offer.rewards[i]);
 }
 
 void MissionOfferViewPopup::Discard() {
@@ -104,7 +109,9 @@ void MissionOfferView::Init() {
   _layout.Build(Object(), {"UNIT", "POPUP", "UNIT_CD"});
 
   auto shared = CV::ResourceManager::GetInstance()->Load<engine::Atlas>("UI/UIDialog");
-  for (auto [layer, sprite] : {std::pair("UNIT_BTN_FRAME", "LIST_UNIT_FRAME"), {"UNIT_DETAIL_BTN", "BTN_SMALLBLUE@NORMAL"}, {"UNIT_CD_BG", "LIST_UNIT_MASK"}})
+  for (auto [layer, sprite] : {std::pair("UNIT_BTN_FRAME", "LIST_UNIT_FRAME"),
+                               {"UNIT_DETAIL_BTN", "BTN_SMALLBLUE@NORMAL"},
+                               {"UNIT_CD_BG", "LIST_UNIT_MASK"}})
     CV::ShortcutExtensions::SetDialogAtlas(_layout[layer]->uiSprite, shared, sprite);
   _BuildStars("UNIT");
   PsdUITools::AdjustDepth(_layout.Layer("UNIT_CD"), AboveIcon);
@@ -119,7 +126,8 @@ void MissionOfferView::Init() {
   _layout.Move("POPUP_CON", _layout.Layer("POPUP_TXT_CON1"));
   _popup = _layout.Layer("POPUP")->AddComponent<MissionOfferViewPopup>();
   Vector3 middle = _layout.Place("POPUP_REF_SIZE");
-  for (SceneObject* part : _popup->Object()->Children()) part->SetLocalPosition(part->LocalPosition() - middle);
+  for (SceneObject* part : _popup->Object()->Children())
+    part->SetLocalPosition(part->LocalPosition() - middle);
   _popup->conYDistance = _layout.Place("POPUP_REF_CON2").y - _layout.Place("POPUP_TXT_CON1").y;
   _popup->iconsY = _layout.Place("POPUP_REF_ICONS").y - middle.y;
   _popup->Object()->SetActive(false);
@@ -147,7 +155,8 @@ void MissionOfferView::OnLateUpdate() {
   _timeDelta += engine::Time::Delta();
   if (_timeDelta < 1) return;
   _timeDelta -= 1;
-  for (const Ref<SimpleOptionItem>& row : _list->GetShowItems()) row.As<MissionOfferViewUnit>()->ReflashTime();
+  for (const Ref<SimpleOptionItem>& row : _list->GetShowItems())
+    row.As<MissionOfferViewUnit>()->ReflashTime();
 }
 
 void MissionOfferView::OnClickButton(Thing button) {
@@ -168,8 +177,9 @@ void MissionOfferView::ShowPopup(const Offer& offer) {
                        ->SetSize(size.width(), size.height())
                        ->SetAlignment(DialogItem::Alignment::Center)});
   dialog->AddBottomButton(ButtonType::BottomCancel);
-  dialog->AddBottomButton("UI_H04_12", ButtonType::BottomOK, [isConfirmed](const std::string&) { *isConfirmed = true; },
-                          !offer->isCd());
+  dialog->AddBottomButton(
+      "UI_H04_12", ButtonType::BottomOK, [isConfirmed](const std::string&) { *isConfirmed = true; },
+      !offer->isCd());
   dialog->dismissCallback = [view = Ref(this), popup, offer, isConfirmed] {
     if (popup) popup->Discard();
     if (*isConfirmed && view && view->IsReady()) view->_Slide(view->_ToInventory(offer));
@@ -179,8 +189,8 @@ void MissionOfferView::ShowPopup(const Offer& offer) {
 
 // ---- To the inventory and back
 
-// Touches are off meanwhile. A later way replaces an earlier one: the inventory tells of its closing also when a
-// hero was chosen.
+// Touches are off meanwhile. A later way replaces an earlier one: the inventory tells of its closing also
+// when a hero was chosen.
 void MissionOfferView::_Slide(Routine way) {
   if (_sliding) _sliding->Stop();
   TouchController::GetInstance()->DisableTouch(this);
@@ -198,14 +208,14 @@ Routine MissionOfferView::_ToInventory(Offer offer) {
   TouchController::GetInstance()->EnableTouch(this);
   engine::Action<std::shared_ptr<Hero>> comeBack(
       this, [this, offer](std::shared_ptr<Hero> hero) { _Slide(_FromInventory(offer, std::move(hero))); });
-  CV::ViewController::GetInstance()->PushView("HeroInventoryView",
-                                              {{"Title", Locale::Get("UI_H06_1")},
-                                               {"BackView", "POP"},
-                                               {"InventoryLayout", InventoryLayout::Offer},
-                                               {"Offer", offer},
-                                               {"SelectedCardMax", 1},
-                                               {"OfferEndAction", comeBack},
-                                               {"OfferBackAction", engine::Action<>([comeBack] { comeBack(nullptr); })}});
+  CV::ViewController::GetInstance()->PushView(
+      "HeroInventoryView", {{"Title", Locale::Get("UI_H06_1")},
+                            {"BackView", "POP"},
+                            {"InventoryLayout", InventoryLayout::Offer},
+                            {"Offer", offer},
+                            {"SelectedCardMax", 1},
+                            {"OfferEndAction", comeBack},
+                            {"OfferBackAction", engine::Action<>([comeBack] { comeBack(nullptr); })}});
 }
 
 Routine MissionOfferView::_FromInventory(Offer offer, std::shared_ptr<Hero> hero) {
@@ -218,7 +228,8 @@ Routine MissionOfferView::_FromInventory(Offer offer, std::shared_ptr<Hero> hero
 
 // What the server would refuse is not sent: that would cost the player a new login.
 void MissionOfferView::_Claim(const OfferHeroMissionInfo& offer, const Hero& hero) {
-  auto unmet = std::ranges::find_if(offer.conditions, [&](const auto& each) { return !each->IsTargetValid(&hero); });
+  auto unmet =
+      std::ranges::find_if(offer.conditions, [&](const auto& each) { return !each->IsTargetValid(&hero); });
   if (unmet != offer.conditions.end()) {
     DialogController::Show("UI_H04_13", Locale::Get("UI_H04_14", "@CONDITION", (*unmet)->title));
   } else if (LocalPlayer::Profile().inventory.heroCount() <= 1) {

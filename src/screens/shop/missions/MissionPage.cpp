@@ -81,7 +81,8 @@ void MissionRow::ReturnIcon() {
   if (_icon) RewardIconManager::GetInstance()->Return(std::exchange(_icon, {}));
 }
 
-void MissionListPage::_BuildList(Ref<MissionRow> row, const std::string& iconPlace, const std::string& listPlace) {
+void MissionListPage::_BuildList(Ref<MissionRow> row, const std::string& iconPlace,
+                                 const std::string& listPlace) {
   SceneObject::Create(IconHolder, row->Object())->SetLocalPosition(_layout.Place(iconPlace));
   PsdUITools::SetChildrenAlignToCenter(row->Object());
   AutoSetupUIEventHandler(row->Object());

@@ -21,8 +21,8 @@ const struct {
   std::vector<int32_t> types;
 } Destinations[] = {
     {ViewAction::BredStoryView, {1, 7, 10, 11, 22, 24, 28, 29, 30, 31, 36, 37, 38}},
-    {ViewAction::AdventureMapView,
-     {2, 3, 4, 6, 13, 14, 15, 16, 18, 19, 20, 21, 39, 40, 41, 42, 43, 44, 47, 48, 49, 50, 51, 52, 53, 54, 55, 56, 57}},
+    {ViewAction::AdventureMapView, {2,  3,  4,  6,  13, 14, 15, 16, 18, 19, 20, 21, 39, 40, 41,
+                                    42, 43, 44, 47, 48, 49, 50, 51, 52, 53, 54, 55, 56, 57}},
     {ViewAction::LoginBonusView, {5}},
     {ViewAction::GachaView, {9, 17, 23}},
     {ViewAction::PlayerInfoView, {26, 27}},
@@ -69,8 +69,9 @@ void MissionRedirect::Go(ViewAction destination, int32_t /*extra*/) {
       if (states->CanChangeState(State::Any)) views->PushView("SettingMenuView");
       break;
     case ViewAction::TutorTradeView:
-      states->RunState(State::TeamMainState,
-                       {{"IS_TRADE", true}, {TeamMainState::DIRECT_VIEW, TeamMainState::DIRECT_VIEW_TUTOR_VIEW}});
+      states->RunState(
+          State::TeamMainState,
+          {{"IS_TRADE", true}, {TeamMainState::DIRECT_VIEW, TeamMainState::DIRECT_VIEW_TUTOR_VIEW}});
       break;
     default:
       break;
