@@ -40,7 +40,6 @@ using engine::Vector2;
 using LocalPlayer::Profile;
 using testing::ElementsAre;
 using testing::IsEmpty;
-using State = IGameState::State;
 using Texts = std::vector<std::string>;
 
 constexpr int64_t Day = 86400;
@@ -239,7 +238,7 @@ TEST_F(MissionScreens, ChallengesLeadToWhereTheyAreDone) {
   const struct {
     size_t row;
     const char* sees;
-  } ways[] = {{1, "まんまるの丘"}, {4, "まいにちガチャ"}, {5, "一覧"}, {6, "プロフィール"}};
+  } ways[] = {{1, "冒険マップ"}, {4, "10回引く"}, {5, "一覧"}, {6, "プロフィール"}};
   for (const auto& [row, sees] : ways) {
     player->StartLoggedIn();
     Open("MissionView");
@@ -285,6 +284,25 @@ TEST_F(MissionScreens, TheHubClaimsOneOrAll) {
   EXPECT_FALSE(HubPart("MAIN/RIGHT")->Active());
   PressBack();
   EXPECT_TRUE(Adventurer::IsHome());
+}
+
+TEST_F(MissionScreens, TheHubLeadsToWhereAMissionIsDone) {
+  BeginUnseen();
+  const struct {
+    int32_t type;
+    const char* view;
+  } ways[] = {{5, "LoginDailyBonusView"}, {26, "SettingMenuView"},   {23, "GachaView"},
+              {2, "WorldMainView"},       {12, "MissionNormalView"}, {34, "MissionNormalView"}};
+  for (const auto& [type, view] : ways) {
+    player->StartLoggedIn();
+    server.Set("writtenReply",
+               R"({"data":{"missionGroups":["1|a|0|0|0|0|0|0"],"missions":["1|1|||1|1|1||2|"]}})");
+    server.Set("fault", "written mission/list 1");
+    Open("MissionMainView");
+    HubRow(1)->GetMissionInfo()->type = type;
+    Tap(HubRow(1)->Object()->Find("BTN_FRAME"));
+    EXPECT_TRUE(CV::ViewController::GetInstance()->GetView(view)) << type;
+  }
 }
 
 TEST_F(MissionScreens, FewGroupsStandInTheMiddleAndManyScrollAgain) {
