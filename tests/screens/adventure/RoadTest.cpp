@@ -392,7 +392,7 @@ TEST(AdventureState, ReturnsToWhatItRemembers) {
   EXPECT_TRUE(TeamView()->isEvent());
 }
 
-TEST(RoomCode, DISABLED_NeedsSixSignsAndAFailureClosesOnlyItself) {
+TEST(RoomCode, NeedsSixSignsAndAFailureClosesOnlyItself) {
   RoadServer server;
   Traveller player(server, {});
   ViewController::GetInstance()->SwitchView("AdventureTeamView", {{"Flow", Flow::MPJoinRoom}});
@@ -400,7 +400,7 @@ TEST(RoomCode, DISABLED_NeedsSixSignsAndAFailureClosesOnlyItself) {
   player.PressesAndSettles("PARTY/BTN_DECISION");
   const auto type = [&](const char* signs) {
     auto field = DialogOrder::Top()->GetComponentBelow<engine::InputField>();
-    player.GetDrive().Tap(*engine::TouchReceiver::PointOn(*field->Object()));
+    player.GetDrive().Tap(*engine::TouchReceiver::PointOn(*field->Object()) + Vector2{120, 0});
     player.Types(signs);
   };
   type("ab-cd1");
@@ -408,6 +408,7 @@ TEST(RoomCode, DISABLED_NeedsSixSignsAndAFailureClosesOnlyItself) {
   player.Settles();
   EXPECT_THAT(player.Page(), HasSubstr("AdventureRoomEnterView")) << "five signs are too few";
   type("23");
+  player.Waits(1);
   EXPECT_PICTURE("road/room-code", player.Picture());
   player.TapsAndSettles("OK");
   EXPECT_TRUE(player.Sees("「ABCD12」"));
@@ -474,7 +475,7 @@ TEST(MainLineList, OffersMoreRoomForTutors) {
 
 // ---- Long plays
 
-TEST(RoadLongPlay, DISABLED_RoundsToTheTeamConfirmationLeaveNothingBehind) {
+TEST(RoadLongPlay, RoundsToTheTeamConfirmationLeaveNothingBehind) {
   RoadServer server;
   Traveller player(server, {.phone = Blind});
   const auto round = [&] {
