@@ -19,6 +19,7 @@
 #include "growth/GrowthInfoController.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserStageLogic.h"
+#include "screens/adventure/StageEntry.h"
 
 using CV::ResourceManager;
 using engine::Ref;
@@ -53,6 +54,7 @@ void StageView::Reopen(int32_t worldID) {
 }
 
 void StageView::_BackToWorldTop() {
+  *ViewLogic::BackButtonAction = nullptr;
   KOVA_Manager::Instance()->InstanceView(ResourceManager::GetInstance()->Load("WorldTop"), false);
   _OfferBackButton(false);
 }
@@ -61,6 +63,7 @@ void StageView::SetUp(int32_t worldID) {
   _worldId = worldID;
   *ViewLogic::BackButtonAction = &_BackToWorldTop;
   _title->SetTexture(WorldStoryImage::TitleOf(worldID));
+  _title->SetEnabled(_title->GetTexture() != nullptr);
   _ShowReward();
 
   std::vector<std::shared_ptr<FloorInfo>> stages = StagesOf(worldID);
@@ -98,7 +101,8 @@ void StageView::Init() {
 
 void StageView::_OnHostEntered() {
   _OfferBackButton(true);
-  CV::ViewController::GetInstance()->UpdateBackgroundUseWorldBG(_worldId);
+  if (!_tabs.empty()) return CV::ViewController::GetInstance()->UpdateBackgroundUseWorldBG(_worldId);
+  StageEntry::ShowNotFound({this, &_BackToWorldTop});
 }
 
 void StageView::CreateWorld(int32_t worldID, int32_t areaID) {

@@ -17,6 +17,7 @@
 #include "server/logic/UserInventoryLogic.h"
 #include "server/logic/UserTeamLogic.h"
 #include "story/DramaController.h"
+#include "ui/DialogController.h"
 
 using CV::ViewController;
 
@@ -49,6 +50,13 @@ bool HasRoomForDrops() {
   KOVA_Manager::Instance()->DialogPush(Common::Locale::Get("LABEL_TITLE_ERR"),
                                        Common::Locale::Get("SHOP_EXTEND_INVENTORY_MAX"));
   return false;
+}
+
+void ShowNotFound(engine::Action<> goBack) {
+  auto info = DialogInfo::OfMessage("LABEL_TITLE_ERR", "FLOOR_NOT_FOUND");
+  info->AddBottomButton("LABEL_OK", DialogButton::ButtonType::BottomOK);
+  info->dismissCallback = std::move(goBack);
+  DialogController::Show(info);
 }
 
 void Choose(const Floor& floor, const std::string& targetView) {

@@ -17,6 +17,9 @@ using Floor = std::shared_ptr<FloorInfo>;
 // False, with a message, while the player has no room for a card that it may drop.
 bool HasRoomForDrops();
 
+// For a zone, a world or a floor that the player doesn't have. `goBack` runs however the message is closed.
+void ShowNotFound(engine::Action<> goBack);
+
 // For the next battle. `targetView` is the screen to return to.
 void Choose(const Floor& floor, const std::string& targetView);
 

@@ -9,6 +9,7 @@
 #include "screens/adventure/team/AdventureTeamView.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserTeamLogic.h"
+#include "support/BattlePlayer.h"
 #include "support/Leftovers.h"
 #include "support/LongPlay.h"
 #include "support/RestlessPlayer.h"
@@ -364,6 +365,10 @@ TEST(AdventureState, ReturnsToWhatItRemembers) {
   Traveller player(server, {.phone = Blind});
   const StateOptions toTeam{{"INTERRUPT_EDIT", true}},
       toSaved{{"INTERRUPT_EDIT", true}, {"USE_SAVE_VIEW_NAME", true}};
+  GameEnterLogic::GetInstance()->SetCurrentWorldId(3);
+  RunState(player, State::AdventureState, toTeam);
+  player.TapsAndSettles("OK");
+  EXPECT_EQ(player.Page(), "KOVAView WorldTop | header footer") << "from a world without stages";
   GameEnterLogic::GetInstance()->SetCurrentWorldId(1);
   RunState(player, State::AdventureState, toTeam);
   EXPECT_EQ(player.Page(), player.Selection) << "with nothing remembered";
@@ -474,6 +479,24 @@ TEST(MainLineList, OffersMoreRoomForTutors) {
 }
 
 // ---- Long plays
+
+TEST(RoadLongPlay, ANewPlayersTeamWinsTheFirstArea) {
+  RoadServer server;
+  Traveller player(server, {.cleared = "1014", .opens = "MainStageSelectView", .phone = Blind});
+  const char* stages[] = {"水べのぬし", "ひだまり広場", "こけむす石だん", "しずくの小道", "丘のふもと"};
+  for (const char* stage : std::span(stages).first(PlaySize(1, 5))) {
+    player.Settles();
+    if (stage != stages[0]) player.TapsAndSettles("エリア1");
+    if (stage == stages[4]) player.GetDrive().Drag({320, 200}, {320, 600});
+    player.TapsAndSettles(stage);
+    player.PicksSupportCard();
+    player.SetsOut();
+    ASSERT_TRUE(BattlePlayer(player.GetDrive()).Plays());
+    EXPECT_TRUE(player.GetDrive().WaitFor([] { return bool(ViewController::GetInstance()->GetView("BattleVictoryView")); })) << stage;
+    ASSERT_TRUE(player.ComesBack());
+    player.SkipsStory();
+  }
+}
 
 TEST(RoadLongPlay, RoundsToTheTeamConfirmationLeaveNothingBehind) {
   RoadServer server;

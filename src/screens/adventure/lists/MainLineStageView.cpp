@@ -148,8 +148,7 @@ void MainLineStageView::Reset(const CV::ViewOptions& options) {
 
 void MainLineStageView::OnEnter() {
   if (_zoneInfo) return CV::ViewController::GetInstance()->UpdateBackgroundUseWorldBG(*_world_id, false);
-  DialogController::Show("LABEL_TITLE_ERR", "FLOOR_NOT_FOUND")->Info()->dismissCallback = {
-      this, [this] { OnBackButtonEvent(); }};
+  StageEntry::ShowNotFound({this, [this] { OnBackButtonEvent(); }});
 }
 
 void MainLineStageView::OnFocusIn() {

@@ -2,7 +2,11 @@
 
 #include "app/state/GameStateController.h"
 #include "battle/entry/GameEnterLogic.h"
+#include "data/skills/Skill.h"
+#include "foundation/system/Debug.h"
+#include "ui/ShortcutExtensions.h"
 #include "data/stages/ZoneInfo.h"
+#include "screens/adventure/StageEntry.h"
 #include "screens/adventure/team/AdventureTeamView.h"
 #include "server/logic/UserStageLogic.h"
 #include "tutorial/TutorialController.h"
@@ -59,22 +63,17 @@ void AdventureInfoView::_SetFloor(const FloorInfo& info) {
 }
 
 void AdventureInfoView::_ShowPopup() {
-  DialogInfo::Ptr info;
-  if (_info || IsTutorial()) {
-    info = DialogInfo::Make();
-    info->title = "UI_D08_6";
-    for (bool isMultiplay : {false, true}) {
-      DialogItem::Callback choose(this,
-                                  [this, isMultiplay](const std::string&) { _EnterTeamView(isMultiplay); });
-      info->AddLine({DialogButton::Make(isMultiplay ? "UI_D08_5" : "UI_D08_4", Type::Menu, choose,
-                                        !isMultiplay || _info, SfxId::SE_0000)
-                         ->SetAlignment(DialogItem::Alignment::Center)});
-    }
-  } else {
-    info = DialogInfo::OfMessage("LABEL_TITLE_ERR", "FLOOR_NOT_FOUND");
+  if (!_info && !IsTutorial()) return StageEntry::ShowNotFound({this, &AdventureInfoView::_ClickBG});
+  auto info = DialogInfo::Make();
+  info->title = "UI_D08_6";
+  for (bool isMultiplay : {false, true}) {
+    DialogItem::Callback choose(this, [this, isMultiplay](const std::string&) { _EnterTeamView(isMultiplay); });
+    bool isOffered = !isMultiplay || _info;
+    auto button = DialogButton::Make(isMultiplay ? "UI_D08_5" : "UI_D08_4", Type::Menu, choose, isOffered, SfxId::SE_0000);
+    info->AddLine({button->SetAlignment(DialogItem::Alignment::Center)});
   }
   info->AddBottomButton(Type::BottomBack);
-  info->dismissCallback = {this, [this] { ViewController::GetInstance()->PopView(this); }};
+  info->dismissCallback = {this, &AdventureInfoView::_ClickBG};
   DialogController::Show(info);
 }
 
@@ -83,4 +82,28 @@ void AdventureInfoView::_EnterTeamView(bool isMultiplay) {
   Flow flow = _info ? FlowOf(UserStageLogic::GetInstance()->GetZoneTypeWithZoneId(_info->zoneId), isMultiplay)
                     : Flow::Single;
   ViewController::GetInstance()->SwitchView("AdventureTeamView", {{"Flow", flow}});
+}
+
+void AdventureInfoView::_ClickBG() {
+  ViewController::GetInstance()->PopView(this);
+}
+
+// ---- For a form with a layout
+
+void AdventureInfoView::SkillItem::Setup(const SkillInfo& skill) const {
+  name->SetText(skill.name());
+  name->SetEffectColor(CV::ShortcutExtensions::ToColor(skill.isGoldenSkill() ? "996600" : "333333"));
+  sprite->SetSprite(skill.isGoldenSkill() ? "GOLD" : "GREY");
+}
+
+void AdventureInfoView::_SetSkill(const FloorInfo& info) const {
+  const auto skills = info.GetRecommendedSkills();
+  for (size_t i = 0; i < std::min(skills.size(), _skillList.size()); ++i)
+    if (skills[i]) _skillList[i].Setup(*skills[i]);
+  if (skills.size() > _skillList.size())
+    Debug::Log("Currently only able to show " + std::to_string(_skillList.size()) + " skills on this view");
+}
+
+void AdventureInfoView::SetGradient(engine::Ref<engine::Label> label) {
+  CV::ShortcutExtensions::SetGradient(label, {1, 0.8867f, 0.527f}, {0.8867f, 0.5078f, 0});
 }

@@ -8,10 +8,9 @@
 #include "server/API.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserTeamLogic.h"
-#include "ui/PsdUITools.h"
-#include "ui/SharedComponents.h"
 #include "ui/ShortcutExtensions.h"
 #include "ui/icon/CardIconManager.h"
+#include "ui/icon/RewardIconManager.h"
 #include "ui/list/SimpleListPrefab.h"
 
 using CV::ViewController;
@@ -25,7 +24,7 @@ DESCRIBE(HelperListItem, SimpleOptionItem, {"view", &HelperListItem::view}, {"fr
          {"button1", &HelperListItem::_inBtn1}, {"button2", &HelperListItem::_inBtn2},
          {"name", &HelperListItem::nameLBL}, {"limit", &HelperListItem::limitLBL},
          {"friendPoint", &HelperListItem::friendPointLBL}, {"endTime", &HelperListItem::endTimeLBL},
-         {"iconPos", &HelperListItem::iconPos}, {"height", &HelperListItem::height})
+         {"price", &HelperListItem::priceLBL}, {"currencyIcon", &HelperListItem::currencyIcon}, {"buy", &HelperListItem::buyGo}, {"mask", &HelperListItem::mask}, {"iconPos", &HelperListItem::iconPos}, {"height", &HelperListItem::height})
 DESCRIBE(HelperListView, BaseView)
 
 namespace {
@@ -78,7 +77,7 @@ void HelperListView::Init() {
 
 void HelperListView::_PSDLoading() {
   _layout = ScreenLayout("helper_select_view");
-  _layout.Build(Object(), {"MID", "MID_UNIT", "MID_FADEIN"});
+  _layout.Build(Object(), {"MID", "MID_UNIT", "MID_FADEIN", "MID_FADEIN_ROLL"});
   _layout.Label("TITLE_TXT")->SetText(titleBarOptions.title);
   _groupMid = _layout.Layer("MID");
   _groupFadein = _layout.Layer("MID_FADEIN");
@@ -92,6 +91,26 @@ void HelperListView::_PSDLoading() {
   takePage("COIN", &_pageCoin, &_left_label);
   takePage("ITEM", &_pageItem, &_center_label);
   takePage("SoulRoll", &_pageSoulRoll, &_right_label);
+  _BuildRollPanel();
+}
+
+void HelperListView::_BuildRollPanel() {
+  constexpr const char* Rolls[] = {"0003S", "0057S", "0058S", "0059S", "0060S", "0061S"};
+  constexpr size_t Columns = 3;
+  _rollGroup = _layout.Layer("MID_FADEIN_ROLL");
+  Thing sample = _layout.Layer("MID_FADEIN_ROLL_TXT_NUM");
+  _layout.Move("MID_FADEIN_ROLL_ICON", sample);
+  engine::Vector3 step = _layout.Place("MID_FADEIN_ROLL_REF_2") - _layout.Place("MID_FADEIN_ROLL_REF_1");
+  for (size_t i = 0; i < std::size(Rolls); ++i) {
+    auto [row, column] = std::pair(i / Columns, i % Columns);
+    Thing cell = sample->Copy(_rollGroup);
+    cell->SetLocalPosition(sample->LocalPosition() +
+                           engine::Vector3{step.x * static_cast<float>(column), step.y * static_cast<float>(row), 0});
+    cell->Find("ICON")->GetComponent<engine::SpriteWidget>()->Show(RewardIconManager::GetInstance()->GetCommonAtlas(), Rolls[i]);
+    _rollNumLbl.push_back(cell->GetComponent<engine::Label>());
+  }
+  engine::Destroy(sample);
+  _rollGroup->SetActive(false);
 }
 
 void HelperListView::InitListUnitPrefab() {
@@ -109,7 +128,13 @@ void HelperListView::_SetUpRow(Ref<HelperListItem> row) {
   row->endTimeLBL = _layout.Label("MID_UNIT_TXT_ENDTIME");
   row->_inBtn1 = _layout["MID_UNIT_BTN_Sort1"]->uiButton;
   row->_inBtn2 = _layout["MID_UNIT_BTN_Sort2"]->uiButton;
-  for (const Ref<Button>& button : {row->_inBtn1, row->_inBtn2}) button->Object()->SetActive(false);
+  row->priceLBL = _layout.Label("MID_UNIT_TXT_PRICE");
+  row->currencyIcon = _layout.Layer("MID_UNIT_COIN");
+  row->buyGo = _layout.Layer("MID_UNIT_BUY");
+  _layout.Move("MID_UNIT_TXT_BUY", row->buyGo);
+  row->mask = _layout.Layer("MID_UNIT_END_MASK");
+  for (const Thing& part : {row->_inBtn1->Object(), row->_inBtn2->Object(), row->currencyIcon, row->buyGo, row->mask})
+    part->SetActive(false);
 
   row->frame->Object()->GetComponent<engine::SpriteWidget>()->SetKind(engine::SpriteShape::Kind::Sliced);
   engine::Vector3 origin{_layout.Place("MID_REF_SCROLLVIEW").x, _layout.Place("MID_UNIT_BTN_FRAME").y, 0};

@@ -22,7 +22,8 @@ class HelperListItem : public SimpleOptionItem {
   engine::Ref<HelperListView> view;
   std::shared_ptr<HelperCardItem> unitData;
   engine::Ref<engine::Button> frame, _inBtn1, _inBtn2;  // the small ones are for derived rows
-  engine::Ref<engine::Label> nameLBL, limitLBL, friendPointLBL, endTimeLBL;
+  engine::Ref<engine::Label> nameLBL, priceLBL, limitLBL, friendPointLBL, endTimeLBL;
+  Thing currencyIcon, buyGo, mask;  // hidden
   engine::Ref<CardIcon> icon;
   engine::Vector3 iconPos;
   int32_t height = 0;
@@ -70,6 +71,8 @@ class HelperListView : public BaseView {
   Thing _groupMid, _groupFadein;  // the list, and the page buttons above it
   engine::Ref<engine::Button> _pageCoin, _pageItem, _pageSoulRoll;
   engine::Ref<engine::Label> _left_label, _center_label, _right_label;
+  Thing _rollGroup;  // hidden
+  std::vector<engine::Ref<engine::Label>> _rollNumLbl;
   engine::Ref<HelperListItem> _unitPrefab;
   engine::Ref<SimpleListPrefab> _listPrefab;
   std::vector<std::shared_ptr<HelperCardItem>> _helperList;
@@ -78,5 +81,6 @@ class HelperListView : public BaseView {
   bool _isAnimating = false, is_tutorial = false;
 
  private:
+  void _BuildRollPanel();
   engine::NewTween _SlideOut() const;
 };
