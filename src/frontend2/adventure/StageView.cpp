@@ -17,9 +17,9 @@
 #include "frontend2/parts/SpriteAtlassManager.h"
 #include "frontend2/parts/TabButton.h"
 #include "growth/GrowthInfoController.h"
+#include "screens/adventure/StageEntry.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserStageLogic.h"
-#include "screens/adventure/StageEntry.h"
 
 using CV::ResourceManager;
 using engine::Ref;

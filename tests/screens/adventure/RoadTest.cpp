@@ -492,7 +492,9 @@ TEST(RoadLongPlay, ANewPlayersTeamWinsTheFirstArea) {
     player.PicksSupportCard();
     player.SetsOut();
     ASSERT_TRUE(BattlePlayer(player.GetDrive()).Plays());
-    EXPECT_TRUE(player.GetDrive().WaitFor([] { return bool(ViewController::GetInstance()->GetView("BattleVictoryView")); })) << stage;
+    EXPECT_TRUE(player.GetDrive().WaitFor([] {
+      return bool(ViewController::GetInstance()->GetView("BattleVictoryView"));
+    })) << stage;
     ASSERT_TRUE(player.ComesBack());
     player.SkipsStory();
   }

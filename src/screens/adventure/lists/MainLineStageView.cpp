@@ -2,20 +2,17 @@
 
 #include <algorithm>
 
-#include "app/sound/SoundManager.h"
 #include "app/state/GameStateController.h"
 #include "battle/entry/GameEnterLogic.h"
-#include "data/game/GameSetting.h"
 #include "data/stages/ZoneInfo.h"
 #include "engine/widgets/TouchArea.h"
-#include "engine/widgets/TouchEvents.h"
 #include "foundation/storage/PlayerPrefsWrapper.h"
 #include "foundation/text/Locale.h"
 #include "screens/adventure/StageEntry.h"
+#include "screens/shop/store/ShopDialogs.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserInventoryLogic.h"
 #include "server/logic/UserStageLogic.h"
-#include "ui/DialogController.h"
 #include "ui/ShortcutExtensions.h"
 #include "ui/icon/CardIconDiamond.h"
 #include "ui/list/SimpleListPrefab.h"
@@ -24,10 +21,8 @@ using Common::Locale;
 using engine::Ref;
 using engine::Routine;
 using engine::SceneObject;
-using Diamond = Game::GameSetting::Diamond;
 using MainLineItem = MainLineStageView::MainLineItem;
 using Motion = CV::TransitionShortcutExtensions;
-using Type = DialogButton::ButtonType;
 
 DESCRIBE(MainLineStageView, AdventureExploreView)
 DESCRIBE(MainLineItem, SimpleOptionItem, {"view", &MainLineItem::view},
@@ -35,8 +30,6 @@ DESCRIBE(MainLineItem, SimpleOptionItem, {"view", &MainLineItem::view},
          {"ap", &MainLineItem::ap}, {"canGet", &MainLineItem::canGet})
 
 namespace {
-
-constexpr const char* ExtensionTitle = "SHOP_EXTEND_INVENTORY_TITLE";
 
 bool IsAmong(const FloorInfo& floor, const std::vector<int32_t>& ids) {
   return std::ranges::find(ids, floor.id) != ids.end();
@@ -258,38 +251,6 @@ Routine MainLineStageView::_StageRefreshAnim() {
   _AnimationEnd();
 }
 
-// ---- No room for another card
-
 void MainLineStageView::OpenTutorIsFullDialog() {
-  using State = IGameState::State;
-  auto run = [](State state) { return [state] { CV::GameStateController::GetInstance()->RunState(state); }; };
-  std::string message = "TUTOR_IS_FULL_LACK_MESSAGE";
-  engine::Action<> onOk = &_OfferExtension;
-  if (Game::ShopPurchaseReasonType reason{}; !UserInventoryLogic::GetInstance()->CanExtendTutorInventory(
-          Diamond::diamondExtendInventory(), &reason)) {
-    const UserProfile& player = LocalPlayer::Profile();
-    bool lacksDiamonds = reason == Game::ShopPurchaseReasonType::LackAsset;
-    onOk = run(lacksDiamonds ? State::ShopMainState : State::TeamMainState);
-    message = !lacksDiamonds ? "TUTOR_IS_FULL_MAX_MESSAGE"
-                             : Locale::Get("SHOP_LACK_NOT_ENOUTH_STONE") + "\n所持夢石：" +
-                                   std::to_string(player.diamonds()) +
-                                   "\n(有償夢石:" + std::to_string(player.PayDiamond()) +
-                                   ")\n(無償夢石:" + std::to_string(player.FreeDiamond()) + ")";
-  }
-  DialogController::Show(ExtensionTitle, message, "LABEL_NO", Type::BottomCancel, {}, "LABEL_OK",
-                         Type::BottomOK, DialogItem::Callback(onOk));
-}
-
-void MainLineStageView::_OfferExtension() {
-  auto buy = [](const std::string&) {
-    UserInventoryLogic::GetInstance()->ExtendHeroInventory(Diamond::diamondExtendInventory(), [] {
-      SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_3006);
-      SoundManager::GetInstance()->PlayVO(VoiceOver::VO_Shop_7, 0.7f);
-      DialogController::Show(ExtensionTitle, "UI_I01_8");
-    });
-  };
-  std::string offer = Locale::Get("SHOP_EXTEND_INVENTORY_MSG", "@DIAMOND", Diamond::diamondExtendInventory(),
-                                  "@NUM", Diamond::extendInventorySize());
-  DialogController::Show(ExtensionTitle, offer, "LABEL_CANCEL", Type::BottomCancel, {}, "LABEL_OK",
-                         Type::BottomOK, buy);
+  WidgetDialogs.TellInventoryIsFull();
 }

@@ -67,7 +67,6 @@ class MainLineStageView : public AdventureExploreView {
   void _ShowArrows() const;
   void _ChangeStarNum(bool isIncrease);
   engine::Routine _StageRefreshAnim();
-  static void _OfferExtension();
 
   // They outlast the view.
   static inline engine::Global<int32_t> _world_id, _areaNum;

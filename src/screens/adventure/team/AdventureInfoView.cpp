@@ -3,14 +3,14 @@
 #include "app/state/GameStateController.h"
 #include "battle/entry/GameEnterLogic.h"
 #include "data/skills/Skill.h"
-#include "foundation/system/Debug.h"
-#include "ui/ShortcutExtensions.h"
 #include "data/stages/ZoneInfo.h"
+#include "foundation/system/Debug.h"
 #include "screens/adventure/StageEntry.h"
 #include "screens/adventure/team/AdventureTeamView.h"
 #include "server/logic/UserStageLogic.h"
 #include "tutorial/TutorialController.h"
 #include "ui/DialogController.h"
+#include "ui/ShortcutExtensions.h"
 
 using CV::ViewController;
 using Game::ZoneType;
@@ -67,9 +67,11 @@ void AdventureInfoView::_ShowPopup() {
   auto info = DialogInfo::Make();
   info->title = "UI_D08_6";
   for (bool isMultiplay : {false, true}) {
-    DialogItem::Callback choose(this, [this, isMultiplay](const std::string&) { _EnterTeamView(isMultiplay); });
+    DialogItem::Callback choose(this,
+                                [this, isMultiplay](const std::string&) { _EnterTeamView(isMultiplay); });
     bool isOffered = !isMultiplay || _info;
-    auto button = DialogButton::Make(isMultiplay ? "UI_D08_5" : "UI_D08_4", Type::Menu, choose, isOffered, SfxId::SE_0000);
+    auto button = DialogButton::Make(isMultiplay ? "UI_D08_5" : "UI_D08_4", Type::Menu, choose, isOffered,
+                                     SfxId::SE_0000);
     info->AddLine({button->SetAlignment(DialogItem::Alignment::Center)});
   }
   info->AddBottomButton(Type::BottomBack);

@@ -7,7 +7,7 @@ class SkillInfo;
 namespace engine {
 class Label;
 class SpriteWidget;
-}
+}  // namespace engine
 
 // Asks whether the floor of the option "FLOORID" is played alone or with others. Its zone is that of the
 // option "ZONE_ID", else the running state's. It shows nothing but its dialog, and leaves with it.

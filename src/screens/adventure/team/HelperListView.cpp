@@ -24,7 +24,9 @@ DESCRIBE(HelperListItem, SimpleOptionItem, {"view", &HelperListItem::view}, {"fr
          {"button1", &HelperListItem::_inBtn1}, {"button2", &HelperListItem::_inBtn2},
          {"name", &HelperListItem::nameLBL}, {"limit", &HelperListItem::limitLBL},
          {"friendPoint", &HelperListItem::friendPointLBL}, {"endTime", &HelperListItem::endTimeLBL},
-         {"price", &HelperListItem::priceLBL}, {"currencyIcon", &HelperListItem::currencyIcon}, {"buy", &HelperListItem::buyGo}, {"mask", &HelperListItem::mask}, {"iconPos", &HelperListItem::iconPos}, {"height", &HelperListItem::height})
+         {"price", &HelperListItem::priceLBL}, {"currencyIcon", &HelperListItem::currencyIcon},
+         {"buy", &HelperListItem::buyGo}, {"mask", &HelperListItem::mask},
+         {"iconPos", &HelperListItem::iconPos}, {"height", &HelperListItem::height})
 DESCRIBE(HelperListView, BaseView)
 
 namespace {
@@ -104,9 +106,10 @@ void HelperListView::_BuildRollPanel() {
   for (size_t i = 0; i < std::size(Rolls); ++i) {
     auto [row, column] = std::pair(i / Columns, i % Columns);
     Thing cell = sample->Copy(_rollGroup);
-    cell->SetLocalPosition(sample->LocalPosition() +
-                           engine::Vector3{step.x * static_cast<float>(column), step.y * static_cast<float>(row), 0});
-    cell->Find("ICON")->GetComponent<engine::SpriteWidget>()->Show(RewardIconManager::GetInstance()->GetCommonAtlas(), Rolls[i]);
+    cell->SetLocalPosition(sample->LocalPosition() + engine::Vector3{step.x * static_cast<float>(column),
+                                                                     step.y * static_cast<float>(row), 0});
+    cell->Find("ICON")->GetComponent<engine::SpriteWidget>()->Show(
+        RewardIconManager::GetInstance()->GetCommonAtlas(), Rolls[i]);
     _rollNumLbl.push_back(cell->GetComponent<engine::Label>());
   }
   engine::Destroy(sample);
@@ -133,7 +136,8 @@ void HelperListView::_SetUpRow(Ref<HelperListItem> row) {
   row->buyGo = _layout.Layer("MID_UNIT_BUY");
   _layout.Move("MID_UNIT_TXT_BUY", row->buyGo);
   row->mask = _layout.Layer("MID_UNIT_END_MASK");
-  for (const Thing& part : {row->_inBtn1->Object(), row->_inBtn2->Object(), row->currencyIcon, row->buyGo, row->mask})
+  for (const Thing& part :
+       {row->_inBtn1->Object(), row->_inBtn2->Object(), row->currencyIcon, row->buyGo, row->mask})
     part->SetActive(false);
 
   row->frame->Object()->GetComponent<engine::SpriteWidget>()->SetKind(engine::SpriteShape::Kind::Sliced);
