@@ -229,8 +229,7 @@ void WorldTop::OpenCharaStories() {
 }
 
 void WorldTop::OnClickItemButton() {
-  if (!UnbuiltScreen::Stops("SettingGrowthItemView"))
-    CV::ViewController::GetInstance()->PushView("SettingGrowthItemView");
+  CV::ViewController::GetInstance()->PushView("SettingGrowthItemView");
 }
 
 // Without a zone: with the hub's, a room's code would be taken for a main-line floor.

@@ -1,6 +1,7 @@
 // From the world tab over the stage selection, the picker and the team confirmation into a battle, and back.
 #include "app/SystemControl.h"
 #include "battle/entry/GameEnterLogic.h"
+#include "engine/canvas/CanvasGroup.h"
 #include "engine/widgets/InputField.h"
 #include "growth/GrowthStory.h"
 #include "screens/adventure/AdventureState.h"
@@ -272,11 +273,14 @@ TEST(Road, TheWorldTopGivesWayToOtherScreens) {
   RoadServer server;
   Traveller player(server, {.state = State::AdventureMainState, .phone = Blind});
   player.Settles();
-  ViewController::GetInstance()->PushView("AdventureRoomEnterView");
-  player.Settles();
-  EXPECT_FALSE(player.Reaches("Controls/Daily"));
+  const auto alpha = [] {
+    return Traveller::Top()->Object()->GetComponentBelow<engine::CanvasGroup>()->Alpha();
+  };
+  player.PressesAndSettles("Controls/Items");
+  EXPECT_EQ(alpha(), 0);
   player.GoesBack();
   EXPECT_EQ(player.Page(), player.Hub);
+  EXPECT_EQ(alpha(), 1);
 
   player.TapsAndSettles("冒険マップ");
   EXPECT_THAT(player.Page(), testing::StartsWith("AdventureMapView |"));

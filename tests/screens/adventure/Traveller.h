@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "app/state/GameStateController.h"
+#include "data/stages/FloorInfo.h"
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/adventure/StageIcon.h"
 #include "frontend2/adventure/WorldStoryImage.h"
