@@ -110,12 +110,7 @@ TEST_F(Gacha, TenCardsAreDrawnAndTheWayLeadsBackToAllMachines) {
   ASSERT_TRUE(player->Reaches(Step::Enter));
   EXPECT_FALSE(Banner(Light));
 
-  bool metNewCard = false;
-  for (int taps = 0; Shopper::Show() && taps < 100; ++taps) {
-    metNewCard |= Shopper::Show()->CurrentState() == Step::ShowingNewCard_2;
-    player->TapsAnywhere();
-  }
-  EXPECT_TRUE(metNewCard);
+  EXPECT_GT(player->WatchesShow(), 0);
   ASSERT_TRUE(player->IsAt("SimpleTutorInventoryView"));
   player->Waits(1);
   EXPECT_PICTURE("gacha/result", player->Picture());
@@ -210,6 +205,25 @@ TEST_F(Gacha, ADrawMayFillTheInventoryButNotOverfillIt) {
   Shopper::Owns().inventory.tutorInventory.capacity = 12;
   TapOnBanner(Light, "Buttons/Ten");
   EXPECT_TRUE(player->Sees("10回引きますか？"));
+}
+
+TEST_F(Gacha, AFullInventoryThatCannotGrowSaysWhy) {
+  auto user = Diamonds(0);
+  user["tutorCapacity"] = "5";
+  Start({.user = user});
+  OpenList(Light);
+  TapInRow(Light, "BASIC/BTN_FIRST");
+  EXPECT_TRUE(player->Sees("持てる数をふやす")) << "the inventory is checked before the price";
+  EXPECT_TRUE(player->Sees("所持夢石：0", 0));
+
+  server.Set("settings.tutorCapacity", "5");
+  player->StartLoggedIn();
+  player->Opens("GachaTopView");
+  TapOnBanner(Light, "Buttons/One");
+  EXPECT_TRUE(player->Sees("仲間を整理しに行きますか？"));
+  player->Answers("OK");
+  EXPECT_FALSE(Banner(Light));
+  EXPECT_EQ(CV::GameStateController::GetInstance()->currentState()->state, IGameState::State::TeamMainState);
 }
 
 TEST_F(Gacha, TheListShowsEachKindOfMachine) {

@@ -15,6 +15,7 @@
 #include "screens/inventory/grids/HeroInventoryViewUnit.h"
 #include "screens/menu/home/SheepMissionBtn.h"
 #include "screens/shop/ReceiveRewardView.h"
+#include "screens/shop/Shopper.h"
 #include "screens/shop/missions/MissionBingoView.h"
 #include "screens/shop/missions/MissionMainView.h"
 #include "screens/shop/missions/MissionNormalView.h"
@@ -22,7 +23,6 @@
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserMailLogic.h"
 #include "server/logic/UserMissionLogic.h"
-#include "support/Adventurer.h"
 #include "support/Leftovers.h"
 #include "support/LongPlay.h"
 #include "support/Pictures.h"
@@ -150,12 +150,12 @@ class MissionScreens : public testing::Test {
   }
 
   TestServer server;
-  std::optional<Adventurer> player;
+  std::optional<Shopper> player;
 };
 
 // ---- The canvas screen
 
-TEST_F(MissionScreens, AWonBattleWakesTheSheepAndPays) {
+TEST_F(MissionScreens, AWonBattleWakesTheSheepAndPaysForTenCards) {
   Begin({});
   EXPECT_EQ(Profile().newClaimableMissionCount(), 0);
   player->Enters(1011);
@@ -178,6 +178,14 @@ TEST_F(MissionScreens, AWonBattleWakesTheSheepAndPays) {
   PressBack();
   EXPECT_FALSE(Shown<MissionView>());
   EXPECT_TRUE(Adventurer::IsHome());
+
+  player->GetDrive().Tap("FOOTER/MAIN/GACHA/BTNR_GACHA_");
+  player->Taps("夢石 x 50");
+  player->Taps("OK");
+  EXPECT_GT(player->WatchesShow(), 0);
+  player->Taps("OK");
+  EXPECT_TRUE(player->Sees("ガチャコイン x 10")) << "he is back among all the machines";
+  EXPECT_EQ(Profile().diamonds(), before + 5 - 50);
   EXPECT_TRUE(player->AgreesWithServer());
 }
 

@@ -39,6 +39,17 @@ class Shopper : public Adventurer {
   }
   void GoesBack() { GetDrive().PressKey(engine::Key::Back); }
 
+  // Taps through the whole show. How many new cards he has met.
+  int WatchesShow() {
+    int newCards = 0;
+    Reaches(Stage::Enter);
+    for (int taps = 0; Show() && taps < 100; ++taps) {
+      Waits(0.5);
+      newCards += Show() && Show()->CurrentState() == Stage::WaitNewCardBack;
+      GetDrive().Tap(engine::Vector2{320, 500});
+    }
+    return newCards;
+  }
   // From the shut book to the list of what was drawn.
   testing::AssertionResult SkipsShow() {
     if (!Reaches(Stage::Enter)) return testing::AssertionFailure() << "no show begins";

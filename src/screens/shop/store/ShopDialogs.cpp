@@ -74,6 +74,7 @@ void ShopDialogs::TellInventoryIsFull() const {
     TellLackOfDiamonds(ExtensionTitle());
   } else {
     auto goToCards = [look = _look] {
+      KOVA_Manager::Instance()->ViewDelete();
       if (look == Look::Canvas) return TeamMainState::RunWithCharaTop();
       CV::GameStateController::GetInstance()->RunState(IGameState::State::TeamMainState);
     };
