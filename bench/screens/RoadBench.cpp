@@ -33,10 +33,14 @@ const Figure selection({.what = "opening the stage selection", .bench = "OpenSta
 void OpenDailyList(benchmark::State& state) {
   TestServer server;
   Traveller player(server, Veteran);
+  player.Settles();
+  player.PressesAndSettles("Controls/Daily");  // this one keeps the atlases loaded
+  auto views = CV::ViewController::GetInstance();
   for (auto _ : state) {
-    engine::Ref<BaseView> list = CV::ViewController::GetInstance()->CreateView("DailyStageView");
+    engine::Ref<BaseView> list = views->CreateView("DailyStageView");
     DrawFrame(player);
-    engine::Destroy(list->Object());
+    views->RemoveView(list);
+    views->ClearCache(CV::ViewController::ClearLevel::All);
   }
 }
 BENCHMARK(OpenDailyList)->Iterations(20)->Unit(benchmark::kMillisecond);

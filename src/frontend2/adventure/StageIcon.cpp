@@ -37,8 +37,7 @@ void StageIcon::Init(std::shared_ptr<FloorInfo> stage) {
   const std::shared_ptr<Content>& reward = data->extraReward;
   rewardIcon->Object()->SetActive(reward != nullptr);
   if (!reward) return;
-  rewardIcon->SetSprite(reward->card() ? sprites->GetCharaIcon(ZeroPadded(reward->card()->imageId(), 4))
-                                       : sprites->GetItemIcon(reward->iconId()));
+  rewardIcon->SetSprite(sprites->GetRewardIcon(*reward));
   rewardNum->SetText(Locale::Get("D_GENERAL_TEXT_INVENTRY", "{0}", reward->amount()));
 }
 

@@ -52,6 +52,7 @@ void DailyItem::Setup(Floor floor, bool) {
 }
 
 void DailyItem::ItemClearUp() {
+  MainLineItem::ItemClearUp();
   if (!rewardIcon) return;
   rewardIcon->SetColor(engine::Color::White);
   RewardIconManager::GetInstance()->Return(std::exchange(rewardIcon, {}));
@@ -119,10 +120,6 @@ void DailyStageView::_RefreshList() {
   for (const auto& zone : std::views::reverse(zones))
     floors.insert(floors.end(), zone->GetFloors().begin(), zone->GetFloors().end());
   _listPrefab->RefreshListWithData(floors, true);
-}
-
-void DailyStageView::Cleanup() {
-  for (const Ref<DailyItem>& row : Object()->GetComponentsBelow<DailyItem>(true)) row->ItemClearUp();
 }
 
 void DailyStageView::OnEnter() {

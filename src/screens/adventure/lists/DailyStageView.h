@@ -14,7 +14,7 @@ class DailyStageView : public MainLineStageView {
 
     void Setup(Floor floor, bool isCompleted) override;
     void OnClick() override;
-    void ItemClearUp() override;  // gives the reward's icon back
+    void ItemClearUp() override;
 
     Thing koPanel, difficulty;
     engine::Ref<engine::SpriteWidget> costSpr;
@@ -26,7 +26,6 @@ class DailyStageView : public MainLineStageView {
 
   void Init() override;
   void Reset(const CV::ViewOptions& options) override;
-  void Cleanup() override;
   void OnEnter() override;
   void OnFocusIn() override;
   void OnClickButton(Thing /*button*/) override {}

@@ -50,6 +50,10 @@ void MainLineItem::ItemCreate(const engine::Value& data) {
   Setup(floor, LocalPlayer::Profile().gameProgress.IsCleardMainLineFloorWithZoneId(*floor));
 }
 
+void MainLineItem::ItemClearUp() {
+  CardIconDiamondManager::GetInstance()->Return(std::exchange(icon, {}));
+}
+
 void MainLineItem::Setup(Floor floor, bool isCompleted) {
   info = std::move(floor);
   isComplete = isCompleted;
@@ -76,6 +80,8 @@ void MainLineStageView::Init() {
   _timeLBL->Object()->SetActive(false);
   _layout.Folder("REWARD_PROGRESS")->SetLocalPosition({0, -25, 0});
   for (const Thing& fixedRow : stage) fixedRow->SetActive(false);
+  for (Ref<CardIconDiamond>& icon : cardIconDiamond)
+    CardIconDiamondManager::GetInstance()->Return(std::exchange(icon, {}));
   InitList();
 }
 
@@ -152,6 +158,10 @@ void MainLineStageView::OnExit() {
   if (_stepping) _stepping->Stop();
   AdventureExploreView::OnExit();
   if (_zoneInfo) CV::PlayerPrefsWrapper::SetInt(DifficultyKey(*_zoneInfo), _starNum);
+}
+
+void MainLineStageView::Cleanup() {
+  for (const Ref<MainLineItem>& row : Object()->GetComponentsBelow<MainLineItem>(true)) row->ItemClearUp();
 }
 
 Routine MainLineStageView::OnTransitionIn() {

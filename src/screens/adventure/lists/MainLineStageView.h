@@ -18,6 +18,7 @@ class MainLineStageView : public AdventureExploreView {
 
     float GetItemHeight() override { return 145; }
     void ItemCreate(const engine::Value& data) override;
+    void ItemClearUp() override;  // gives its icons back
     virtual void Setup(Floor floor, bool isCompleted);
     virtual void OnClick();
 
@@ -32,6 +33,7 @@ class MainLineStageView : public AdventureExploreView {
 
   void Init() override;
   void Reset(const CV::ViewOptions& options) override;
+  void Cleanup() override;
   void OnEnter() override;
   void OnExit() override;
   engine::Routine OnTransitionIn() override;
