@@ -116,6 +116,12 @@ class MissionScreens : public testing::Test {
     return told;
   }
 
+  static std::shared_ptr<MissionInfo> MissionOf(int32_t id) {
+    auto ladder = UserMissionLogic::GetInstance()->GetAvailableMissionGroups().at(0);
+    for (const auto& mission : ladder->missions())
+      if (mission->id == id) return mission;
+    return nullptr;
+  }
   static Ref<MissionItem> HubRow(int32_t missionId) {
     for (const auto& row : Shown<SimpleListPrefab>()->GetShowItems())
       if (row.As<MissionItem>()->GetMissionInfo()->id == missionId) return row.As<MissionItem>();
@@ -187,6 +193,25 @@ TEST_F(MissionScreens, AWonBattleWakesTheSheepAndPaysForTenCards) {
   EXPECT_TRUE(player->Sees("ガチャコイン x 10")) << "he is back among all the machines";
   EXPECT_EQ(Profile().diamonds(), before + 5 - 50);
   EXPECT_TRUE(player->AgreesWithServer());
+  Open("MissionView");
+  EXPECT_TRUE(MissionOf(108)->isUserCompleted()) << "ten cards were drawn";
+}
+
+TEST_F(MissionScreens, TheSampleKeepsToWhatTheScreensCanShow) {
+  BeginUnseen();
+  Open("MissionView");
+  for (const auto& group : UserMissionLogic::GetInstance()->GetAvailableMissionGroups()) {
+    std::map<int32_t, std::string> parameters;
+    for (const auto& mission : group->missions()) {
+      std::string texts = mission->title + mission->description + mission->reward->text();
+      if (mission->reward->amount() > 0) EXPECT_EQ(texts.find_first_of("_@"), std::string::npos) << texts;
+      if (group->type != Game::MissionGroupType::Common) continue;
+      EXPECT_EQ(parameters.try_emplace(mission->type, mission->valueString).first->second,
+                mission->valueString);
+      EXPECT_NE(mission->reward->rewardType(), Game::ContentType::Hero);
+      EXPECT_NE(mission->reward->rewardType(), Game::ContentType::FriendPoint);
+    }
+  }
 }
 
 TEST_F(MissionScreens, TheCanvasScreenSortsClaimsAllAndTurnsPages) {
