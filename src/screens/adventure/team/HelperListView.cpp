@@ -42,7 +42,7 @@ void HelperListItem::ItemCreate(const engine::Value& data) {
   unitData = data.Or(std::shared_ptr<HelperCardItem>());
   if (!icon) {
     icon = CardIconManager::GetInstance()->Get();
-    icon->Object()->SetParent(Object(), SceneObject::Keep::Local);
+    icon->Object()->SetParent(frame->Object(), SceneObject::Keep::Local);
     icon->Object()->SetLocalPosition(iconPos);
     icon->SetIconSize(100);
     icon->SetDepth(100);
@@ -141,8 +141,12 @@ void HelperListView::_SetUpRow(Ref<HelperListItem> row) {
     part->SetActive(false);
 
   row->frame->Object()->GetComponent<engine::SpriteWidget>()->SetKind(engine::SpriteShape::Kind::Sliced);
-  engine::Vector3 origin{_layout.Place("MID_REF_SCROLLVIEW").x, _layout.Place("MID_UNIT_BTN_FRAME").y, 0};
-  for (SceneObject* part : row->Object()->Children()) part->SetLocalPosition(part->LocalPosition() - origin);
+  // The frame holds all that belongs to the row, and lies at its origin.
+  Thing frame = row->frame->Object();
+  engine::Vector3 origin = frame->LocalPosition();
+  for (SceneObject* part : std::vector(row->Object()->Children()))
+    if (Thing(part) != frame) part->SetParent(frame);
+  frame->SetLocalPosition({});
   row->iconPos = _layout.Place("MID_UNIT_REF_ICON") - origin;
   row->height = static_cast<int32_t>(_layout.Rect("MID_UNIT_BTN_FRAME").height());
   AutoSetupUIEventHandler(row->Object());
