@@ -50,7 +50,9 @@ void AddInventories(Call& call, Json& reply) {
   const Inventory& inventory = call.player().Own<Inventory>();
   reply["tutorInventory"] = Records(inventory.tutors, TutorRecord);
   reply["heroInventory"] = Records(inventory.heroes, HeroRecord);
-  reply["itemInventory"] = Records(inventory.items, ItemRecord);
+  std::map<std::pair<int64_t, int64_t>, Item> items;  // the game lists them as they come
+  for (const auto& [key, item] : inventory.items) items[{item.type, item.id}] = item;
+  reply["itemInventory"] = Records(items, ItemRecord);
 }
 
 void AddToUser(Call& call, Json& user) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "cards/Cards.h"
+#include "cards/GivingAway.h"
 #include "missions/Deeds.h"
 #include "rewards/Rewards.h"
 
@@ -139,6 +140,61 @@ void FeedRolls(Call& call) {
   ReplyReinforced(call);
 }
 
+// ---- A tutor's skill
+
+struct SkillLevel {
+  int64_t exp = 0;   // to the next one; 0 at the last
+  int64_t coin = 0;  // for each tutor that is fed
+};
+
+SkillLevel SkillLevelOf(const Call& call, const Tutor& tutor) {
+  for (const Fields& row :
+       call.master.Where("tutorSkillExpSettings", "rarity", MasterOf(call, tutor).Text("rarity")))
+    if (row.Number("level") == tutor.skillLevel) return {row.Number("exp"), row.Number("coin")};
+  return {};
+}
+
+void GiveSkillExp(const Call& call, Tutor& tutor, int64_t exp) {
+  tutor.skillExp += exp;
+  int64_t need = SkillLevelOf(call, tutor).exp;
+  for (; need > 0 && tutor.skillExp >= need; need = SkillLevelOf(call, tutor).exp) {
+    tutor.skillExp -= need;
+    RaiseSkillLevel(call, tutor);
+  }
+  if (need == 0) tutor.skillExp = 0;
+}
+
+void FeedTutors(Call& call) {
+  Tutor after = Target(call, "targetTutorId");
+  const std::vector<int64_t> ids = call.parameters.Numbers("tutorIds");
+  if (std::ssize(ids) > mostMaterials || std::ranges::count(ids, after.id) > 0)
+    throw Refusal(lacksMaterials, "no such choice of tutors");
+  CheckGivable(call, ids);
+  int64_t exp = 0;
+  for (const int64_t id : ids) {
+    const Fields& master = MasterOf(call, Owned(call.player().Own<Inventory>().tutors, id));
+    exp += call.lists.Get("skillFood", "rarity", master.Text("rarity")).Number("exp");
+  }
+
+  const SkillLevel before = SkillLevelOf(call, after);
+  const int64_t coins = std::ssize(ids) * before.coin;
+  const bool gains = !ids.empty() && before.exp > 0;
+  GiveSkillExp(call, after, exp);
+  call.reply["data"]["growthTutorSkill"] = {{"id", after.id},
+                                            {"skillExp", after.skillExp},
+                                            {"skillLevel", after.skillLevel},
+                                            {"rateType", "normal"},
+                                            {"useCoin", coins},
+                                            {"possibility", Truth(gains)},
+                                            {"passiveSkillIds", after.passiveSkillIds}};
+  if (IsTest(call)) return;
+  if (!gains) throw Refusal(nothingToGain, "no skill level to gain");
+  Charge(call.player(), {Reward::Coins, coins});
+  Target(call, "targetTutorId") = after;
+  GiveAwayTutors(call, ids);
+  ReplyReinforced(call);
+}
+
 // ---- A tutor's limit
 
 int64_t StepCount(const Call& call) {
@@ -244,8 +300,7 @@ const AddFeature feature({
         {
             {"growth/hero", First, "heroId:id exp:int", RaiseHero},
             {"growth/tutor", First, "tutorId:id itemIds:pairs test?:flag", FeedRolls},
-            {"growth/tutor_skill", First, "targetTutorId:id tutorIds:ids test?:flag",
-             PENDING("feeding tutors")},
+            {"growth/tutor_skill", First, "targetTutorId:id tutorIds:ids test?:flag", FeedTutors},
             {"growth/tutor_limit_break", First, "tutorId:id test?:flag", BreakLimit},
             {"v2/tutor/level_up", First, "tutorId:id levelUpId:int", ReadLevelBook},
             {"v2/tutor/max_level_up", First, "tutorId:id maxLevelUpId:int", ReadLimitBook},

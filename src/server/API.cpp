@@ -5,12 +5,14 @@
 
 #include "app/SystemInformation.h"
 #include "data/account/UserAccountManager.h"
+#include "data/game/Content.h"
 #include "data/player/UserPrefs.h"
 #include "data/player/UserProfileController.h"
 #include "data/rewards/LuckyDraw.h"
 #include "debug/Watchdog.h"
 #include "engine/platform/Pending.h"
 #include "foundation/text/Locale.h"
+#include "screens/inventory/items/ItemInventoryView.h"
 
 namespace API {
 
@@ -315,19 +317,22 @@ Request GrowthComplete(const Growth::UserGrowthProgress&, OnSuccess<GrowthComple
   PENDING("completing a raising run");
   return {};
 }
-Request GrowthTutor(uint32_t, const std::vector<engine::Ref<ItemInventoryViewUnit>>&, bool,
-                    OnSuccess<GrowthCardJson>, OnFailed) {
-  PENDING("reinforcing a tutor with items of a list");
-  return {};
+Request GrowthTutor(uint32_t hero_id, const std::vector<engine::Ref<ItemInventoryViewUnit>>& item_list,
+                    bool test_mode, OnSuccess<GrowthCardJson> onSuccess, OnFailed onFailed) {
+  ItemCounts counts;
+  for (const auto& unit : item_list) counts.emplace_back(unit->unitdata.item->id(), unit->SelectNum());
+  return GrowthTutor(hero_id, counts, test_mode, std::move(onSuccess), std::move(onFailed));
 }
 Request GrowthTutor(uint32_t hero_id, const ItemCounts& useItemList, bool test_mode,
                     OnSuccess<GrowthCardJson> onSuccess, OnFailed onFailed) {
-  static constexpr Endpoint<GrowthCardJson, uint32_t, std::string, bool> tutor{"growth/tutor",
-                                                                               "tutorId itemIds test?"};
+  static constexpr EndpointInfo tutor{"growth/tutor", "tutorId itemIds test?"};
   std::string items;
   for (auto [id, count] : useItemList)
     items += (items.empty() ? "" : "|") + ToParameter(std::vector{id, count});
-  return tutor(hero_id, items, test_mode, std::move(onSuccess), std::move(onFailed));
+  // A preview follows every tap on a roll, and doesn't keep the player from the next one.
+  return tutor.Send({ToParameter(hero_id), items, ToParameter(test_mode)},
+                    ValidateOnSuccess<GrowthCardJson>(std::move(onSuccess), std::move(onFailed)), {},
+                    CV::BestRequest::Create()->SetIsBackground(test_mode));
 }
 
 }  // namespace API

@@ -21,6 +21,7 @@ class TutorialController : public Singleton<TutorialController>, public engine::
   // Starts the basic flow for a player who hasn't been through it; whether it did.
   bool CheckStartTutorial() { return false; }
   void RunTutorial(Flow /*flow*/, int32_t /*step*/) { PENDING("the tutorial's flows"); }
+  void NextStepTutorReinforce() {}
 
   bool IsZoneLocked(const ZoneInfo& zone) const;
   void PushLockedPopup() const;

@@ -107,6 +107,22 @@ TEST_F(RaisingTest, RollsGiveWhatTheirPreviewTold) {
   EXPECT_EQ(Subcode(feed("1,1", "0")), 500);
 }
 
+TEST_F(RaisingTest, TutorsTeachASkill) {
+  GameClient player = Join("20,2,1002");
+  const auto feed = [&](const char* test) {
+    return player.AccountCall("growth/tutor_skill",
+                              {{"targetTutorId", "1001"}, {"tutorIds", "1002,1013"}, {"test", test}});
+  };
+  const Json preview = feed("1")["data"]["growthTutorSkill"];
+  const Json done = feed("0");  // 150 and 50, against 50, 100 and 150
+  EXPECT_EQ(done["data"]["growthTutorSkill"], preview);
+  EXPECT_EQ(preview["useCoin"], 200);
+  const std::vector<std::string> target = TutorIn(done, "1001");
+  EXPECT_EQ(target[SkillLevel] + " " + target[SkillExp] + " " + target[Passives], "3 50 303,449");
+  EXPECT_EQ(TutorIn(done, "1002")[Copies], "0");
+  EXPECT_TRUE(TutorIn(done, "1013").empty());
+}
+
 TEST_F(RaisingTest, FiveStepsLeadToTheLastLimit) {
   GameClient player = Join("20,1,1004 61,8,7 1,20000,");
   const auto request = [&](const char* test) {
@@ -157,6 +173,11 @@ TEST_F(RaisingTest, WhatIsRefusedChangesNothing) {
       {"no such roll", "growth/tutor", {{"tutorId", "1001"}, {"itemIds", "99,1"}}, 170},
       {"a huge amount", "growth/tutor", {{"tutorId", "1001"}, {"itemIds", "1,4294967295"}}, 170},
       {"rolls without coins", "growth/tutor", {{"tutorId", "1005"}, {"itemIds", "1,10"}}, 172},
+      {"nobody to feed", "growth/tutor_skill", {{"targetTutorId", "1009"}, {"tutorIds", ""}}, 500},
+      {"the target itself", "growth/tutor_skill", {{"targetTutorId", "1009"}, {"tutorIds", "1009"}}, 0},
+      {"a member of the team", "growth/tutor_skill", {{"targetTutorId", "1009"}, {"tutorIds", "1005"}}, 0},
+      {"a tutor twice", "growth/tutor_skill", {{"targetTutorId", "1009"}, {"tutorIds", "1013,1013"}}, 0},
+      {"a tutor not owned", "growth/tutor_skill", {{"targetTutorId", "1009"}, {"tutorIds", "1002"}}, 0},
       {"a limit without coins", "growth/tutor_limit_break", {{"tutorId", "1001"}}, 172},
       {"no copies", "v2/tutor/upgrade", {{"tutorId", "1001"}}, 170},
       {"another element's book", "v2/tutor/max_level_up", {{"tutorId", "1001"}, {"maxLevelUpId", "2"}}, 170},

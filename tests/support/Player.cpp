@@ -237,9 +237,9 @@ void Player::TapsAnywhere() {
 }
 
 void Player::TypesInto(const std::string& pathEnd, const std::string& text) {
-  Ref<engine::CanvasField> found;
+  Ref<engine::TypingField> found;
   _drive->WaitFor([&] {
-    for (const auto& field : Scene::FindComponents<engine::CanvasField>())
+    for (const auto& field : Scene::FindComponents<engine::TypingField>())
       if (field->Object()->Path().ends_with(pathEnd)) found = field;
     return bool(found);
   });
@@ -248,7 +248,8 @@ void Player::TypesInto(const std::string& pathEnd, const std::string& text) {
   auto place = TouchReceiver::PointOn(*found->Object());
   ASSERT_TRUE(place) << pathEnd << " is covered";
   _drive->Tap(*place);
-  while (!found->Value().empty()) _drive->PressKey(engine::Key::Backspace);
+  _drive->PressKey(engine::Key::End);
+  for (size_t bytes = found->Value().size(); bytes > 0; --bytes) _drive->PressKey(engine::Key::Backspace);
   _drive->Type(text);
   EXPECT_EQ(found->Value(), text);
 }

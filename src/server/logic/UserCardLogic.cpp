@@ -227,8 +227,11 @@ std::shared_ptr<Content> UserCardLogic::GetRequiredItemContentForLevelup(const T
 std::shared_ptr<Content> UserCardLogic::GetRequiredItemContentForEvolve(const Tutor& tutor,
                                                                         int32_t* ownAmount) const {
   constexpr ItemType type = ItemType::MaxLevelUpCard;
-  auto pick = CherrypickItemForEvolveTutor(tutor);
-  return OneItem(type, pick ? pick->itemId() : ItemId(type, tutor.rare(), Element::None), ownAmount);
+  if (auto pick = CherrypickItemForEvolveTutor(tutor)) return OneItem(type, pick->itemId(), ownAmount);
+  // Where there is no book for every element, it names the tutor's own.
+  int32_t common = ItemId(type, tutor.rare(), Element::None);
+  auto own = tutor.info() ? tutor.info()->GetItemRequiredToRevolve() : nullptr;
+  return OneItem(type, common < 0 && own ? own->itemId : common, ownAmount);
 }
 
 std::shared_ptr<UserItem> UserCardLogic::CherrypickItemForLevelUpTutor(const Tutor& tutor) const {

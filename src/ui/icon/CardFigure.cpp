@@ -74,6 +74,7 @@ void CardFigure::GiveBack() {
   auto skeleton = figure->GetComponent<SkeletonAnimation>();
   skeleton->color.a = 1;
   skeleton->Set(0, Rest, true);
+  if (auto renderer = figure->GetComponent<engine::Renderer>()) renderer->queue.reset();
   SpineLoader::Helper::ApplyShader(figure);
   manager->ReleaseMonster(figure);
 }
@@ -96,4 +97,8 @@ void CardFigure::MoveTo(engine::Vector3 place, float seconds, engine::Ease ease)
   if (!_object) return;
   Stop(_moving);
   _moving = engine::Tween::Move(_object, place, seconds)->SetEase(ease);
+}
+
+void CardFigure::KeepInFrontOf(const engine::Widget& widget) {
+  if (_object) _object->GetComponent<engine::Renderer>()->queue = widget.QueueNumber();
 }

@@ -8,6 +8,9 @@
 #include "foundation/numbers/SymbolicConstant.h"
 
 class Card;
+namespace engine {
+class Widget;
+}
 
 // A character's moving figure on a screen. It is borrowed from `SpineMonsterManager`, and goes back as it
 // came. One that arrives after it was given back, or after its screen has gone, stays with the manager.
@@ -48,6 +51,9 @@ class CardFigure {
   void PlayAttack() { Play("attack"); }
   void FadeOut() { _Fade(1, 0, FadeSeconds); }
   void MoveTo(engine::Vector3 place, float seconds, engine::Ease ease = engine::Ease::OutQuad);
+  // For a figure whose sorting order is that of its screen, in each late update: it lies right before the
+  // widget.
+  void KeepInFrontOf(const engine::Widget& widget);
 
  private:
   struct Request : engine::Owner {};

@@ -5,11 +5,11 @@
 #include "data/cards/Hero.h"
 #include "data/cards/Tutor.h"
 #include "engine/objects/EnumNames.h"
-#include "engine/platform/Pending.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/TouchArea.h"
 #include "foundation/numbers/NumberText.h"
 #include "foundation/system/Debug.h"
+#include "frontend2/cards/CharactorView.h"
 #include "ui/UIEventTriggerExtra.h"
 #include "ui/icon/CardIconManager.h"
 
@@ -282,11 +282,12 @@ void CardIcon::OpenCardView(bool /*showTab*/, bool /*showLock*/) {
   std::shared_ptr<Card> card = GetCard();
   if (!card) return;
   SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_0000);
-  if (_isReadOnly || card->isHelper()) {
-    PENDING("the details of a friend's card (CharactorView)");
-  } else {
-    PENDING("the details of the player's own card (CharactorView)");
-  }
+  bool isFriend = _isReadOnly || card->isHelper();
+  Ref<CharactorView> details = CardCanvasView::Open<CharactorView>();
+  if (_isTutor)
+    details->TutorSeting(_tutorCache, isFriend);
+  else
+    details->HeroSeting(_heroCache, isFriend);
 }
 
 void CardIcon::LetTouchesThrough() {

@@ -7,10 +7,11 @@
 #include "data/cards/Tutor.h"
 #include "engine/math/Random.h"
 #include "engine/objects/EnumNames.h"
-#include "engine/platform/Pending.h"
 #include "engine/widgets/TouchArea.h"
 #include "foundation/numbers/NumberText.h"
 #include "foundation/system/Debug.h"
+#include "screens/cards/detail/HeroCardView.h"
+#include "screens/cards/detail/TutorCardView.h"
 #include "ui/UIEventTriggerExtra.h"
 #include "ui/icon/PsdDramaCharLoader.h"
 #include "ui/layout/PsdUIBuilder.h"
@@ -254,9 +255,13 @@ void CardIconDiamond::_OnLongPress() {
   if (!cardIconDelegate) OpenCardView(true, true);
 }
 
-void CardIconDiamond::OpenCardView(bool /*showTab*/, bool /*showLock*/) {
+void CardIconDiamond::OpenCardView(bool showTab, bool showLock) {
   Debug::Log("CardIcon::OpenCardView ");
   if (!_cardCache) return;
   SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_0000);
-  PENDING("a standing picture's card details (HeroCardView, TutorCardView)");
+  CV::ViewOptions options{{"ShowTab", showTab}, {"ShowLock", showLock}, {"IsGrowthEnd", false}};
+  if (auto hero = std::dynamic_pointer_cast<Hero>(_cardCache))
+    HeroCardView::OpenCardView(hero, options, {}, true);
+  if (auto tutor = std::dynamic_pointer_cast<Tutor>(_cardCache))
+    TutorCardView::OpenCardView(tutor, options, {}, true);
 }

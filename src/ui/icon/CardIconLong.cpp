@@ -3,8 +3,8 @@
 #include "app/sound/SoundManager.h"
 #include "data/cards/Hero.h"
 #include "data/cards/Tutor.h"
-#include "engine/platform/Pending.h"
 #include "foundation/system/Debug.h"
+#include "screens/cards/detail/TutorCardView.h"
 #include "ui/icon/CardIcon.h"
 #include "ui/icon/CardIconLongManager.h"
 
@@ -109,9 +109,10 @@ void CardIconLong::_OnLongPress() {
     OpenCardView(true, true);
 }
 
-void CardIconLong::OpenCardView(bool /*showTab*/, bool /*showLock*/) {
+void CardIconLong::OpenCardView(bool showTab, bool showLock) {
   Debug::Log("CardIcon::OpenCardView ");
   if (!_cardCache) return;
   SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_0000);
-  PENDING("a tall icon's card details (TutorCardView)");
+  if (auto tutor = std::dynamic_pointer_cast<Tutor>(_cardCache))
+    TutorCardView::OpenCardView(tutor, {{"ShowTab", showTab}, {"ShowLock", showLock}}, {}, true);
 }

@@ -1,0 +1,32 @@
+#include "frontend2/cards/CardCanvasView.h"
+
+#include "app/view/ViewController.h"
+#include "app/view/ViewLogic.h"
+#include "frontend2/KOVA_Manager.h"
+
+DESCRIBE(CardCanvasView, KOVA_BaseVIew)
+
+engine::Ref<KOVA_BaseVIew> CardCanvasView::_Open(const std::string& name, bool addView) {
+  return KOVA_Manager::Instance()->InstanceView(CV::ResourceManager::GetInstance()->Load(name), addView);
+}
+
+void CardCanvasView::OnCreated() {
+  _beneath = CV::ViewController::GetInstance()->topView();
+  _backBefore = std::exchange(*ViewLogic::BackButtonAction, {this, &CardCanvasView::_OnBack});
+  _hasBackKey = true;
+}
+
+void CardCanvasView::OnUpdate() {
+  if (_hasBackKey && _beneath && _beneath->_InternalIsInExitingStates()) Exit();
+}
+
+void CardCanvasView::Exit() {
+  _ReleaseBackKey();
+  engine::Destroy(Object());
+}
+
+// Whoever has taken the key since keeps it.
+void CardCanvasView::_ReleaseBackKey() {
+  engine::Action<>& back = *ViewLogic::BackButtonAction;
+  if (std::exchange(_hasBackKey, false) && (!back || back.GetOwner() == GetIdentity())) back = _backBefore;
+}

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/canvas/CanvasField.h"
+#include "engine/canvas/CanvasToggle.h"
+#include "frontend2/cards/CardCanvasView.h"
+#include "ui/icon/CardFigure.h"
+
+class Hero;
+class Tutor;
+struct CatcherData;
+
+// All about one card: its figure, values and skills, the player's marks on it, and the ways to raise it.
+// Whoever opens it calls `TutorSeting` or `HeroSeting` at once; with `isFliend` it only shows.
+class CharactorView : public CardCanvasView {
+ public:
+  static const engine::ClassInfo& Class();
+
+  void TutorSeting(std::shared_ptr<Tutor> tutor, bool isFliend);
+  void HeroSeting(std::shared_ptr<Hero> hero, bool isFliend);
+  void PopOut();
+  static std::string GetName(const CatcherData& catcher);
+
+  void Init() override;
+  void Exit() override;
+
+ private:
+  using Thing = engine::Ref<engine::SceneObject>;
+  using Button = engine::Ref<engine::CanvasButton>;
+  using Toggle = engine::Ref<engine::CanvasToggle>;
+  using Text = engine::Ref<engine::CanvasText>;
+
+  void _OnBack() override { PopOut(); }
+  void _Show(std::shared_ptr<Card> card, int32_t catcherId, int32_t rarity, bool isFliend);
+  void _ShowSkills();
+  void _FilmFigure();
+  void _ShowChoices();
+  void _SaveChoice(bool asHelper);
+  void _Leads(const Button& button, engine::Action<> open);
+  engine::Routine _Speak();
+
+  Button BackButton, RawImageButton, B_Strange, B_Limit, B_Speciall, B_Sell;
+  Toggle StarToggle, LockToggle, SoundToggle, B_Like, B_Help, Toggle_Status, Toggle_Skill, Toggle_Ability;
+  Text CharaType, Status_LV, Status_HP, Status_ATK, Status_SPD, Status_MainText;
+  Text Skill_Title, Skill_Text, Skill_Cool_Text, Skill_Effect_Text;
+  Thing Object_Status, Object_Skill, Object_Ability, _abilityRows;
+  std::vector<Thing> Rarity_IMG, Attribute_IMG;
+  engine::Ref<engine::CanvasField> CharaName;
+  engine::Ref<engine::CanvasPicture> RawImage;
+
+  std::shared_ptr<Card> _card;
+  CardFigure _figure;
+  Thing m_Camera, m_WIDAMask;
+  bool _isShowingChoices = false, _isClosing = false;
+};

@@ -1,0 +1,105 @@
+#include "screens/cards/raising/TutorSkillReinforceView.h"
+
+#include "app/view/ViewController.h"
+#include "foundation/text/Locale.h"
+#include "screens/cards/CardScreens.h"
+#include "screens/cards/effects/TutorReinfoceEffView.h"
+#include "server/logic/LocalPlayer.h"
+#include "ui/icon/CardIconManager.h"
+#include "ui/icon/IconRows.h"
+
+DESCRIBE(TutorSkillReinforceView, TutorReinforceView)
+
+namespace {
+
+constexpr const char *LevelNow = "TUTOR_SKILL_LVVALUE_TXT_00", *LevelAfter = "TUTOR_SKILL_LVVALUE_TXT_02";
+
+constexpr int WarningSize = 21;
+
+struct Warning {
+  const char* text;
+  bool (*applies)(const Tutor&);
+};
+constexpr Warning Warnings[] = {{"レアリティの高い住人が選択されています。",
+                                 [](const Tutor& tutor) { return tutor.rare() >= Game::Rare::SR; }},
+                                {"強化済みの住人が選択されています。",
+                                 [](const Tutor& tutor) { return tutor.exp() > 0 || tutor.level() >= 2; }}};
+
+}  // namespace
+
+void TutorSkillReinforceView::InitSub() {
+  for (const char* folder : {"STATE", "TUTOR_EXP", "TUTOR_PARAM", "TUTOR_AFTER_PARAM"})
+    _layout.Layer(folder)->SetActive(false);
+}
+
+void TutorSkillReinforceView::_ShowTarget() {
+  SetTutorIcons({});
+  EnableItemCollider(select_hero != nullptr);
+  _Write("TUTOR_SKILL_HOMUN_SKILL_TXT_00",
+         select_hero ? CardScreens::FirstActiveSkill(*select_hero).name : "");
+  _Write("TUTOR_SKILL_PASSIVE_SKILL_TXT_00",
+         select_hero ? CardScreens::FirstPassiveSkill(*select_hero).name : "");
+  _Write(LevelNow, select_hero ? std::to_string(select_hero->SkillLevel()) : "");
+}
+
+void TutorSkillReinforceView::SetTutorIcons(const CardIds& ids) {
+  _ReturnCardIcon();
+  _Write(LevelAfter, "");
+  sacrfice_tutor_list.clear();
+  for (uint32_t id : ids) {
+    std::shared_ptr<Tutor> tutor = LocalPlayer::Profile().inventory.GetTutor(id);
+    if (!tutor || sacrfice_tutor_list.size() == SlotCount) continue;
+    engine::Ref<CardIcon> icon = IconRows::Put(_layout.Layer(_Slot(sacrfice_tutor_list.size())), tutor, {});
+    icon->SetDepth(IconDepth);
+    _cardIconList.push_back(icon);
+    sacrfice_tutor_list.push_back(tutor);
+  }
+}
+
+void TutorSkillReinforceView::_ReturnCardIcon() {
+  for (const auto& icon : std::exchange(_cardIconList, {})) CardIconManager::GetInstance()->Return(icon);
+}
+
+void TutorSkillReinforceView::_OnClickItem() {
+  auto take = [this](const CardIds& ids) {
+    SetTutorIcons(ids);
+    CardScreens::PlayChoiceVoice();
+    CV::ViewController::GetInstance()->PopView();
+    _Preview();
+  };
+  CV::ViewController::GetInstance()->PushView("ReinforceTutorInventoryView",
+                                              {{"Title", Common::Locale::Get("UI_F02_1")},
+                                               {"BackView", "POP"},
+                                               {"InventoryLayout", InventoryLayout::SkillRainForce},
+                                               {"SelectedCardMax", int{SlotCount}},
+                                               {"SrcTutor", std::to_string(select_hero->id())},
+                                               {"AllTutor", true},
+                                               {"CardChangeMemberGroup", CardsPicked(this, take)},
+                                               {"SelectingList", CardIds()}});
+}
+
+API::Request TutorSkillReinforceView::_Send(bool isTest, OnRaised onReply) const {
+  CardIds ids(sacrfice_tutor_list.size());
+  std::ranges::transform(sacrfice_tutor_list, ids.begin(), &Tutor::id);
+  return API::GrowthTutorSkill(select_hero->id(), ids, isTest, std::move(onReply));
+}
+
+void TutorSkillReinforceView::_ShowPreview(const Reply::Data& preview) {
+  _Write(LevelAfter, std::to_string(preview.growthTutorSkill.skillLevel));
+  _SetPrice(preview.growthTutorSkill.useCoin, !sacrfice_tutor_list.empty());
+}
+
+void TutorSkillReinforceView::_OnDecide() {
+  if (!_CheckCoins("UI_G02_03", "SUB_ERR_MSG_172")) return;
+  DialogInfo::Ptr question = _MakeQuestion("REINEFORCE_DIALOG_NEED_COIN_CONFIRM");
+  for (const Warning& warning : Warnings)
+    if (std::ranges::any_of(sacrfice_tutor_list, [&](const auto& tutor) { return warning.applies(*tutor); }))
+      question->AddLine(
+          {DialogLabel::Make(warning.text, WarningSize)->SetAlignment(DialogItem::Alignment::Center)});
+  IconRows::AddTutors(*question, sacrfice_tutor_list);
+  _Ask(question);
+}
+
+void TutorSkillReinforceView::_OnRaised() {
+  TutorReinfoceEffView::OpenCardView(select_hero, {}, {}, true);
+}
