@@ -10,6 +10,7 @@ namespace Game::Growth {
 inline constexpr int32_t MaxRoundPerChapter = 15;
 
 NAMED_ENUM(TrainingType, A = 0, B = 1, C = 2, D = 3, E = 4, None = 5);
+enum class Command : int32_t { CURE = 1, SLEEP = 2, DATING = 4, HURT = 5 };
 enum class EventOrderType : int32_t {
   PreDrama = 0,
   PostDrama = 1,

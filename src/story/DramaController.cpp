@@ -1,9 +1,9 @@
 #include "story/DramaController.h"
 
+#include "app/TouchController.h"
 #include "app/resource/ResourceManager.h"
 #include "app/view/ViewController.h"
 #include "app/view/ViewLogic.h"
-#include "engine/platform/Pending.h"
 #include "engine/resources/TextAsset.h"
 #include "foundation/formats/MCSVFile.h"
 #include "foundation/system/Debug.h"
@@ -11,6 +11,7 @@
 #include "render2d/screen/ColorLayer.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserSettingLogic.h"
+#include "story/view/DramaView.h"
 
 DESCRIBE(DramaController, engine::Component)
 
@@ -42,9 +43,20 @@ void DramaController::StartDrama(int32_t id, Completed onEventCompleted, GetResu
   _onGetResultMessage = std::move(onGetResultMessage);
   _onSavePoint = std::move(onSavePoint);
   *ViewLogic::BackButtonAction = nullptr;
-  (void)is_scenario_story;
-  PENDING("the view of a story");
-  OnScriptCompleted(1);
+  if (is_scenario_story) ClearRestoreVariable();  // only a raising run goes on where it was left
+  LoadFile(id);
+  _lineNo = GetNumber(DramaRestoreLine);
+
+  CV::ViewOptions options;
+  if (is_scenario_story) options.Set("is_scenario_story", true);
+  if (engine::Ref<DramaView> view = DramaView::Open()) return view->Reset(options);
+  ColorLayer::SetOnTop();
+  ColorLayer::Fade({0, 0, 0, 1}, FadeSeconds, {this, [this, options] {
+                                                 TouchController::GetInstance()->EnableTouch(this);
+                                                 CV::ViewController::GetInstance()->SwitchView("DramaView",
+                                                                                               options);
+                                               }});
+  TouchController::GetInstance()->DisableTouch(this);
 }
 
 void DramaController::StartScenario(int32_t id, Completed onEventCompleted) {
@@ -168,6 +180,7 @@ std::string DramaController::GetBKFileName(const std::string& name) const {
 
 void DramaController::SetFastMode(bool on) {
   fastMode = on;
+  if (engine::Ref<DramaView> view = DramaView::Open()) on ? view->StartFastMode() : view->StopFastMode();
 }
 
 void DramaController::LogAdd(LogType type, std::string content, bool visible) {

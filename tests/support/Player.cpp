@@ -21,6 +21,7 @@
 #include "server/API.h"
 #include "server/MRequestController.h"
 #include "server/logic/UserGameEventLogic.h"
+#include "story/view/DramaView.h"
 
 using engine::Ref;
 using engine::Scene;
@@ -113,7 +114,10 @@ void Player::_SwitchOn() {
   _folder.Use();
   _drive.emplace(_phone);
   _drive->clock.startMilliseconds = _server.Date() * 1000;
-  _drive->beforeFrame = [this] { _server.SetDate(_drive->clock.UnixMilliseconds() / 1000); };
+  _drive->beforeFrame = [this] {
+    _server.SetDate(_drive->clock.UnixMilliseconds() / 1000);
+    if (skipsStories && DramaController::GetExisting() && DramaView::Open()) DramaView::Open()->FinishDrama();
+  };
   engine::Setting::ReadFile(_server.GameSettings());
 }
 

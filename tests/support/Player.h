@@ -69,6 +69,8 @@ class Player {
 
   // --- What each player does ---
 
+  bool skipsStories = true;  // as soon as one begins
+
   static constexpr const char *Notice = "タップしてすすむ", *Start = "タップしてはじめる";
 
   // From the start of the game through the title. Someone who is known here is logged in then.

@@ -12,6 +12,7 @@
 #include "content_builder/Required.h"
 #include "content_builder/Sound.h"
 #include "content_builder/SourceText.h"
+#include "content_builder/Stories.h"
 #include "content_builder/Table.h"
 #include "content_builder/Texts.h"
 
@@ -202,6 +203,7 @@ void BuildAll(const fs::path& content, Builder* builder) {
   // What needs the files that were built so far.
   steps.clear();
   add([&](const fs::path& folder, auto* found) { AddLayouts(folder, builder->Output(), found); }, "layouts");
+  AddStories(FilesBelow(content / "stories", {".play"}), content, builder, &steps);
   if (fs::exists(content / "bundles.txt"))
     steps.push_back(ManifestStep(content / "bundles.txt", builder->Output()));
   builder->Run(std::move(steps));

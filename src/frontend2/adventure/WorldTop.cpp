@@ -6,7 +6,6 @@
 #include "app/state/GameStateController.h"
 #include "app/view/UnbuiltScreen.h"
 #include "app/view/ViewLogic.h"
-#include "data/cards/CharaStoryData.h"
 #include "data/stages/ZoneInfo.h"
 #include "engine/animation/Tween.h"
 #include "engine/canvas/CanvasEvents.h"
@@ -15,10 +14,9 @@
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/adventure/WorldStoryImage.h"
 #include "growth/GrowthInfoController.h"
-#include "screens/inventory/InventoryOptions.h"
-#include "server/API.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserStageLogic.h"
+#include "story/characters/CharaStoryInventoryView.h"
 
 using engine::CanvasGroup;
 using engine::Ref;
@@ -52,22 +50,6 @@ void GoThroughDoor(State state, const StateOptions& options = {}) {
   if (UnbuiltScreen::Stops(state)) return;
   KOVA_Manager::Instance()->ViewDelete();
   CV::GameStateController::GetInstance()->RunState(state, options);
-}
-
-void OpenStoriesOf(uint32_t card) {
-  auto tutorId = static_cast<int32_t>(card);
-  CV::ViewController::GetInstance()->PopView();
-  auto open = [tutorId](const std::shared_ptr<CharaStoryListData>& stories) {
-    CV::GameStateController::GetInstance()->RunState(State::CharaScenarioState,
-                                                     {{"TUTOR_UID", tutorId}, {"LIST_DATA", stories}}, false);
-  };
-  int32_t level = LocalPlayer::Profile().gameProgress.GetCharaMaxedLevel(tutorId);
-  if (auto known = CharaStoryData::Instance()->GetData(tutorId, level)) return open(known);
-  API::TutorStoryList(tutorId, [=](const Server::Json::TutorStoryList& reply) {
-    if (reply.respond != 1) return LocalPlayer::ShowRefusal(reply);
-    open(CharaStoryData::Instance()->SetData(tutorId, level,
-                                             reply.data.characterStory.value_or(std::vector<std::string>())));
-  });
 }
 
 }  // namespace
@@ -216,16 +198,9 @@ void WorldTop::OnClickCharaStoryButton() {
 }
 
 void WorldTop::OpenCharaStories() {
-  constexpr const char* Picker = "CharaStoryInventoryView";
-  if (UnbuiltScreen::Stops(Picker)) return;
   *ViewLogic::BackButtonAction = [] { CV::ViewController::GetInstance()->SwitchView("WorldMainView"); };
-  CV::ViewController::GetInstance()->PushView(Picker,
-                                              {{"Title", Common::Locale::Get("CHARA_STORY_SELECT_TITLE")},
-                                               {"BackView", "POP"},
-                                               {"InventoryLayout", InventoryLayout::ChooseOne},
-                                               {"SelectedCardMax", 1},
-                                               {"SelectingList", CardIds()},
-                                               {"CardChangeMember", CardPicked(&OpenStoriesOf)}});
+  CV::ViewController::GetInstance()->PushView("CharaStoryInventoryView",
+                                              CharaStoryInventoryView::PickerOptions());
 }
 
 void WorldTop::OnClickItemButton() {

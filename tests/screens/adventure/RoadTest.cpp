@@ -10,6 +10,7 @@
 #include "screens/adventure/team/AdventureTeamView.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserTeamLogic.h"
+#include "story/DramaController.h"
 #include "support/BattlePlayer.h"
 #include "support/Leftovers.h"
 #include "support/LongPlay.h"

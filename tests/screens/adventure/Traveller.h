@@ -10,7 +10,6 @@
 #include "frontend2/adventure/WorldTop.h"
 #include "frontend2/header/KOVAHeader.h"
 #include "screens/menu/frame/FooterView.h"
-#include "story/DramaController.h"
 #include "support/Adventurer.h"
 #include "support/TopDialog.h"
 
@@ -48,12 +47,10 @@ class Traveller : public Adventurer {
     GetDrive().Tap("PARTY/BTN_DECISION");
     SkipsStory();
   }
-  // Ends the story that is shown, if there is one.
+  // Until the story that begins now, if one does, has been skipped.
   void SkipsStory() {
     Waits(1);
-    if (!CV::ViewController::GetInstance()->GetView("DramaView")) return;
-    DramaController::GetInstance()->OnScriptCompleted(1);
-    Waits(1);
+    if (CV::ViewController::GetInstance()->GetView("DramaView")) Waits(1.5);
   }
   void WinsStage(const std::string& name) {
     TapsAndSettles(name);

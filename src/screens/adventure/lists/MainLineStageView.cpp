@@ -43,9 +43,13 @@ std::string DifficultyKey(const ZoneInfo& zone) {
 
 // ---- A row
 
+void MainLineItem::_AddIcon() {
+  if (!icon) icon = view->_AddCharacterIcon(Object(), view->_layout.Place("STAGE_REF_ICON") + RowShift);
+}
+
 void MainLineItem::ItemCreate(const engine::Value& data) {
   Object()->SetActive(true);
-  if (!icon) icon = view->_AddCharacterIcon(Object(), view->_layout.Place("STAGE_REF_ICON") + RowShift);
+  _AddIcon();
   auto floor = data.Or(Floor());
   Setup(floor, LocalPlayer::Profile().gameProgress.IsCleardMainLineFloorWithZoneId(*floor));
 }

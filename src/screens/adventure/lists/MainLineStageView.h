@@ -29,6 +29,9 @@ class MainLineStageView : public AdventureExploreView {
     engine::Ref<CardIconDiamond> icon;
     Floor info;
     bool isComplete = false;
+
+   protected:
+    void _AddIcon();  // unless it has one
   };
 
   void Init() override;

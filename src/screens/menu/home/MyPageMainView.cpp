@@ -7,6 +7,7 @@
 #include "data/player/UserProfile.h"
 #include "debug/DirectToFloor.h"
 #include "debug/DirectToScreen.h"
+#include "debug/DirectToStory.h"
 #include "debug/Watchdog.h"
 #include "engine/platform/Pending.h"
 #include "engine/widgets/TouchArea.h"
@@ -149,6 +150,7 @@ Routine MyPageMainView::_GoOnAsAsked() {
   co_await engine::Until({this, [this] { return IsReady() && !_loginActions.IsRunning(); }});
   DirectToFloor::EnterIfAsked();
   DirectToScreen::OpenIfAsked();
+  DirectToStory::PlayIfAsked();
 }
 
 void MyPageMainView::OnExit() {

@@ -1,0 +1,72 @@
+#include "story/characters/CharaStoryInventoryView.h"
+
+#include "app/state/GameStateController.h"
+#include "app/view/ViewController.h"
+#include "data/cards/CharaStoryData.h"
+#include "foundation/text/Locale.h"
+#include "frontend2/KOVA_Manager.h"
+#include "server/API.h"
+#include "server/logic/LocalPlayer.h"
+#include "tutorial/TutorialCards.h"
+#include "tutorial/TutorialController.h"
+
+using State = IGameState::State;
+
+DESCRIBE(CharaStoryInventoryView, SimpleTutorInventoryView)
+
+namespace {
+
+void OpenStoriesOf(uint32_t card) {
+  const auto tutorId = static_cast<int32_t>(card);
+  CV::ViewController::GetInstance()->PopView();
+  auto open = [tutorId](const std::shared_ptr<CharaStoryListData>& stories) {
+    CV::GameStateController::GetInstance()->RunState(State::CharaScenarioState,
+                                                     {{"TUTOR_UID", tutorId}, {"LIST_DATA", stories}}, false);
+  };
+  const int32_t level = LocalPlayer::Profile().gameProgress.GetCharaMaxedLevel(tutorId);
+  if (auto known = CharaStoryData::Instance()->GetData(tutorId, level)) return open(known);
+  API::TutorStoryList(tutorId, [=](const Server::Json::TutorStoryList& reply) {
+    if (reply.respond != 1)
+      return LocalPlayer::ShowRefusal(
+          reply, [] { CV::GameStateController::GetInstance()->RunState(State::AdventureMainState); });
+    open(CharaStoryData::Instance()->SetData(tutorId, level,
+                                             reply.data.characterStory.value_or(std::vector<std::string>())));
+  });
+}
+
+}  // namespace
+
+CV::ViewOptions CharaStoryInventoryView::PickerOptions() {
+  return {{"Title", Common::Locale::Get("CHARA_STORY_SELECT_TITLE")},
+          {"BackView", "POP"},
+          {"InventoryLayout", InventoryLayout::ChooseOne},
+          {"SelectedCardMax", 1},
+          {"SelectingList", CardIds()},
+          {"CardChangeMember", CardPicked(&OpenStoriesOf)}};
+}
+
+void CharaStoryInventoryView::Reset(const CV::ViewOptions& options) {
+  SimpleTutorInventoryView::Reset(options);
+  for (const auto& button : {_FILTERBTN, _SORTBTN, _SortOrderBTN}) button->Object()->SetActive(false);
+  _isOpenCharaCade = false;
+}
+
+void CharaStoryInventoryView::_UpdateCardList(uint64_t /*filter*/) {
+  _AddCards(LocalPlayer::Profile().gameProgress.GetCharaStoryTutorList());
+  if (TutorialController::GetInstance()->IsRunning(TutorialController::Flow::Growth))
+    _MoveToPlace(Game::Tutorial::PickedTutorId, 1);
+}
+
+void CharaStoryInventoryView::_UpdateCapacityLBL() {
+  _capacityLBL->SetText(std::to_string(LocalPlayer::Profile().gameProgress.GetCharaStoryTutorList().size()));
+}
+
+void CharaStoryInventoryView::_DressCell(HeroInventoryViewUnit& cell) {
+  cell.cardIcon->SetLabel("");
+}
+
+bool CharaStoryInventoryView::OnBackButtonEvent() {
+  KOVA_Manager::Instance()->ViewDelete();
+  CV::GameStateController::GetInstance()->RunState(State::AdventureMainState);
+  return true;
+}

@@ -1,0 +1,297 @@
+// When the story view takes the next row, the commands that decide which, and its buttons.
+#include "app/resource/ResourceManager.h"
+#include "engine/scene/Time.h"
+#include "foundation/numbers/RandLib.h"
+#include "foundation/system/Debug.h"
+#include "foundation/text/Locale.h"
+#include "foundation/text/MParser.h"
+#include "frontend2/KOVA_Manager.h"
+#include "frontend2/parts/ScrollContent.h"
+#include "frontend2/parts/TextContents.h"
+#include "growth/GrowthEventInfo.h"
+#include "screens/growth/GrowthHeaderView.h"
+#include "story/StoryText.h"
+#include "story/stage/DramaOption.h"
+#include "story/view/DramaView.h"
+#include "ui/DialogController.h"
+
+using engine::Action;
+using engine::Ref;
+using enum DramaAction;
+
+namespace {
+
+constexpr int MostRowsWithoutAWait = 1'000'000;
+
+}  // namespace
+
+// --- The step ---
+
+// A row that goes on at once only notes that the next is due, so that the calls don't nest.
+void DramaView::_PlayNextLine() {
+  _isStepDue = true;
+  if (_isStepping) return;
+  _isStepping = true;
+  for (int rows = 0; _isStepDue && _story && !skip_pause; ++rows) {
+    _isStepDue = false;
+    if (rows < MostRowsWithoutAWait)
+      _PlayRow();
+    else
+      _Fail("The story goes round in a circle");
+  }
+  _isStepping = false;
+}
+
+bool DramaView::_PlayRow() {
+  StopAllRoutines();
+  if (_currBlockNextLineItem.empty())
+    for (const Slot& slot : _char) {
+      slot->SetWeak(0, false);
+      slot->HideEmoji();
+    }
+  try {
+    if (std::optional<DramaItem> row = _controller->PlayEventStartScript())
+      _Dispatch(*row);
+    else
+      _Fail("Drama end without tag [End]");
+  } catch (const std::exception& error) {
+    _controller->DebugLogCurrentLine();
+    _Fail(error.what());
+  }
+  return _story != nullptr;
+}
+
+void DramaView::_Fail(const std::string& reason) {
+  Debug::LogError(reason);
+  _EndDrama(1);
+}
+
+void DramaView::_Dispatch(const DramaItem& row) {
+  if (row.action == CHAROUT) {
+    _currDialog->CloseBubble();
+    _backDialog->CloseBubble();
+  }
+  if (row.action < SETBG || row.action > END) return;
+  switch (row.action) {
+    case OPTION:
+      return _ChooseOption(_controller->GetOptionList());
+    case END:
+      return _EndDrama(MParser::ToInt(row.content));
+    case GOTO:
+      _controller->Goto(row.content);
+      break;
+    case RAND:
+      if (RandLib::Range(0, 100, RandLib::Sequence::GrowthSystem) >= MParser::ToInt(row.content))
+        _controller->JumpOneLine();
+      break;
+    case ISWIN:
+      if (!_controller->GetVariable(DramaController::IsWin).Or(true)) _controller->JumpOneLine();
+      break;
+    case ENDOPTION:
+    case LABEL:
+      break;
+    default:
+      if (!_IsNewSkiping()) return _Present(row);
+  }
+  _PlayNextLine();
+}
+
+void DramaView::_Present(const DramaItem& row) {
+  const auto& [position, action, content] = row;
+  _playTutorCardEmoji(row);
+  // clang-format off
+  switch (action) {
+    // These go on at once.
+    case SETCHAR:       _SetCharacter(position, content); return _PlayNextLine();
+    case CHARFACE:      _ChangeFace(content, position); return _PlayNextLine();
+    case SETCHARNAME:   _SlotAt(position)->charName = content; return _PlayNextLine();
+    case CLEARCHARNAME: _SlotAt(position)->charName.clear(); return _PlayNextLine();
+    case BGM:           _PlayBGM(content); return _PlayNextLine();
+    case BGMFADEOUT:    _PlayBGMFadeOut(content); return _PlayNextLine();
+    // These when their work is done.
+    case MSG: case MSGEX: case MSGS:
+                        return _Talk(content, position, action == MSGEX, action == MSGS);
+    case MSGADD:        return _TalkAdd(content);
+    case CGMSG:         return _CGTalk(position, content);
+    case CHARIN:        return _FadeSwipeInChar(position, MParser::ToEnum<DramaDirection>(content));
+    case CHAROUT:       return _FadeSwipeOutAndHideChar(position, MParser::ToEnum<DramaDirection>(content));
+    case BGFADEIN:      return _MaskOut(_HoldUntil(action));
+    case BGFADEOUT:     return _MaskIn(_HoldUntil(action));
+    case BLACKMASKIN: case BLACKMASKOUT: case WHITEMASKIN: case WHITEMASKOUT:
+                        return _ColorMask(row);
+    case SETBG:         _ChangeBK(content); break;
+    // These are only adornment, and are left out in a hurry.
+    case EMOJI:         if (!_IsSkiping()) _ShowEmoji(position, content); break;
+    case CGIN:          if (!_IsSkiping()) _PlayCG(content); break;
+    case CGOUT:         if (!_IsSkiping()) _HideCG(); break;
+    case SFX: case VO: case CHARVOICE:
+                        if (!_IsSkiping()) _PlaySound(row); break;
+    default:            if (!_IsSkiping()) _Shake(row);
+  }
+  // clang-format on
+  _CheckEnterNextLine(false);
+}
+
+// --- Waiting ---
+
+void DramaView::_Unhold(DramaAction marker) {
+  if (auto held = std::ranges::find(_currBlockNextLineItem, marker); held != _currBlockNextLineItem.end())
+    _currBlockNextLineItem.erase(held);
+}
+
+Action<> DramaView::_HoldUntil(DramaAction marker) {
+  _Hold(marker);
+  return {_story.get(), [this, marker] {
+            _Unhold(marker);
+            _CheckEnterNextLine(false);
+          }};
+}
+
+void DramaView::_CheckEnterNextLine(bool isMsg) {
+  if (!_story || !_currBlockNextLineItem.empty()) return;
+  if (_IsSkiping())
+    _PlayNextLine();
+  else
+    StartRoutine(DelayOnClickScreen(fastMode_ && !isMsg ? 0 : 0.15f));
+}
+
+engine::Routine DramaView::DelayOnClickScreen(float seconds) {
+  co_await engine::Seconds(seconds);
+  OnClickScreen();
+}
+
+void DramaView::OnClickScreen() {
+  if (!_story) return;
+  if (_isAnimatingTalk) return _TalkAnimationSkip();
+  for (DramaAction marker : std::exchange(_currWaitingClick, {})) _Unhold(marker);
+  if (!_currBlockNextLineItem.empty() || engine::Time::Scale() == 0) return;
+  _StopTalkSound();
+  _cardEmojiPlayable = true;
+  _PlayNextLine();
+}
+
+// --- Options ---
+
+// In a raising run the best answer isn't always the first.
+void DramaView::_ChooseOption(const std::vector<std::string>& texts) {
+  std::vector<DramaOptionInfo> options;
+  for (const std::string& text : texts)
+    options.push_back({static_cast<int32_t>(options.size()), StoryText::ReplaceString(text)});
+  const auto count = static_cast<int32_t>(options.size());
+  if (_info && _info->commandId != static_cast<int32_t>(Game::Growth::Command::DATING))
+    for (int32_t i = 0; i < count; ++i)
+      std::swap(options[static_cast<size_t>(i)], options.at(static_cast<size_t>(_ChooseRandom(count, i))));
+  _Hold(OPTION);
+  _option->Object()->SetActive(true);
+  _option->SetupOptions(options, {_story.get(), [this](int32_t index) { _Choose(index); }});
+}
+
+int32_t DramaView::_ChooseRandom(int32_t count, int32_t time) const {
+  return (_eventId % 2 + count * time + _eventId % 3 + _eventId % 5) % count;
+}
+
+void DramaView::_Choose(int32_t index) {
+  _option->Object()->SetActive(false);
+  _Unhold(OPTION);
+  _controller->ChooseOption(index);
+  _PlayNextLine();
+}
+
+// --- The end ---
+
+// Nothing of it runs on.
+void DramaView::_StopStory() {
+  _story = nullptr;
+  StopAllRoutines();
+  _StopShake();
+  _StopTalkSound();
+  _isAnimatingTalk = false;
+  _currBlockNextLineItem.clear();
+  _currWaitingClick.clear();
+  _option->Object()->SetActive(false);
+  CloseDialog();
+}
+
+void DramaView::_EndDrama(int32_t result) {
+  if (!_story) return;
+  _StopStory();
+  headerView->EnableBtn(false);
+  Growth::Gains gains;
+  try {
+    gains = _controller->OnGetResult(result);
+  } catch (const std::exception&) {
+    engine::ReportError(this);  // the caller is told all the same
+  }
+  StartRoutine(_GainAbilityAnim(std::move(gains), result, true));
+}
+
+void DramaView::FinishDrama() {
+  _EndDrama(1);
+}
+
+// --- Speed ---
+
+void DramaView::StartFastMode() {
+  _fastForwardButton->Target().As<engine::SpriteWidget>()->SetSprite("FOOTER_BTNR_FAST");
+  _fastForwardLbl->Object()->SetActive(true);
+  animationDuration = 0.4f / static_cast<float>(_controller->fastModeSpd);
+  if (_isAnimatingTalk) _TalkAnimationSkip();
+  fastMode_ = true;
+  OnClickScreen();
+}
+
+void DramaView::StopFastMode() {
+  _fastForwardButton->Target().As<engine::SpriteWidget>()->SetSprite("FOOTER_FAST_OFF");
+  _fastForwardLbl->Object()->SetActive(false);
+  fastMode_ = false;
+  animationDuration = NormalDuration;
+}
+
+// --- Buttons ---
+
+void DramaView::OnClickButton(Ref<engine::SceneObject> button) {
+  if (_blockInput) return;
+  if (button->Name() == "BTN_LOG") _ShowLog();
+  if (button->Name() == "BTN_SKIP") AskToSkip();
+  if (button->Name() == "BTNR_FAST" && !_IsNewSkiping()) _controller->SetFastMode(!_controller->fastMode);
+}
+
+// The only way out of a story is its end.
+bool DramaView::OnBackButtonEvent() {
+  if (_disableGrowthHeader) AskToSkip();
+  return true;
+}
+
+void DramaView::AskToSkip() {
+  using Type = DialogButton::ButtonType;
+  if (!_story || std::exchange(skip_pause, true)) return;
+  DialogInfo::Ptr question = DialogInfo::OfMessage("確認", "スキップしますか？");
+  question->AddBottomButton("LABEL_NO", Type::BottomCancel);
+  question->AddBottomButton("LABEL_OK", Type::BottomOK,
+                            {_story.get(), [this](const std::string&) { FinishDrama(); }});
+  question->dismissCallback = {_story.get(), [this] { _Resume(); }};
+  DialogController::Show(question);
+}
+
+void DramaView::_Resume() {
+  skip_pause = false;
+  if (_isStepDue) _PlayNextLine();
+}
+
+void DramaView::_ShowLog() {
+  skip_pause = true;
+  auto resources = CV::ResourceManager::GetInstance();
+  Ref<KOVA_DialogBase> dialog = KOVA_Manager::Instance()->DialogPush("", "");
+  dialog->SetUpDialog({}, {}, [dialog, resume = Action<>(this, &DramaView::_Resume)] {
+    dialog->PopOut();
+    resume();
+  });
+  dialog->SetUpDialogButtonText("", Common::Locale::Get("LABEL_CLOSE"), "");
+  dialog->CloseButtonActive(false);
+  auto list = dialog->SetUpDialog(resources->Load("ScrollContent"))->GetComponent<ScrollContent>();
+  list->Resize(580, 600);
+  for (const DramaController::LogItemData& entry : _controller->logList())
+    if (entry.type != DramaController::LogType::name || entry.content != *LogDialogContent::CharaName)
+      list->CreateChild(resources->Load("LogContent"))->GetComponent<LogDialogContent>()->Init(entry);
+  LogDialogContent::CharaName->clear();
+}
