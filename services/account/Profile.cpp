@@ -1,5 +1,6 @@
 // What players tell about themselves, and the statistics that their profile shows.
 #include "account/PublicCard.h"
+#include "cards/Album.h"
 #include "missions/Deeds.h"
 
 namespace services {
@@ -39,7 +40,7 @@ void ReplyPortfolio(Call& call, Player& player) {
   Json& data = call.reply["data"] = player.portfolio;
   data["uid"] = Field(player.uid);
   data["totalTutorCount"] = Field(inventory.tutors.size());
-  data["tutorAlbumCount"] = Field(inventory.tutors.size());
+  data["tutorAlbumCount"] = Field(player.Own<Album>().monsterIds.size());
   data["totalHeroCount"] = Field(inventory.heroes.size());
   data["favoriteCharacter"] = FavouriteRecord(call, player);
   data["helperCharacter"] = helper ? Record({player.uid, ShownTutor(call, player, *helper)}) : "";

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "cards/Album.h"
 #include "missions/Deeds.h"
 
 namespace services {
@@ -96,6 +97,7 @@ Tutor& AddTutor(Call& call, Player& player, int64_t monsterId, int64_t count) {
     tutor.maxLevel = master.Number("maxLevel");
     TakeFromMaster(call, tutor, monsterId, master);
     UpdateTutor(call, tutor);
+    player.Own<Album>().monsterIds.insert(monsterId);
     CountDeed(call, player, Deed::GotNewTutor);
   }
   return tutor;

@@ -100,6 +100,7 @@ void Receive(Call& call, Player& player, const Reward& reward) {
   if (kind.member) {
     player.user.Raise(kind.member, reward.amount);
     if (reward.type == Diamonds) player.user.Raise("freeDiamond", reward.amount);
+    if (reward.type == SoulRolls) player.portfolio.Raise("totalSoulroll", reward.amount);
   } else if (kind.itemType) {
     player.Own<Inventory>().AddItem(kind.itemType, reward.id, reward.amount);
   } else if (reward.type == TutorCard) {

@@ -70,7 +70,7 @@ void KOVA_DialogBase::SetUpDialog(const engine::Action<>& onEnter, const engine:
 void KOVA_DialogBase::SetUpChoice(const engine::Action<>& onEnter, const engine::Action<>& onCansel) {
   auto closing = [this](const engine::Action<>& action) {
     return engine::Action<>{this, [this, action] {
-                              if (_popsOut) return;  // it has its answer
+                              if (_popsOut) return;  // by another finger
                               PopOut();
                               action();
                             }};
@@ -102,12 +102,11 @@ void KOVA_DialogBase::EnterButtonActive(bool isActive) {
 
 void KOVA_DialogBase::PopOut() {
   if (std::exchange(_popsOut, true)) return;
+  m_Dialog_BackImage_Canvas->SetTakesTouches(false);  // it has its answer
   engine::Ref<engine::SceneObject> panel = m_Dialog_BackImage->Object();
   panel->SetLocalScale(m_DefaultScale);
-  Tween::Scale(panel, {0, 0, 0}, PopSeconds)->SetEase(engine::Ease::Linear)->OnComplete({this, [this] {
-                                                                                           engine::Destroy(
-                                                                                               Object());
-                                                                                         }});
+  const engine::Action<> vanish{this, [this] { engine::Destroy(Object()); }};
+  Tween::Scale(panel, {0, 0, 0}, PopSeconds)->SetEase(engine::Ease::Linear)->OnComplete(vanish);
   _Fade(1, 0);
 }
 

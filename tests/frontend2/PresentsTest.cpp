@@ -122,6 +122,18 @@ TEST(PresentBox, AMailThatHasExpiredMeanwhileLeadsToANewLogin) {
   EXPECT_EQ(Profile().newRewardCount(), 0);
 }
 
+TEST(PresentBox, ARefusedListOpensNoBox) {
+  TestServer server;
+  Player player(server, {.phone = {.draws = false}});
+  server.Set("fault", "respond:0 reward/mailbox/list 1");
+  player.GetDrive().Tap(PresentButton);
+  player.Waits(1.2);
+  EXPECT_FALSE(player.Sees(" / 200", 0));
+  Press(player, "LABEL_OK");
+  OpenBox(player);
+  EXPECT_EQ(RowCount(), 6);
+}
+
 TEST(PresentBox, AFullBoxScrollsToItsEndAndListsManyKinds) {
   TestServer server;
   Player player(server, {});
@@ -171,7 +183,7 @@ TEST(MailBox, MailsAreReceivedOneByOneAndAllAtOnce) {
   EXPECT_TRUE(player.GetDrive().WaitFor([] { return Scene::Find("MyPageMainView"); }));
 }
 
-TEST(ItemList, ShowsWhatIsOwnedAndFollowsAUse) {
+TEST(ItemList, ShowsWhatIsOwnedAndFollowsUsesAndPresents) {
   TestServer server;
   Player player(
       server,
@@ -199,6 +211,12 @@ TEST(ItemList, ShowsWhatIsOwnedAndFollowsAUse) {
   player.Waits(1);
   Press(player, "UI_C00_03");
   EXPECT_EQ(view->amountText->Text(), "×1");
+
+  if (DialogOrder::Top()) Press(player, "LABEL_OK");
+  SendMails(server, "7,2,5601");
+  OpenBox(player);
+  Receive(player, "ジュース");
+  EXPECT_EQ(view->amountText->Text(), "×3") << "with the two of the present";
 }
 
 TEST(PresentBoxLongPlay, VisitsLeaveNothingBehind) {

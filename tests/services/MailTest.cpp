@@ -132,6 +132,18 @@ TEST_F(ChoiceTest, TheHelperIsATutorAndWhatIsNotOwnedIsNone) {
   EXPECT_EQ(reply["user"]["favoriteCharacter"], "");
 }
 
+TEST_F(ChoiceTest, TheProfileRemembersWhatWasSold) {
+  Join();
+  server.Set("give " + player.uid, "20,1,1003 5,40,");
+  const Json before = player.AccountCall("user/portfolio")["data"];
+  ASSERT_EQ(Respond(player.AccountCall("v2/tutor/batch_sell", {{"tutorIds", "1003"}})), 1);
+  const Json after = player.AccountCall("user/portfolio")["data"];
+  EXPECT_EQ(before["tutorAlbumCount"], before["totalTutorCount"]);
+  EXPECT_EQ(after["tutorAlbumCount"], before["tutorAlbumCount"]);
+  EXPECT_NE(after["totalTutorCount"], before["totalTutorCount"]);
+  EXPECT_EQ(after["totalSoulroll"], "40");
+}
+
 TEST_F(ChoiceTest, TheFirstHeroIsChosenUntilTheTutorialHasEnded) {
   const auto choose = [](GameClient& who, const char* hero) {
     return who.AccountCall("tutorial/next_step", {{"heroId", hero}});

@@ -7,6 +7,7 @@
 
 #include "engine/canvas/CanvasGraphic.h"
 #include "engine/canvas/CanvasGroup.h"
+#include "engine/canvas/CanvasLayout.h"
 #include "engine/drawing/PixelGrid.h"
 #include "engine/objects/Global.h"
 #include "engine/scene/Engine.h"
@@ -62,6 +63,10 @@ Bounds WorldBounds(const CanvasRect& rect, float margin = 0) {
 
 bool Meet(const Bounds& a, const Bounds& b) {
   return a.min.x < b.max.x && b.min.x < a.max.x && a.min.y < b.max.y && b.min.y < a.max.y;
+}
+
+bool IsInLayout(const SceneObject& object) {
+  return object.Parent() && object.Parent()->GetComponent<CanvasLayout>();
 }
 
 }  // namespace
@@ -225,6 +230,7 @@ bool Canvas::_FindFarOut() {
   constexpr float Margin = 0.5f;  // a text may be larger than its rectangle
   const CanvasMask* mask = nullptr;
   std::optional<Bounds> near;
+  Ref<SceneObject> farRow;  // its parts follow it, and need no test of their own
   bool changed = false;
   for (Element& element : _elements) {
     if (!element.mask) continue;
@@ -232,7 +238,12 @@ bool Canvas::_FindFarOut() {
       Ref<CanvasRect> window = mask->Object()->GetComponent<CanvasRect>();
       near = window ? std::optional(WorldBounds(*window, Margin)) : std::nullopt;
     }
-    const bool isFarOut = near && !Meet(*near, WorldBounds(*element.graphic));
+    const Ref<SceneObject> object = element.graphic->Object();
+    bool isFarOut = farRow && object->IsBelow(farRow);
+    if (!isFarOut) {
+      isFarOut = near && !Meet(*near, WorldBounds(*element.graphic));
+      farRow = isFarOut && IsInLayout(*object) ? object : nullptr;
+    }
     changed |= std::exchange(element.isFarOut, isFarOut) != isFarOut;
   }
   return changed;
@@ -244,9 +255,9 @@ bool Canvas::_UpdatePictures() {
   bool newTexts = std::exchange(_textsFor, textsFor) != textsFor, changed = false;
   for (const Element& element : _elements) {
     CanvasGraphic& graphic = *element.graphic;
-    uint32_t placeVersion = graphic.Object()->PlaceVersion();
     if (newTexts && graphic.GetMaterial() == TextLayout::Material()) graphic._filled = false;
     if (element.isFarOut) continue;
+    uint32_t placeVersion = graphic.Object()->PlaceVersion();
     if (graphic._filled && graphic._painted && placeVersion == graphic._placeVersion) continue;
     changed = true;
     graphic._painted = true;
@@ -286,11 +297,12 @@ void Canvas::_Build() {
   const PixelGrid pixels(*GetCamera(), Object()->ToWorld());
   size_t count = 0;
   for (const Element& element : _elements) {
+    if (element.isFarOut) continue;
     const CanvasGraphic& graphic = *element.graphic;
     Color color = graphic.PictureColor() * graphic._tint;
     color.a *= element.alpha;
     size_t corners = graphic._picture.vertices.size();
-    if (element.isFarOut || corners == 0 || color.a < Invisible) continue;
+    if (corners == 0 || color.a < Invisible) continue;
     const std::shared_ptr<Material>& material = graphic.GetMaterial();
     Matrix4 toWorld = graphic.Object()->ToWorld();
     if (material == TextLayout::Material()) toWorld = pixels.Snap(toWorld);

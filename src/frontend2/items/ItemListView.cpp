@@ -39,7 +39,13 @@ void ItemListIcon::OnClickIconButton() {
 
 void ItemListView::Init() {
   KOVA_BaseVIew::Init();
+  CV::MNotificationController::GetInstance()->RegisterObserver(this,
+                                                               CV::MNotificationIndex::LocalProfile_Updated);
   _ShowItems();
+}
+
+void ItemListView::OnLateUpdate() {
+  if (std::exchange(_isStale, false)) _ShowItems();
 }
 
 void ItemListView::Exit() {
@@ -48,8 +54,7 @@ void ItemListView::Exit() {
 }
 
 void ItemListView::OnClickUse() {
-  if (selectItemData)
-    ItemInventoryViewUnit::ItemUseDialog(selectItemData, {this, &ItemListView::_ShowItems}, false);
+  if (selectItemData) ItemInventoryViewUnit::ItemUseDialog(selectItemData, {}, false);
 }
 
 // The chosen item stays chosen while some of it is left.

@@ -4,6 +4,7 @@
 #include "engine/canvas/CanvasImage.h"
 #include "engine/canvas/CanvasText.h"
 #include "engine/scene/Template.h"
+#include "foundation/events/MNotificationController.h"
 #include "frontend2/KOVA_BaseVIew.h"
 
 class Content;
@@ -25,8 +26,9 @@ class ItemListIcon : public engine::Component {
   engine::Action<> _tapAction;
 };
 
-// All items that the player owns, and what the tapped one is good for.
-class ItemListView : public KOVA_BaseVIew {
+// All items that the player owns, and what the tapped one is good for. It follows the profile: items are
+// used here, and presents are received above it.
+class ItemListView : public KOVA_BaseVIew, public CV::IMNotificationObserver {
  public:
   static const engine::ClassInfo& Class();
   static constexpr size_t colmnNum = 5;
@@ -34,6 +36,10 @@ class ItemListView : public KOVA_BaseVIew {
   void Init() override;
   void Exit() override;
   void OnClickUse();
+  void OnLateUpdate() override;
+  void HandleNotification(CV::MNotificationIndex, engine::Identity, const engine::Value&) override {
+    _isStale = true;
+  }
 
   std::shared_ptr<engine::Template> iconPrefab, horizontalGroup;  // a cell, and a row of them
   engine::Ref<engine::SceneObject> parentTransform;               // of the rows
@@ -48,4 +54,5 @@ class ItemListView : public KOVA_BaseVIew {
   void _Select(std::shared_ptr<Content> item);
 
   std::vector<engine::Ref<ItemListIcon>> _cells;
+  bool _isStale = false;  // the profile has changed in this frame
 };

@@ -4,7 +4,6 @@
 #include "app/state/GameStateController.h"
 #include "app/view/UnbuiltScreen.h"
 #include "data/account/UserAccountManager.h"
-#include "data/game/ServerConfig.h"
 #include "data/game/SettingLinks.h"
 #include "data/player/UserProfileController.h"
 #include "engine/input/Input.h"
@@ -20,6 +19,7 @@
 #include "frontend2/menu/SupportContents.h"
 #include "frontend2/parts/TextContents.h"
 #include "screens/inventory/InventoryOptions.h"
+#include "screens/menu/profile/ProfileEdits.h"
 #include "server/logic/UserInventoryLogic.h"
 #include "server/logic/UserTeamLogic.h"
 
@@ -61,14 +61,11 @@ bool HasPassword() {
 // ---- The entries
 
 void MenuContents::Open() {
-  auto dialog = KOVA_Manager::Instance()->DialogPush(Locale::Get("FOOTER_LABEL_OPTION"), "");
-  auto contents = CV::ResourceManager::GetInstance()->Load("MenuContents");
-  contents->Root()->GetComponent<MenuContents>()->m_Dialog = dialog;
-  dialog->SetUpDialog(contents);
+  Ref<engine::SceneObject> menu = PushContents("FOOTER_LABEL_OPTION", "MenuContents");
+  menu->GetComponent<MenuContents>()->m_Dialog = menu->GetComponentAbove<KOVA_DialogBase>();
 }
 
 void MenuContents::OnStarted() {
-  if (!m_Dialog) m_Dialog = Object()->GetComponentAbove<KOVA_DialogBase>();
   ProfileButton->onClick.Add({this, &Self::_ShowPlayerProfile});
   ItemButton->onClick.Add({this, &Self::OnItemView});
   FriendButton->onClick.Add({this, &Self::OnFriendView});
@@ -78,7 +75,7 @@ void MenuContents::OnStarted() {
   CooperationButton->onClick.Add({this, &Self::_ShowTwitter});
   RuleButton->onClick.Add({this, &Self::_ShowTermsOfUse});
   CreditButton->onClick.Add({this, &Self::_ShowDevelopmentTeam});
-  TItleButton->onClick.Add({this, &Self::_AskForTitle});
+  TItleButton->onClick.Add({this, &Self::_ShowLoginBonus});
 }
 
 void MenuContents::_ShowPlayerProfile() {
@@ -131,7 +128,7 @@ void MenuContents::_ShowDevelopmentTeam() {
       ->SetFont(Locale::Get("UI_J09_01") + Locale::Get("UI_J09_02"));
 }
 
-void MenuContents::_AskForTitle() {
+void MenuContents::_ShowLoginBonus() {
   Ref<KOVA_DialogBase> question = Push("DIALOG_CONFIRM_TITLE", "BACK_TITLE_CONFIRM");
   auto leave = [] {
     if (!MayLeavePage()) return;
@@ -141,6 +138,10 @@ void MenuContents::_AskForTitle() {
     CV::ViewController::GetInstance()->SetTitleBerVisible(false);
   };
   question->SetUpDialog(leave, {}, {question, &KOVA_DialogBase::PopOut});
+}
+
+void MenuContents::_ShowSocialLink() {
+  CV::ViewController::GetInstance()->PushView("SocialLinkView");
 }
 
 void MenuContents::Showlogbo() {
@@ -156,8 +157,7 @@ void MenuContents::OpenTrancferDialog() {
   Ref<KOVA_DialogBase> dialog = Push("UI_J05_37", nullptr);
   auto contents = dialog->SetUpDialog(CV::ResourceManager::GetInstance()->Load("TakeOverContents"))
                       ->GetComponent<TakeOverContents>();
-  contents->GetNewPassword()->SetPlaceholder(
-      Locale::Get("UI_J05_50", "@MIN", ServerConfig::transferPWDMin, "@MAX", ServerConfig::transferPWDMax));
+  contents->GetNewPassword()->SetPlaceholder(ProfileEdits::PasswordHint());
   contents->GetTakeOverCode()->SetValue(UserProfileController::GetInstance()->localProfile()->keyCode);
   contents->GetOldPassword()->Object()->Parent()->SetActive(HasPassword());
   contents->GetCopyButton()->onClick.Add({dialog, [contents] {
@@ -175,8 +175,7 @@ void MenuContents::OpenTrancferDialog() {
 }
 
 bool MenuContents::_OnPasswordChanged(const std::string& newPass, const std::string& oldPass) {
-  auto isLongEnough = [](const std::string& text) { return text.size() >= ServerConfig::transferPWDMin; };
-  if (isLongEnough(newPass) && (!HasPassword() || (isLongEnough(oldPass) && newPass != oldPass))) return true;
+  if (ProfileEdits::PasswordsWillDo(newPass, oldPass)) return true;
   Push("LABEL_TITLE_ERR", "SUB_ERR_MSG_144");
   return false;
 }

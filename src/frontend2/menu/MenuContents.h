@@ -13,7 +13,9 @@ class MenuContents : public engine::Component {
   void OnItemView();
   void OnFriendView();
   void OpenSuportMenu();
+  // No entry offers these.
   void Showlogbo();  // the daily calendar
+  void _ShowSocialLink();
 
   // What another device needs to take over this player's account: a code, and a password that is chosen here.
   void OpenTrancferDialog();
@@ -35,6 +37,6 @@ class MenuContents : public engine::Component {
   void _ShowTwitter();
   void _ShowTermsOfUse();
   void _ShowDevelopmentTeam();
-  void _AskForTitle();
+  void _ShowLoginBonus();  // asks whether to go back to the title
   void _BindTwitter(const std::string& pin);
 };

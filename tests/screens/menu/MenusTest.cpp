@@ -13,6 +13,7 @@
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/account/TwitterEventHandler.h"
 #include "frontend2/items/UseItemIcon.h"
+#include "frontend2/menu/MenuContents.h"
 #include "frontend2/menu/ProfileContents.h"
 #include "frontend2/parts/ScrollContent.h"
 #include "frontend2/parts/TextContents.h"
@@ -197,6 +198,33 @@ TEST_F(Menus, ANewNameAndIntroductionAreKeptAndSeenByOthers) {
   EXPECT_FALSE(contents->UserName->HasFocus());
 }
 
+TEST_F(Menus, ARefusedNameIsToldAndChangesNothing) {
+  Begin({.phone = {.draws = false}});
+  const std::string name = Profile().username();
+  Tap(MenuButton);
+  Tap("MenuContents/Profile");
+  player->TypesInto("Profile/Name", "a|b");
+  player->GetDrive().PressKey(engine::Key::Return);
+  Settle();
+  EXPECT_THAT(TopDialog::Text(), HasSubstr(Common::Locale::Get("SUB_ERR_MSG_140")));
+  Press("LABEL_OK");
+  EXPECT_EQ(Profile().username(), name);
+  EXPECT_EQ(Scene::FindComponent<ProfileContents>()->UserName->Value(), "a|b") << "it can be mended";
+}
+
+TEST_F(Menus, TheCalendarCanBeLookedAtAgain) {
+  Begin({.phone = {.draws = false}});
+  const int32_t coins = Profile().coins();
+  Tap(MenuButton);
+  Scene::FindComponent<MenuContents>()->Showlogbo();
+  player->Waits(3);
+  EXPECT_TRUE(Scene::Find("LoginDailyBonusView"));
+  player->GetDrive().Tap({200, 300});
+  player->Waits(3);
+  EXPECT_EQ(TopView(), "MyPageMainView");
+  EXPECT_EQ(Profile().coins(), coins);
+}
+
 TEST(FriendCardItem, ReadsRecordsOfFifteenFieldsAndMore) {
   const std::string card = "5|もも|7|1001|100|20|30|5|20|1|10|1001|11|12,13|2";
   const struct {
@@ -292,6 +320,19 @@ TEST_F(Menus, TheSettingsOfABattleOfferARetreat) {
     Settle();
   }
   EXPECT_EQ(resumed, 2);
+
+  Push("GPSettingPreferenceView", options);
+  Press("UI_J04_8");
+  EXPECT_EQ(resumed, 2) << "the battle waits for the answer";
+  Press("LABEL_CANCEL");
+  EXPECT_EQ(resumed, 3);
+  CV::ViewController::GetInstance()->PopView();
+  Settle();
+
+  Push("SettingPreferenceView", options);
+  CV::ViewController::GetInstance()->PopView(Scene::FindComponent<SettingPreferenceView>());
+  Settle();
+  EXPECT_FALSE(DialogOrder::Top()) << "it leaves with its screen";
 }
 
 TEST_F(Menus, TheSettingsMenuSetsThePasswordAndTheLink) {
@@ -309,6 +350,7 @@ TEST_F(Menus, TheSettingsMenuSetsThePasswordAndTheLink) {
   Press("LABEL_OK");
   EXPECT_TRUE(Profile().hasKeyCodePassword);
   Press("LABEL_OK");
+  Profile().keyCode = "4GF57Y6HH4HAVM7E";  // the server draws it by chance
   Press("UI_J05_37");
   EXPECT_PICTURE("menu/hand_over", player->Picture());
   Type(1, "abc123");
@@ -390,6 +432,9 @@ TEST_F(Menus, TheProfileDialogsChangeTextsAndShowTheMostUsedCards) {
   Pick(1005);
   EXPECT_EQ(Profile().HelperCardID(), 1005);
   EXPECT_PICTURE("profile/dialog", player->Picture());
+  Tap("BTN_FAVORITE");
+  Pick(4001);
+  EXPECT_EQ(CardIn("FAVORITE")->monsterId(), 4001);
   Press("LABEL_OK");
 
   Open("PlayerInfoView2");
@@ -465,6 +510,11 @@ TEST_F(Menus, AnotherPlayersCardsLeaveOnesOwnAsTheyAre) {
   PlayerInfoView3::OpenInfoView(reply, other, {}, 0, {});
   Settle();
   EXPECT_FALSE(CardIn("FAVORITE") || CardIn("HELPER"));
+  Back();
+  reply.data.favoriteCharacter = "2|3|ルル||4999|700|120|110|8|132|307|2";
+  PlayerInfoView3::OpenInfoView(reply, other, {}, 0, {});
+  Settle();
+  EXPECT_FALSE(CardIn("FAVORITE")) << "an unknown hero";
 }
 
 // ---- The first hero
@@ -478,7 +528,11 @@ TEST_F(Menus, TheChosenFirstHeroIsAtHomeAtTheNextVisit) {
   MyPageMainView::AskForFirstHero();
   Settle();
   EXPECT_PICTURE("profile/first_hero_contents", player->Picture());
-  Tap("HeroSelectContents/Woman");
+  player->GetDrive().Tap("HeroSelectContents/Woman");
+  player->Waits(0.2);
+  if (auto other = engine::TouchReceiver::PointOn(*Scene::Find("HeroSelectContents/Man")))
+    player->GetDrive().Tap(*other);  // while the dialog leaves
+  Settle();
   EXPECT_EQ(heroAtHome(), 4003);
   MyPageMainView::AskForFirstHero();
   Settle();

@@ -109,11 +109,7 @@ void CopyCode(const std::string& /*button*/) {
 void GuardButton(Ref<engine::Button> button, Ref<engine::InputField> oldField,
                  Ref<engine::InputField> newField) {
   auto check = [=](const std::string& /*typed*/) {
-    auto isLongEnough = [](const auto& field) {
-      return field->Value().size() >= ServerConfig::transferPWDMin;
-    };
-    button->SetEnabled(isLongEnough(newField) &&
-                       (!oldField || (isLongEnough(oldField) && oldField->Value() != newField->Value())));
+    button->SetEnabled(ProfileEdits::PasswordsWillDo(newField->Value(), oldField ? oldField->Value() : ""));
   };
   for (const auto& field : {oldField, newField})
     if (field) field->onChange.Add({button, check});
@@ -160,6 +156,17 @@ void SwitchToFavourites(const std::string& screenName) {
   Views()->SwitchView("HeroInventoryView", FavouriteOptions(screenName, comeBack, {}, comeBack));
 }
 
+bool PasswordsWillDo(const std::string& newPassword, const std::string& oldPassword) {
+  auto isLongEnough = [](const std::string& text) { return text.size() >= ServerConfig::transferPWDMin; };
+  return isLongEnough(newPassword) &&
+         (!Profile().hasKeyCodePassword || (isLongEnough(oldPassword) && newPassword != oldPassword));
+}
+
+std::string PasswordHint() {
+  return Common::Locale::Get("UI_J05_50", "@MIN", ServerConfig::transferPWDMin, "@MAX",
+                             ServerConfig::transferPWDMax);
+}
+
 void ShowHandOver() {
   constexpr const char *OldPassword = "UI_J05_43", *NewPassword = "UI_J05_44";
   constexpr int Height = 725, NoteSize = 20;
@@ -184,9 +191,8 @@ void ShowHandOver() {
   DialogController::Show(info);
   code->input()->SetValue(Profile().keyCode);
   code->SetEnable(false);
-  if (oldPassword) oldPassword->SetDefaultText(Common::Locale::Get(OldPassword));
-  newPassword->SetDefaultText(Common::Locale::Get("UI_J05_50", "@MIN", ServerConfig::transferPWDMin, "@MAX",
-                                                  ServerConfig::transferPWDMax));
+  for (const Input& password : {oldPassword, newPassword})
+    if (password) password->SetDefaultText(PasswordHint());
   GuardButton(ok->button(), oldPassword ? oldPassword->input() : nullptr, newPassword->input());
 }
 

@@ -21,5 +21,8 @@ void SwitchToFavourites(const std::string& screenName);
 
 // The code by which another device takes the account over, and its password.
 void ShowHandOver();
+// The old one counts only where the account has a password.
+bool PasswordsWillDo(const std::string& newPassword, const std::string& oldPassword);
+std::string PasswordHint();  // for an empty field
 
 }  // namespace ProfileEdits

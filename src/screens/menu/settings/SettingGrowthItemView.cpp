@@ -16,6 +16,7 @@ namespace {
 
 constexpr size_t Columns = 5, Cells = 10;
 constexpr int IconDepth = 100, CursorDepth = 200;
+constexpr float IconScale = 0.9f;  // within its cell
 constexpr engine::Color NotOwned{0.5f, 0.5f, 0.5f};
 
 }  // namespace
@@ -78,6 +79,7 @@ void SettingGrowthItemView::OnEnter() {
   info->hasInnerSprite = false;
   info->AddBottomButton("LABEL_OK", DialogButton::ButtonType::BottomOK);
   _ShowInDialog(info);
+  for (const Ref<RewardIcon>& icon : _icons) icon->SetScale(IconScale);  // the dialog resets what it measures
 }
 
 void SettingGrowthItemView::OnExit() {

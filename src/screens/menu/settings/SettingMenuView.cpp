@@ -8,6 +8,7 @@
 #include "screens/menu/profile/ProfileEdits.h"
 #include "screens/menu/settings/SettingPreferenceView.h"
 #include "server/logic/LocalPlayer.h"
+#include "server/logic/UserInventoryLogic.h"
 #include "ui/DialogController.h"
 #include "ui/dialog/DialogInput.h"
 
@@ -35,7 +36,7 @@ void SettingMenuView::OnEnterDidFinish() {
        {Entry("UI_J03_01", &Self::_ShowSetting),
         {"UI_J03_05", &Self::_ShowDevelopmentTeam},
         {"UI_J03_06", &Self::_ShowTermsOfUse},
-        {"UI_J03_02", &Self::_AskForTitle},
+        {"UI_J03_02", &Self::_ShowLoginBonus},
         {"UI_J05_37", &Self::OpenTrancferDialog},
         LocalPlayer::Profile().IsTwitterConnect ? Entry("TWITTER_BIND_CANCEL", &Self::OnTwitterCancelDialog)
                                                 : Entry("TWITTER_OPTION_TITLE", &Self::OnTwitterDialog)}) {
@@ -56,11 +57,20 @@ void SettingMenuView::_ShowDevelopmentTeam() {
   CV::ViewController::GetInstance()->PushView("CreditView");
 }
 
+void SettingMenuView::_ShowPlayerProfile() {
+  UserPortfolioLogic::GetInstance()->RequestLocalPortfolio(
+      {this, [] { CV::ViewController::GetInstance()->PushView("PlayerInfoView"); }});
+}
+
+void SettingMenuView::_ShowSocialLink() {
+  CV::ViewController::GetInstance()->PushView("SocialLinkView");
+}
+
 void SettingMenuView::_ShowTermsOfUse() {
   if (const auto& terms = UserProfile::loginData()->settingLinks.termOfServices) terms->OpenUrl();
 }
 
-void SettingMenuView::_AskForTitle() {
+void SettingMenuView::_ShowLoginBonus() {
   Ask("DIALOG_CONFIRM_TITLE", "BACK_TITLE_CONFIRM", [] {
     CV::GameStateController::GetInstance()->RunState(IGameState::State::LaunchState);
     CV::ViewController::GetInstance()->SetTitleBerVisible(false);

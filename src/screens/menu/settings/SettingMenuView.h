@@ -13,12 +13,15 @@ class SettingMenuView : public FolderDialogView {
   void OnTwitterDialog();
   void OnTwitterConnectDialog();
   void OnTwitterCancelDialog();
+  // No entry offers these.
+  void _ShowPlayerProfile();
+  void _ShowSocialLink();
 
  private:
   void _ShowSetting();
   void _ShowDevelopmentTeam();
   void _ShowTermsOfUse();
-  void _AskForTitle();
+  void _ShowLoginBonus();  // asks whether to go back to the title
 
   DialogInfo::Ptr _menu;
 };

@@ -152,7 +152,14 @@ void SettingPreferenceView::OnEnter() {
     info->AddBottomButton("UI_J04_8", ButtonType::BottomCancel,
                           {this, [this](const std::string&) { _AskToRetreat(); }});
   info->AddBottomButton("LABEL_OK", ButtonType::BottomOK, {this, [this](const std::string&) { _OnOk(); }});
+  _popUp = info;
   _ShowInDialog(info);
+}
+
+// Whoever takes the screen away closes its dialog too.
+void SettingPreferenceView::OnExit() {
+  FolderDialogView::OnExit();
+  if (_popUp) _popUp->Hide();
 }
 
 void SettingPreferenceView::_SetUpDialog(DialogInfo& info) {

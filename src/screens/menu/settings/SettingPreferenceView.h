@@ -15,6 +15,7 @@ class SettingPreferenceView : public FolderDialogView {
   void Init() override;
   void Reset(const CV::ViewOptions& options) override;
   void OnEnter() override;
+  void OnExit() override;
 
  protected:
   using Rows = std::vector<engine::Ref<engine::SceneObject>>;
@@ -42,6 +43,7 @@ class SettingPreferenceView : public FolderDialogView {
 
   std::vector<engine::Ref<SettingPreferenceViewSound>> _soundOpt;
   engine::Ref<SettingPreferenceViewSpeed> _speedOpt;
+  DialogInfo::Ptr _popUp;
 };
 
 // The same within a battle. Only OK stores the settings, and the caller's actions take the screen away.
