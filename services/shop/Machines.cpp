@@ -51,17 +51,21 @@ const Fields& AskedMachine(const Call& call) {
   return *machine;
 }
 
-void PayDraw(Call& call, const Fields& machine, bool isSingle) {
+// What has been paid; nothing for a free draw.
+std::optional<Reward> PayDraw(Call& call, const Fields& machine, bool isSingle) {
   int64_t& freeTime = OwnOf(call, machine).freeTime;
   if (machine.Number("type") == coolDown && isSingle && freeTime <= call.now) {
     freeTime = StartOf(DayOf(call.now) + 1);
-    return;
+    return std::nullopt;
   }
-  if (Pay(call.player(), ReadReward(machine.Text(isSingle ? "cost" : "multiCost")))) return;
-  const std::string& fallback = machine.Text("fallbackCost");
-  if (fallback.empty() || !Pay(call.player(), ReadReward(fallback).Times(isSingle ? 1 : cardsOfMultiDraw))) {
-    throw Refusal(cannotPay, "the player can't pay the draw");
+  std::vector prices{ReadReward(machine.Text(isSingle ? "cost" : "multiCost"))};
+  if (const std::string& fallback = machine.Text("fallbackCost"); !fallback.empty()) {
+    prices.push_back(ReadReward(fallback).Times(isSingle ? 1 : cardsOfMultiDraw));
   }
+  for (const Reward& price : prices) {
+    if (Pay(call.player(), price)) return price;
+  }
+  throw Refusal(cannotPay, "the player can't pay the draw");
 }
 
 int64_t DrawCard(Call& call, int64_t rarity) {
@@ -90,7 +94,7 @@ void Draw(Call& call, bool fromPool) {
   if (fromPool && std::accumulate(rates.begin(), rates.end(), int64_t{0}) < leastCardsPerDraw * quantity) {
     throw Refusal(poolIsTooEmpty, "too few cards left");
   }
-  PayDraw(call, machine, isSingle);
+  const std::optional<Reward> paid = PayDraw(call, machine, isSingle);
 
   Json cards = Json::array();
   for (int64_t i = 0; i < quantity; ++i) {
@@ -103,7 +107,7 @@ void Draw(Call& call, bool fromPool) {
   }
   if (fromPool) own.remain = Join(rates, ',');
   ++own.drawCount;
-  call.player().portfolio.Raise("diamondLuckyDraw", quantity);
+  if (paid && paid->type == Reward::Diamonds) call.player().portfolio.Raise("diamondLuckyDraw", quantity);
   ReplyBelongings(call);
   ListMachines(call);
   call.reply["data"]["packs"] = Json::array({{{"cardIds", cards}}});

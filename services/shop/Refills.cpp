@@ -12,11 +12,12 @@ constexpr int64_t slotsPerExtension = 5;
 // Its members of the user record, and its settings.
 struct Gauge {
   const char *current, *max, *since, *span, *price;
+  int64_t sold = INT32_MAX;  // at once, as far as there is room
 };
 constexpr Gauge stamina{"currentStamina", "maxStamina", "lastStaminaRecharge",
                         "settings.restoreStaminaTimespan", "settings.diamondRestoreStamina"};
 constexpr Gauge tickets{"currentTicket", "maxTicket", "lastTicketRecharge", "settings.restoreTicketTimespan",
-                        "settings.diamondRestoreTicket"};
+                        "settings.diamondRestoreTicket", 1};
 
 void StartGauges(Call& call, Player& player) {
   for (const Gauge& gauge : {stamina, tickets}) player.user.Set(gauge.since, call.now);
@@ -39,8 +40,8 @@ void Refill(Call& call) {
   Fields& user = call.player().user;
   if (user.Number(gauge.current) >= user.Number(gauge.max)) throw Refusal(isFull, "full");
   Charge(call.player(), {Reward::Diamonds, call.settings.Number(gauge.price)});
-  user.Set(gauge.current, user.Number(gauge.max));
-  user.Set(gauge.since, call.now);
+  user.Raise(gauge.current, std::min(gauge.sold, user.Number(gauge.max) - user.Number(gauge.current)));
+  Recharge(call);
   call.ReplyUser();
 }
 

@@ -60,7 +60,7 @@ TEST_F(ShopServerTest, EachMachineTakesItsPriceAndAnswersWithAllMachines) {
     EXPECT_EQ(reply["user"][member], "0") << machine;
     EXPECT_EQ(reply["data"]["machines"].size(), 6u);
   }
-  EXPECT_EQ(player.AccountCall("user/portfolio")["data"]["diamondLuckyDraw"], "32");
+  EXPECT_EQ(player.AccountCall("user/portfolio")["data"]["diamondLuckyDraw"], "21") << "not for points";
 }
 
 TEST_F(ShopServerTest, APoolRefusesWhenItRunsLowUntilItIsReset) {

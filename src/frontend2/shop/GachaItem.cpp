@@ -51,6 +51,7 @@ void GachaItem::Init(GachaType type, std::shared_ptr<LuckyDraw::LuckyDrawMachine
   _ShowButtons();
   useItemList[static_cast<size_t>(type)]->SetActive(true);
   itemText->SetText(_Holdings());
+  CV::MNotificationController::GetInstance()->RegisterObserver(this, CV::MNotificationIndex::LocalProfile_Updated);
 
   detailURL = Profile().announcementUrl;
   std::string pages = pageServer.Get();
@@ -81,6 +82,11 @@ std::string GachaItem::_Holdings() const {
     return tickets == 0 ? "0" : " " + std::to_string(tickets);
   }
   return Locale::Get("V_GACHA_LAVEL_DAIAMOND", "{0}", Profile().PayDiamond(), "{1}", Profile().FreeDiamond());
+}
+
+// Room is bought and presents are opened while the banner shows.
+void GachaItem::HandleNotification(CV::MNotificationIndex, engine::Identity, const engine::Value&) {
+  itemText->SetText(_Holdings());
 }
 
 void GachaItem::OnDownloadComplete(const std::string&, std::shared_ptr<DownloadAssetResult> result) {

@@ -3,15 +3,17 @@
 #include "data/rewards/LuckyDraw.h"
 #include "engine/canvas/CanvasImage.h"
 #include "engine/canvas/CanvasText.h"
+#include "foundation/events/MNotificationController.h"
 #include "frontend2/shop/GachaTopView.h"
 
 // One machine on the gacha tab: its banner, its prices and its buttons.
-class GachaItem : public engine::Component, public IDownloadListener {
+class GachaItem : public engine::Component, public IDownloadListener, public CV::IMNotificationObserver {
  public:
   static const engine::ClassInfo& Class();
 
   void Init(GachaTopView::GachaType type, std::shared_ptr<LuckyDraw::LuckyDrawMachine> machine);
   void OnDownloadComplete(const std::string& url, std::shared_ptr<DownloadAssetResult> result) override;
+  void HandleNotification(CV::MNotificationIndex, engine::Identity, const engine::Value&) override;
 
   void OnClickGachaButton();
   void OnClickMultiGachaButton();

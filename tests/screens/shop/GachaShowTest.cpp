@@ -139,6 +139,21 @@ TEST_F(GachaShow, CommonCardsPromiseNothingAndANewOneIsPresentedOnce) {
   Leave();
 }
 
+TEST_F(GachaShow, ASkipThatIsLetGoOverANewCardComesTooLate) {
+  Start(false);
+  Begin({{1002, 1001}}, {1002});
+  Tap();
+  ASSERT_TRUE(player->Reaches(Step::WaitTapToShow));
+  Tap();
+  const engine::Vector2 skip = player->GetDrive().PlaceOf("Skip Btn").value();
+  player->GetDrive().Press(skip);
+  ASSERT_TRUE(player->Reaches(Step::ShowingNewCard_1));
+  player->GetDrive().Release(skip);
+  ASSERT_TRUE(player->Reaches(Step::WaitNewCardBack));
+  Tap();
+  Leave();
+}
+
 TEST_F(GachaShow, EveryTutorFitsTheViewOfANewCard) {
   Start(false);
   Cards all;

@@ -201,6 +201,7 @@ TEST_F(Gacha, ADrawMayFillTheInventoryButNotOverfillIt) {
   EXPECT_EQ(Shopper::Owns().inventory.tutorCapacity(), 16);
   EXPECT_EQ(Shopper::Owns().diamonds(), 97) << "one extension, and no draw";
   player->Answers("OK");
+  EXPECT_TRUE(player->Sees("無償 97／有償 0", 0));
 
   Shopper::Owns().inventory.tutorInventory.capacity = 12;
   TapOnBanner(Light, "Buttons/Ten");
@@ -307,13 +308,40 @@ TEST_F(Gacha, TheMachineThatWasConfirmedIsDrawnWhateverItsRowShowsThen) {
 
 TEST_F(Gacha, AShowGoesOnWhenItsListIsGone) {
   Start({});
-  CV::ViewController::GetInstance()->PushView("GachaView");
-  LuckyDraw::LuckyDrawLogic::GetInstance()->RequestLuckyDrawMachineList({});
-  ASSERT_TRUE(player->IsAt("GachaView"));
-  CV::ViewController::GetInstance()->topView().As<GachaView>()->Refresh();
-  RowOf(Light)->OpenDrawGachaView(
+  OpenList(Daily);
+  auto views = CV::ViewController::GetInstance();
+  RowOf(Daily)->OpenDrawGachaView(
       {.drawedTutorId = {{1017}}, .newTutorId = {1017}, .drawedTutorUID = {{1017}}});
-  CV::ViewController::GetInstance()->PopView();
+  views->PopView(views->GetView("GachaView"));
+  ASSERT_TRUE(player->SkipsShow());
+  EXPECT_TRUE(player->Sees("ホーム", 2));
+  BackAtTheTab();
+}
+
+TEST_F(Gacha, BackClosesWhatLiesOverTheResultBeforeItLeadsToTheMachines) {
+  Start({.opens = "GachaTopView"});
+  TapOnBanner(Light, "Buttons/One");
+  player->Taps("OK");
+  ASSERT_TRUE(player->SkipsShow());
+  player->Answers("しぼりこみ");
+  player->GoesBack();
+  player->Waits(1.5);
+  EXPECT_TRUE(player->IsAt("SimpleTutorInventoryView"));
+  player->GoesBack();
+  EXPECT_TRUE(player->GetDrive().WaitFor([] { return bool(Banner(Light)); }));
+}
+
+TEST_F(Gacha, WhatTheServerRefusesIsToldAndTheTabStays) {
+  Start({.opens = "GachaTopView"});
+  for (auto [subcode, told] : {std::pair("170", "夢石が足りません。"), {"504", "本だなの残りが"}, {"505", "このガチャは終わりました。"}}) {
+    server.Set("fault", std::string("respond:0,") + subcode + " shop/draw_card 1");
+    TapOnBanner(Light, "Buttons/One");
+    player->Answers("OK");
+    EXPECT_TRUE(player->Sees(told, 2));
+    player->Answers("OK");
+  }
+  TapOnBanner(Light, "Buttons/One");
+  player->Taps("OK");
   EXPECT_TRUE(player->SkipsShow());
 }
 

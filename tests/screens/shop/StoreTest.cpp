@@ -88,7 +88,7 @@ TEST_F(Store, TheTabLeadsToTheCounterAndFromThereToAllThatIsSold) {
 }
 
 TEST_F(Store, TheHubSellsWhatIsNotFullForAsLongAsDiamondsLast) {
-  Start({.user = {{"diamond", "3"}, {"freeDiamond", "3"}, {"currentStamina", "1"}, {"currentTicket", "0"}},
+  Start({.user = {{"diamond", "3"}, {"freeDiamond", "3"}, {"currentStamina", "1"}, {"currentTicket", "4"}},
          .opens = "ShopMainView"});
   player->Taps("持てる数をふやす");
   player->Answers("OK");
@@ -111,6 +111,30 @@ TEST_F(Store, TheHubSellsWhatIsNotFullForAsLongAsDiamondsLast) {
   }
   EXPECT_EQ(Shopper::Owns().diamonds(), 0);
   EXPECT_EQ(Shopper::Owns().inventory.tutorCapacity(), 255);
+  EXPECT_TRUE(player->AgreesWithServer());
+}
+
+TEST_F(Store, ADiamondBuysTheOneTicketThatWasPromisedAndWithoutOneNothingIsSold) {
+  Start({.user = {{"diamond", "1"}, {"freeDiamond", "1"}, {"currentStamina", "1"}, {"currentTicket", "0"}},
+         .opens = "ShopMainView"});
+  player->Answers("回復・ガチャ");
+  TapOnHub("BTNR_TICKET");
+  EXPECT_TRUE(player->Sees("チケットが1枚ふえます。"));
+  player->Answers("OK");
+  player->Answers("OK");
+  EXPECT_EQ(Shopper::Owns().currentTicket(), 1);
+
+  for (const char* button : {"BTNR_ENERGY", "BTNR_TICKET"}) {
+    TapOnHub(button);
+    EXPECT_TRUE(player->Sees("夢石が足りません。", 2)) << button;
+    player->Answers("OK");
+  }
+  player->Opens("ShopMainView");
+  player->Taps("持てる数をふやす");
+  player->Answers("OK");
+  EXPECT_TRUE(player->Sees("夢石が足りません。", 2)) << "this one the server refuses";
+  player->Answers("OK");
+  EXPECT_TRUE(player->IsAt("ShopMainView"));
   EXPECT_TRUE(player->AgreesWithServer());
 }
 

@@ -26,6 +26,14 @@ void ChangeMusic(BgmId music, bool fadesIn) {
   SoundManager::GetInstance()->PlayBackgroundMusic(music, fadesIn);
 }
 
+// The way back from the result. What lies over that, as the details of a card, closes first.
+void BackToMachines() {
+  auto views = ViewController::GetInstance();
+  engine::Ref<BaseView> top = views->topView();
+  *ViewLogic::BackButtonAction = &BackToMachines;  // until the state changes
+  if (!top || top == views->currentView() || !top->OnBackButtonEvent()) GachaTopView::Open();
+}
+
 }  // namespace
 
 void DrawGachaView::Init() {
@@ -65,7 +73,7 @@ void DrawGachaView::FadeOut() {
   _colorLayer->SetColor(Clear);
   _colorLayer->Fade(Black, 0.5, [] {
     HeaderManager::Instance()->ShowHeader();
-    *ViewLogic::BackButtonAction = &GachaTopView::Open;
+    *ViewLogic::BackButtonAction = &BackToMachines;
   });
 }
 

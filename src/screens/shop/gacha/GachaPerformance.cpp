@@ -326,6 +326,7 @@ void GachaPerformance::_ShowNextCard() {
 }
 
 void GachaPerformance::Skip() {
+  if (_currState > State::ShowCard) return;  // the finger was down on the button before a new card came
   _ChangeCard();
   for (const GachaPage& page : _pages) {
     page.Burst();
