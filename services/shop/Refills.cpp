@@ -16,8 +16,12 @@ struct Gauge {
 };
 constexpr Gauge stamina{"currentStamina", "maxStamina", "lastStaminaRecharge",
                         "settings.restoreStaminaTimespan", "settings.diamondRestoreStamina"};
-constexpr Gauge tickets{"currentTicket", "maxTicket", "lastTicketRecharge", "settings.restoreTicketTimespan",
-                        "settings.diamondRestoreTicket", 1};
+constexpr Gauge tickets{"currentTicket",
+                        "maxTicket",
+                        "lastTicketRecharge",
+                        "settings.restoreTicketTimespan",
+                        "settings.diamondRestoreTicket",
+                        1};
 
 void StartGauges(Call& call, Player& player) {
   for (const Gauge& gauge : {stamina, tickets}) player.user.Set(gauge.since, call.now);

@@ -51,7 +51,8 @@ void GachaItem::Init(GachaType type, std::shared_ptr<LuckyDraw::LuckyDrawMachine
   _ShowButtons();
   useItemList[static_cast<size_t>(type)]->SetActive(true);
   itemText->SetText(_Holdings());
-  CV::MNotificationController::GetInstance()->RegisterObserver(this, CV::MNotificationIndex::LocalProfile_Updated);
+  CV::MNotificationController::GetInstance()->RegisterObserver(this,
+                                                               CV::MNotificationIndex::LocalProfile_Updated);
 
   detailURL = Profile().announcementUrl;
   std::string pages = pageServer.Get();

@@ -323,6 +323,11 @@ TEST_F(Gacha, BackClosesWhatLiesOverTheResultBeforeItLeadsToTheMachines) {
   TapOnBanner(Light, "Buttons/One");
   player->Taps("OK");
   ASSERT_TRUE(player->SkipsShow());
+  player->GetDrive().Tap(engine::Vector2{95, 832});  // the card
+  player->Waits(1.5);
+  ASSERT_TRUE(Scene::Find("CharactorView"));
+  player->GoesBack();
+  player->Waits(1.5);
   player->Answers("しぼりこみ");
   player->GoesBack();
   player->Waits(1.5);
@@ -333,7 +338,9 @@ TEST_F(Gacha, BackClosesWhatLiesOverTheResultBeforeItLeadsToTheMachines) {
 
 TEST_F(Gacha, WhatTheServerRefusesIsToldAndTheTabStays) {
   Start({.opens = "GachaTopView"});
-  for (auto [subcode, told] : {std::pair("170", "夢石が足りません。"), {"504", "本だなの残りが"}, {"505", "このガチャは終わりました。"}}) {
+  for (auto [subcode, told] : {std::pair("170", "夢石が足りません。"),
+                               {"504", "本だなの残りが"},
+                               {"505", "このガチャは終わりました。"}}) {
     server.Set("fault", std::string("respond:0,") + subcode + " shop/draw_card 1");
     TapOnBanner(Light, "Buttons/One");
     player->Answers("OK");

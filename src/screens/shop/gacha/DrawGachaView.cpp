@@ -26,7 +26,7 @@ void ChangeMusic(BgmId music, bool fadesIn) {
   SoundManager::GetInstance()->PlayBackgroundMusic(music, fadesIn);
 }
 
-// The way back from the result. What lies over that, as the details of a card, closes first.
+// The way back from the result. What lies over that, as the choice of a filter, closes first.
 void BackToMachines() {
   auto views = ViewController::GetInstance();
   engine::Ref<BaseView> top = views->topView();
