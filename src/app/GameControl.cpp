@@ -16,6 +16,7 @@
 #include "foundation/time/ServerTime.h"
 #include "screens/inventory/InventoryOptions.h"
 #include "screens/shop/store/ShopDialogs.h"
+#include "screens/inventory/items/ItemInventoryView.h"
 #include "server/API.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserInventoryLogic.h"
@@ -118,8 +119,13 @@ void GameControl::RestoreFlow() {
 // ---- what runs out
 
 void GameControl::DoNotEnoughStaminaAndPurchaseFlow() {
-  if (UserProfileController::GetInstance()->localProfile()->diamonds() > 0)
-    PENDING("the choice of what restores stamina");
+  const UserProfile& profile = *UserProfileController::GetInstance()->localProfile();
+  auto items = profile.inventory.GetItemInventoryDisplayList(UserInventory::DisplayType::All);
+  std::erase_if(items, [](const auto& item) {
+    return item->rewardType() != Game::ContentType::ItemConsume || (item->id() != 5601 && item->id() != 5602);
+  });
+  if (profile.diamonds() > 0 || !items.empty())
+    ItemInventoryViewUnit::ItemSelectDialog(items, {}, true);
   else
     DialogController::Show("LABEL_LACK_STAMINA", "APが足りないためバトルへいけません\n");
 }

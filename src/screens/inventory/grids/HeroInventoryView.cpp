@@ -132,14 +132,15 @@ void HeroInventoryView::_ShowBar(Bar bar) {
   _offerGo->SetActive(bar == Bar::Offer);
   _ResizeGrid(_layout.Rect(bar == Bar::None ? "REF_SCROLLVIEW" : "REF_SCROLLVIEW_SHORT"));
 
-  Thing confirm = _BtnConfirmShort->Object();
-  const PsdUIRectInfo& place =
-      _layout.Rect(bar == Bar::Team || bar == Bar::Sale ? "SALE_REF_OK" : "SELECT_REF_OK");
-  float scale = place.width() / static_cast<float>(confirm->GetComponent<engine::Widget>()->Width());
-  confirm->SetActive(bar != Bar::None);
-  confirm->SetLocalPosition(place.GetPos(0));
-  confirm->SetLocalScale({scale, scale, 1});
-  confirm->GetComponent<DialogSpritLabel>()->SetText(bar == Bar::Offer ? "UI_H06_2" : "LABEL_OK");
+  _BtnConfirmShort->Object()->SetActive(bar != Bar::None);
+  _BtnConfirmShort->Object()->GetComponent<DialogSpritLabel>()->SetText(bar == Bar::Offer ? "UI_H06_2" : "LABEL_OK");
+  _PlaceConfirm(bar == Bar::Team || bar == Bar::Sale ? "SALE_REF_OK" : "SELECT_REF_OK");
+}
+
+void HeroInventoryView::_PlaceConfirm(const std::string& layer) {
+  float scale = _layout.Rect(layer).width() / static_cast<float>(_BtnConfirmShort->Target()->Width());
+  _BtnConfirmShort->Object()->SetLocalPosition(_layout.Place(layer));
+  _BtnConfirmShort->Object()->SetLocalScale({scale, scale, 1});
 }
 
 void HeroInventoryView::_ResizeGrid(const PsdUIRectInfo& area) {

@@ -81,6 +81,7 @@ class HeroInventoryView : public BaseView, public ICardIconDelegate {
   const LuckyDraw::DrawCardResult& _Draw() const;    // the option "GachaResult"
   void _ShowTabs(bool isHero, bool withOther);
   void _ShowBar(Bar bar);
+  void _PlaceConfirm(const std::string& layer);
   void _ResizeGrid(const PsdUIRectInfo& area);
   void _SetOrderLBL();
   void _SaveCurrentFS();

@@ -1,7 +1,9 @@
 // The dialogs in which an item is used, or stamina is restored.
 
 #include "app/sound/SoundManager.h"
-#include "engine/platform/Pending.h"
+#include "app/resource/ResourceManager.h"
+#include "frontend2/items/UseItemIcon.h"
+#include "frontend2/parts/ScrollContent.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
 #include "screens/inventory/items/ItemInventoryView.h"
@@ -17,6 +19,8 @@ using LocalPlayer::Profile;
 using Type = DialogButton::ButtonType;
 
 namespace {
+
+constexpr float ListWidth = 640, ListHeight = 504, RowGap = 12;  // three rows
 
 KOVA_Manager& Canvas() {
   return *KOVA_Manager::Instance();
@@ -60,7 +64,7 @@ void BuyStamina(const std::string& /*button*/) {
 }
 
 void PurchaseStamina(int32_t amount) {
-  AskToUse("夢石", std::to_string(amount), [] {
+  AskToUse("夢石", Locale::Get("D_GENERAL_TEXT_ITEMNUM") + " " + std::to_string(amount), [] {
     Canvas().DialogDelete();
     Game::ShopPurchaseReasonType failType{};
     if (!UserProfileLogic::GetInstance()->CanPurchaseStamina(&failType))
@@ -85,7 +89,22 @@ void ItemInventoryViewUnit::ItemUseDialog(std::shared_ptr<Content> item, Action<
       ->SetUpDialogButtonText(Locale::Get("UI_C00_03"), Locale::Get("LABEL_NO"), "");
 }
 
-void ItemInventoryViewUnit::ItemSelectDialog(const Items&, Action<>, bool /*enable_ok*/) {
-  PENDING("the choice of what restores stamina");
-  PurchaseStamina(Profile().diamonds());
+void ItemInventoryViewUnit::ItemSelectDialog(const Items& itemList, Action<> use_action, bool enable_ok) {
+  auto resources = CV::ResourceManager::GetInstance();
+  Ref<KOVA_DialogBase> dialog = Canvas().DialogPush(Locale::Get("SUB_ERR_MSG_174"), Locale::Get("D_GENERAL_TEXT_APHUSOKU"));
+  Ref<ScrollContent> list = dialog->SetUpDialog(resources->Load("ScrollContent"))->GetComponent<ScrollContent>();
+  list->Resize(ListWidth, ListHeight);
+  list->SetUp(RowGap, RowGap, RowGap, 0, 0);
+  auto addRow = [&](const std::string& icon, const std::string& description, const std::string& remaining, const Action<>& onTap) {
+    list->CreateChild(resources->Load("UseItem"))->GetComponent<UseItemIcon>()->Init(icon, description, remaining, {}, {}, {}, onTap);
+  };
+  if (Profile().diamonds() > 0)
+    addRow("0010", Locale::Get("ITEM_CONSUME_DISC_0007"),
+           Locale::Get("D_GENERAL_TEXT_YUMEISHI") + Locale::Get("D_GENERAL_TEXT_INVENTRY", "{0}", Profile().diamonds()),
+           [] { PurchaseStamina(Profile().diamonds()); });
+  for (const auto& item : itemList)
+    addRow(item->iconId(), item->contentTypeDescription(), item->text(), [=] { ItemUseDialog(item, use_action, enable_ok); });
+  dialog->SetUpDialog({}, {}, {dialog, &KOVA_DialogBase::PopOut});
+  dialog->EnterButtonActive(false);
+  dialog->SetUpDialogButtonText("", Locale::Get("LABEL_CLOSE"), "");
 }

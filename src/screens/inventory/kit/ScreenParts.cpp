@@ -8,6 +8,7 @@
 #include "ui/PsdUITools.h"
 #include "ui/ShortcutExtensions.h"
 #include "ui/UIEventTriggerExtra.h"
+#include "ui/icon/CardIconManager.h"
 #include "ui/list/SimpleGridPrefab.h"
 
 using engine::Ease;
@@ -79,6 +80,15 @@ void AddSwipeArea(Object panel, const PsdUIRectInfo& area, engine::Action<bool> 
   Object swipe = AddGroup("TeamSwipe", panel->Parent());
   swipe->AddComponent<engine::TouchArea>()->SetBox(center, size);
   swipe->AddComponent<UIEventTriggerExtra>()->onSwipe.Add(std::move(onSwipe));
+}
+
+Ref<CardIcon> BorrowIconOn(Widget& place) {
+  Ref<CardIcon> icon = CardIconManager::GetInstance()->Get();
+  icon->Object()->SetParent(place.Object(), SceneObject::Keep::Local);
+  icon->Object()->SetLocalPosition({});
+  icon->SetIconSize(static_cast<float>(place.Width()));
+  icon->SetDepth(place.Depth() + 1);
+  return icon;
 }
 
 Ref<UIColorLayer> AddShade(BaseView& view) {

@@ -5,6 +5,7 @@
 #include "ui/layout/ScreenLayout.h"
 
 class BaseView;
+class CardIcon;
 class SimpleGridItem;
 class SimpleGridPrefab;
 class UIColorLayer;
@@ -33,6 +34,7 @@ void PlaceGrid(SimpleGridPrefab& grid, const PsdUIRectInfo& area);
 // A panel that shows only what lies in the area, and behind it something that takes swipes there.
 void AddSwipeArea(engine::Ref<engine::SceneObject> panel, const PsdUIRectInfo& area,
                   engine::Action<bool> onSwipe);
+engine::Ref<CardIcon> BorrowIconOn(engine::Widget& place);  // which it covers
 engine::Ref<UIColorLayer> AddShade(BaseView& view);  // over the screens beneath
 
 void ShowRefusal(std::shared_ptr<Common::Message> message);  // of the server

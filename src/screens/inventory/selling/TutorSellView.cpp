@@ -4,6 +4,7 @@
 #include "data/cards/Tutor.h"
 #include "data/game/Content.h"
 #include "foundation/text/Locale.h"
+#include "screens/inventory/kit/ScreenParts.h"
 #include "ui/icon/CardIconManager.h"
 
 using engine::Ref;
@@ -30,11 +31,7 @@ void TutorSellView::Reset(const CV::ViewOptions& options) {
     if (_iconList.size() == Places) break;
     Ref<engine::Widget> place =
         _layout["CONTENT_ICON_EMPTY_POS_" + std::to_string(_iconList.size())]->uiSprite;
-    Ref<CardIcon> icon = _iconList.emplace_back(CardIconManager::GetInstance()->Get());
-    icon->Object()->SetParent(place->Object(), engine::SceneObject::Keep::Local);
-    icon->Object()->SetLocalPosition({});
-    icon->SetIconSize(static_cast<float>(place->Width() - 4));
-    icon->SetDepth(place->Depth() + 1);
+    Ref<CardIcon> icon = _iconList.emplace_back(ScreenParts::BorrowIconOn(*place));
     icon->SetupTutor(tutor);
     icon->ButtonDisable(false);
   }

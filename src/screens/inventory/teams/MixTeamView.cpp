@@ -66,11 +66,7 @@ void MixTeamView::TeamItem::_SetText(const char* part, std::string text) const {
 
 void MixTeamView::TeamItem::Setup(std::shared_ptr<Card> card, bool isHero, bool showSkills) {
   if (!icon) {
-    Ref<SceneObject> frame = Object()->Find("INFO/FRAME_00");
-    icon = CardIconManager::GetInstance()->Get();
-    icon->Object()->SetParent(frame, SceneObject::Keep::Local);
-    icon->Object()->SetLocalPosition({});
-    icon->SetDepth(frame->GetComponent<engine::Widget>()->Depth() + 1);
+    icon = ScreenParts::BorrowIconOn(*Object()->Find("INFO/FRAME_00")->GetComponent<engine::Widget>());
     icon->buttonExtra()->onClick.Add({this, &TeamItem::_OnClick});
     icon->buttonExtra()->onSwipe.Add(engine::Action<bool>(teamView, &MixTeamView::_ChangePage));
     teamView->_cardIconList.push_back(icon);
