@@ -1,0 +1,310 @@
+#include "app/GameControl.h"
+#include "app/state/GameStateController.h"
+#include "battle/flow/GPEnterLogic.h"
+#include "battle/flow/GPMainLogic.h"
+#include "frontend2/cards/CharaTopView.h"
+#include "screens/cards/pickers/ReinforceItemInventory.h"
+#include "screens/inventory/Browser.h"
+#include "screens/inventory/hubs/HubStates.h"
+#include "server/logic/UserTeamLogic.h"
+#include "support/Adventurer.h"
+#include "support/Leftovers.h"
+#include "support/LongPlay.h"
+#include "support/RestlessPlayer.h"
+
+namespace {
+
+using State = IGameState::State;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::StartsWith;
+
+constexpr const char* FirstTeams = "ぼうけん隊:1,1001,1005 1001,1005,1009,1013,1017 ";
+constexpr const char* LongestName = "あいうえおかきくけこ";
+
+State Running() {
+  return CV::GameStateController::GetInstance()->currentState()->state;
+}
+
+void Swipe(Browser& player, bool toLeft, float y) {
+  player.GetDrive().Drag({toLeft ? 500.f : 140.f, y}, {toLeft ? 140.f : 500.f, y}, 0.15);
+  player.Settles();
+}
+
+TEST(Hubs, TheCharacterTopLeavesOneButtonOfTheHub) {
+  TestServer server;
+  Browser player(server, {}, true);
+  player.Settles();
+  EXPECT_PICTURE("inventory/hub", player.Picture());
+  player.Touches("HERO/BTNR_SELL");
+  player.Touches("SELL/BTN_CANCEL");
+  EXPECT_TRUE(CharaTopView::IsOpen());
+  EXPECT_FALSE(player.Find("HERO/BTNR_TEAM"));
+  EXPECT_PICTURE("inventory/hub_covered", player.Picture());
+  player.Touches("HERO/BTNR_REINFORCE");
+  EXPECT_EQ(player.Screen(), "ReinforceMenuView");
+  EXPECT_FALSE(CharaTopView::IsOpen());
+
+  player.StartLoggedIn(State::TeamMainState, {{TeamMainState::DIRECT_VIEW, TeamMainState::DIRECT_VIEW_TUTOR_VIEW}});
+  EXPECT_EQ(player.Screen(), "TutorInventoryView");
+  player.Opens("HeroOrTutorSelectView");
+  EXPECT_EQ(player.Reads("TITLE_TXT"), "売却");
+  EXPECT_PICTURE("inventory/hero_or_tutor", player.Picture());
+  player.Opens("HeroOrTutorSelectView", {{"SELECT_MODE", 1}});
+  EXPECT_FALSE(player.Find("HERO/BTNR_REINFORCE"));
+  player.Touches("HERO/BTNR_TEAM", 2);
+  player.TapsCards({1001});
+  EXPECT_EQ(TopDialog::Text(), "");
+  player.TapsCards({1009});
+  player.Presses("LABEL_OK");
+  EXPECT_FALSE(player.Cards().GetTutor(1009));
+}
+
+TEST(TeamEditors, ASecondTeamIsMadeNamedAndSaved) {
+  TestServer server;
+  Browser player(server, {.gets = "30,1,4003 20,1,1008 20,1,1026"}, true);
+  player.Touches("HERO/BTNR_TEAM");
+  EXPECT_PICTURE("inventory/hero_team", player.Picture());
+  Swipe(player, false, 500);
+  Swipe(player, true, 500);
+  EXPECT_EQ(player.Reads("STATS_NAME_TXT"), "チーム2");
+  EXPECT_PICTURE("inventory/hero_team_empty", player.Picture());
+
+  player.GetDrive().Tap({70, 373});  // the third slot
+  player.Settles(2);
+  player.TapsCards({1001});
+  player.Touches("PARTY/BTN_DECISION");
+  EXPECT_THAT(TopDialog::Text(), HasSubstr("メンバーが足りない"));
+  player.Presses("LABEL_OK");
+  player.Touches("BTN_CHOICE");
+  player.GoesBack();
+  EXPECT_EQ(Running(), State::EditMixTeamState) << "nothing is saved half edited";
+  player.Touches("BTN_CHOICE");
+  player.Touches("BTNR_MYPAGE");
+  EXPECT_EQ(Running(), State::EditMixTeamState) << "nor by the footer";
+  player.Presses("LABEL_OK");
+
+  player.TapsCards({1, 2});
+  EXPECT_THAT(player.Numbered(), ElementsAre(2));
+  player.Touches("BTN_SWITCH_SELECTED_G00");
+  EXPECT_THAT(player.Disabled(), ElementsAre(1026)) << "of the group of 1001";
+  player.TapsCards({1008});
+  EXPECT_PICTURE("inventory/team_picker", player.Picture());
+  player.Touches("BTN_Confirm");
+
+  player.Touches("STATS_NAME_TXT");
+  player.Find("DialogInput(Clone)")->GetComponent<engine::InputField>()->SetValue(LongestName);
+  player.Presses("LABEL_OK");
+  EXPECT_EQ(player.Reads("STATS_HP_VALUE_TXT"), (player.Cards().GetHero(2)->hp() + player.Cards().GetTutor(1008)->hp() + 525).ToString());
+  EXPECT_PICTURE("inventory/hero_team_named", player.Picture());
+  server.Set("fault", "drop user/save_hero_team 1");
+  player.Touches("PARTY/BTN_DECISION");
+  player.Taps("もう一度");
+  player.Settles(2);
+  EXPECT_EQ(Running(), State::TeamMainState);
+  EXPECT_THAT(player.Teams(), HasSubstr(std::string(LongestName) + ":2,1008,1001"));
+  EXPECT_EQ(LocalPlayer::Profile().currentTeamIndex(), 1);
+  player.ExpectsTheSameAfterARestart();
+}
+
+TEST(TeamEditors, TheChosenTeamFights) {
+  TestServer server;
+  Adventurer player(server, {.gets = "30,1,4003 20,1,1008", .levels = "1008:30",
+                             .user = {{"heroTeamList", "1,1001,1005|2,1008,0"}}, .state = State::EditMixTeamState, .phone = {.draws = false}});
+  player.Taps("チーム");
+  player.GetDrive().Tap("TAB_BTN_1");
+  player.Taps("けってい");
+  player.Waits(2);
+  player.Enters(1011);
+  ASSERT_TRUE(player.WaitsForTurn());
+  PLAYERS
+}
+
+TEST(TeamEditors, GoingBackDropsTheChanges) {
+  TestServer server;
+  Browser player(server, {.gets = "20,1,1026"});
+  player.Touches("HERO/BTNR_TEAM");
+  player.Touches("MEMBER2/INFO/STATUS_BG00");
+  EXPECT_THAT(player.Disabled(), testing::UnorderedElementsAre(1001, 1005, 1026));
+  player.GoesBack();
+  player.Touches("MEMBER1/INFO/STATUS_BG00");
+  EXPECT_THAT(player.Disabled(), testing::UnorderedElementsAre(1001, 1005)) << "who leaves blocks nobody";
+  player.TapsCards({0});
+  EXPECT_EQ(player.Reads("MEMBER1/INFO/NAME_TXT"), "");
+  player.Touches("BTN_RESET");
+  player.Presses("UI_J05_47_ALL_RESET");
+  EXPECT_EQ(player.Reads("STATS_NAME_TXT"), "チーム1");
+  EXPECT_EQ(player.Reads("STATS_HP_VALUE_TXT"), "0");
+  player.GoesBack();
+  player.Presses("LABEL_OK");
+  EXPECT_EQ(Running(), State::TeamMainState);
+  EXPECT_THAT(player.Teams(), StartsWith("チーム1:1,1001,1005 "));
+}
+
+TEST(TeamEditors, ATutorTeamIsChosenFromItsFirstSlotOn) {
+  TestServer server;
+  Browser player(server, {.gets = "20,1,1007 20,1,1008"}, true);
+  player.StartLoggedIn(State::TutorMainState);
+  player.Settles();
+  EXPECT_PICTURE("inventory/tutor_hub", player.Picture());
+  player.Touches("TUTOR/BTN_TEAM", 2);
+  EXPECT_PICTURE("inventory/tutor_team", player.Picture());
+  player.GetDrive().Tap({340, 792});  // the third slot
+  player.Settles();
+  EXPECT_THAT(player.Disabled(), ElementsAre(1001, 1005, 1009, 1013, 1017));
+  player.GoesBack();
+
+  player.Touches("BTN_Reset");
+  player.Presses("LABEL_OK");
+  EXPECT_PICTURE("inventory/tutor_team_empty", player.Picture());
+  player.GoesBack();
+  EXPECT_EQ(Running(), State::EditTutorTeamState) << "every team is empty";
+  player.Presses("LABEL_OK");
+  EXPECT_EQ(player.Teams(), FirstTeams);
+
+  Swipe(player, true, 792);
+  EXPECT_EQ(UserTeamLogic::GetInstance()->currentEditUserTutorTeamIndex, 1);
+  player.Touches("BTN_Edit");
+  player.TapsCards({1008, 1001, 1007, 1005, 1013});
+  player.Touches("Empty1/CardIcon(Clone)/BASE/Monster");
+  EXPECT_THAT(player.Numbered(), ElementsAre(1008, 1007, 1005, 1013));
+  EXPECT_PICTURE("inventory/tutor_team_picker", player.Picture());
+  player.Touches("BTN_Confirm");
+  player.GoesBack();
+  EXPECT_EQ(player.Screen(), "TutorMainView");
+  EXPECT_EQ(player.Teams(), "ぼうけん隊:1,1001,1005 1008,1007,1005,1013,0 ");
+  player.ExpectsTheSameAfterARestart();
+}
+
+// ---- Items
+
+int32_t Juices() {
+  return Browser::Cards().GetItemAmount(Game::ItemType::ItemConsume, 5601);
+}
+
+std::string CellOf(int32_t itemId) {
+  for (const auto& cell : engine::Scene::FindComponents<ItemInventoryViewUnit>())
+    if (cell->unitdata.item && cell->unitdata.item->id() == itemId) return cell->Object()->Name();
+  return "no cell";
+}
+
+TEST(Items, AConsumableIsUsedFromTheGridUntilStaminaIsFull) {
+  TestServer server;
+  Browser player(server, {.gets = "7,2,5601 7,1,5602 70,3,20 61,1,2 3,-5,"}, true);
+  const int32_t stamina = LocalPlayer::Profile().currentStamina();
+  player.OpensSample("ItemInventoryState");
+  EXPECT_PICTURE("inventory/items", player.Picture());
+  player.Touches(CellOf(5601));
+  EXPECT_PICTURE("inventory/item", player.Picture());
+  player.Presses("UI_C00_03");
+  player.PressesTwice("UI_C00_03");
+  EXPECT_THAT(TopDialog::Text(), HasSubstr("3 → 2"));
+  EXPECT_EQ(LocalPlayer::Profile().currentStamina(), stamina + 20);
+  player.Presses("LABEL_OK");
+  EXPECT_EQ(player.Find(CellOf(5601))->GetComponent<ItemInventoryViewUnit>()->unitdata.item->amount(), 2);
+
+  player.Touches(CellOf(5601));
+  player.Presses("UI_C00_03");
+  player.Presses("UI_C00_03");
+  EXPECT_THAT(TopDialog::Text(), HasSubstr("満タン"));
+  EXPECT_EQ(Juices(), 2);
+  TopDialog::Close();
+  player.Settles();
+  player.GoesBack();
+  EXPECT_EQ(Running(), State::TeamMainState);
+  player.ExpectsTheSameAfterARestart();
+  EXPECT_EQ(LocalPlayer::Profile().currentStamina(), stamina + 20);
+}
+
+TEST(Items, ALackOfStaminaOffersDiamondsAndTheTwoDrinks) {
+  TestServer server;
+  Browser player(server, {.gets = "7,1,5602 7,1,3", .user = {{"currentStamina", "0"}, {"maxStamina", "60"}}}, true);
+  auto lacks = [&] {
+    GameControl::GetInstance()->DoNotEnoughStaminaAndPurchaseFlow();
+    player.Settles();
+  };
+  lacks();
+  EXPECT_THAT(TopDialog::Text(), testing::Not(HasSubstr("おべんとう")));
+  EXPECT_PICTURE("inventory/stamina", player.Picture());
+  player.Taps("りんごジュース");
+  player.Settles();
+  server.Set("fault", "drop user/item_consume 1");
+  player.Presses("UI_C00_03");
+  player.Taps("もう一度");
+  player.Settles();
+  player.Presses("LABEL_OK");
+  EXPECT_EQ(LocalPlayer::Profile().currentStamina(), 20);
+  EXPECT_EQ(Juices(), 0);
+
+  lacks();
+  player.Taps("夢石");
+  player.Settles();
+  for (int dialog = 0; dialog < 3; ++dialog) player.Presses("LABEL_OK");
+  EXPECT_EQ(LocalPlayer::Profile().currentStamina(), 60);
+  EXPECT_EQ(TopDialog::Text(), "");
+}
+
+TEST(Items, ThePickerTakesTenRollsAndUndoesThem) {
+  TestServer server;
+  Browser player(server, {.gets = "70,4,2 70,7,3"}, true);
+  std::string chosen;
+  using Picker = ReinforceItemInventory;
+  auto decide = [&](const Picker::Units& units) {
+    chosen.clear();
+    for (const auto& unit : units) chosen += unit->unitdata.item->values() + "x" + std::to_string(unit->SelectNum()) + " ";
+  };
+  player.Opens("ReinforceItemInventory", {{"CallBack", Picker::Chosen(decide)},
+                                          {"SelectItems", std::vector<Picker::ReinforceItem>{{6, 2, 2}, {4, 3, 1}}}});
+  auto tap = [&](const std::string& object, int times) {
+    for (int i = 0; i < times; ++i) player.Touches(object, 0);
+    player.Touches("BTN_DECIDE");
+    return chosen;
+  };
+  EXPECT_EQ(tap(CellOf(3), 9), "2x2 3x7 ");
+  EXPECT_EQ(tap(CellOf(1), 3), "1x1 2x2 3x7 ");
+  EXPECT_PICTURE("inventory/item_picker", player.Picture());
+  EXPECT_EQ(tap("BTN_UNDO", 10), "2x1 ");
+  EXPECT_EQ(tap("BTN_RESET", 1), "");
+
+  auto picker = CV::ViewController::GetInstance()->topView().As<Picker>();
+  picker->is_tutotial = true;
+  picker->OnEnterDidFinish();
+  EXPECT_PICTURE("inventory/item_picker_guided", player.Picture());
+  for (engine::Vector2 place : {engine::Vector2{206, 823}, {100, 813}, {100, 813}, {440, 163}}) player.GetDrive().Tap(place);
+  EXPECT_EQ(chosen, "1x1 ") << "only the holes take touches";
+  EXPECT_FALSE(player.Find("TutorialMask(Clone)"));
+}
+
+// ---- Long plays
+
+TEST(InventoryLongPlay, VisitsLeaveNothingBehind) {
+  TestServer server;
+  Browser player(server, {.gets = Browser::Everybody(3)});
+  auto visit = [&] {
+    for (const char* screen : {"HeroSale", "SimpleTutorInventoryView", "TutorInventoryView", "ItemInventoryView", "TutorSellView",
+                               "EditTeamMemberPreview", "TutorTradeView", "EditTutorTeamState", "EditMixTeamState"}) {
+      player.OpensSample(screen);
+      player.GoesBack();
+    }
+  };
+  visit();
+  visit();  // a screen that replaces itself is there twice
+  Leftovers leftovers;
+  for (int i = 0; i < PlaySize(1, 30); ++i) visit();
+  EXPECT_TRUE(leftovers.AreNone());
+}
+
+TEST(InventoryLongPlay, ARestlessPlayerNeverGetsStuckInTheHeroesTab) {
+  TestServer server;
+  Browser player(server, {.gets = Browser::Everybody(5) + " 70,30,2 61,3,1", .user = {{"heroExp", "5000"}}});
+  int visits = 0;
+  auto enter = [&] {
+    if (visits++ % 3 == 2) return player.Player::Opens("TutorMainState");
+    TeamMainState::RunWithCharaTop();
+  };
+  RestlessPlayer restless(player.GetDrive(), {.seed = 19, .enter = enter, .avoids = {"KOVAHeader", "BTNR_ADVENTURE", "BTNR_GACHA", "BTNR_SHOP"}});
+  EXPECT_TRUE(restless.Plays(PlaySize(180, 2000)));
+  for (const auto& icon : engine::Scene::FindComponents<CardIcon>()) ADD_FAILURE() << "still lent: " << icon->Object()->Path();
+}
+
+}  // namespace
