@@ -3,6 +3,7 @@
 
 #include "cards/GivingAway.h"
 #include "cards/Marks.h"
+#include "cards/Teams.h"
 #include "missions/Missions.h"
 
 namespace services {
@@ -88,7 +89,8 @@ void ClaimOffer(Call& call) {
   const Fields& offer = AskedOffer(call);
   const auto& heroes = player.Own<Inventory>().heroes;
   const int64_t heroId = call.parameters.Number("heroId");
-  if (!heroes.contains(heroId) || heroes.size() == 1 || player.Own<Marks>().heroIcons.contains(heroId)) {
+  if (!heroes.contains(heroId) || heroes.size() == 1 || IsCaptain(player, heroId) ||
+      player.Own<Marks>().heroIcons.contains(heroId)) {
     throw Refusal(cannotOffer, "the hero can't leave");
   }
   for (const std::string& condition : Split(offer.Text("conditions"), ',')) {

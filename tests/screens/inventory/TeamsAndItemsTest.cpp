@@ -2,6 +2,9 @@
 #include "app/state/GameStateController.h"
 #include "battle/flow/GPEnterLogic.h"
 #include "battle/flow/GPMainLogic.h"
+#include "battle/flow/characters/Player.h"
+#include "battle/flow/characters/PlayerTeam.h"
+#include "engine/widgets/InputField.h"
 #include "frontend2/cards/CharaTopView.h"
 #include "screens/cards/pickers/ReinforceItemInventory.h"
 #include "screens/inventory/Browser.h"
@@ -111,13 +114,15 @@ TEST(TeamEditors, TheChosenTeamFights) {
   TestServer server;
   Adventurer player(server, {.gets = "30,1,4003 20,1,1008", .levels = "1008:30",
                              .user = {{"heroTeamList", "1,1001,1005|2,1008,0"}}, .state = State::EditMixTeamState, .phone = {.draws = false}});
-  player.Taps("チーム");
+  player.Waits(1);
   player.GetDrive().Tap("TAB_BTN_1");
   player.Taps("けってい");
   player.Waits(2);
   player.Enters(1011);
   ASSERT_TRUE(player.WaitsForTurn());
-  PLAYERS
+  const auto& members = GP::GPEnterLogic::RunningBattle()->playerTeam->players();
+  ASSERT_EQ(members.size(), 2u);
+  EXPECT_GE(members[1]->atk(), Browser::Cards().GetTutor(1008)->atk());
 }
 
 TEST(TeamEditors, GoingBackDropsTheChanges) {

@@ -1,8 +1,7 @@
 #pragma once
 
 #include "screens/inventory/kit/SlidingMenu.h"
-
-class HelperView;
+#include "screens/menu/frame/HelperView.h"
 
 // The base of the two hubs: a few large buttons, and a guide who greets.
 class HubView : public BaseView {
@@ -12,7 +11,7 @@ class HubView : public BaseView {
 
  protected:
   void _Build(const char* layout, const char* folder, const std::string& title);
-  void _AddGuide();  // for `Reset`
+  void _AddGuide(HelperView::HelperType outfit);  // for `Reset`
 
   ScreenLayout _layout;
   engine::Ref<HelperView> _helperView;

@@ -84,13 +84,13 @@ void HubView::_Build(const char* layout, const char* folder, const std::string& 
     area->SetShape(engine::TouchArea::Shape::Box);
 }
 
-void HubView::_AddGuide() {
+void HubView::_AddGuide(HelperView::HelperType outfit) {
   _helperView = Views()->CreateView("HelperView", {}, true).As<HelperView>();
   _helperView->SetActive(true);
   AddView(_helperView);
   auto sounds = SoundManager::GetInstance();
   VoiceOver line = sounds->PlayRandomVO(VoiceOver::VO_Inventory_6, VoiceOver::VO_Inventory_7, 0.5f, true);
-  _helperView->SetDialog(sounds->GetVODialog(line));
+  _helperView->SetUp(outfit, sounds->GetVODialog(line));
 }
 
 void HubView::Cleanup() {
@@ -104,8 +104,7 @@ void TeamMainView::Init() {
 }
 
 void TeamMainView::Reset(const CV::ViewOptions&) {
-  _AddGuide();
-  _helperView->SetGirl(HelperView::HelperType::HERO);
+  _AddGuide(HelperView::HERO);
   _isCovered.reset();
 }
 
@@ -147,8 +146,7 @@ void TutorMainView::Init() {
 }
 
 void TutorMainView::Reset(const CV::ViewOptions&) {
-  _AddGuide();
-  _helperView->SetGirl(HelperView::HelperType::TUTOR);
+  _AddGuide(HelperView::TUTOR);
 }
 
 Routine TutorMainView::OnTransitionIn() {

@@ -8,16 +8,15 @@
 #include "debug/Watchdog.h"
 #include "engine/animation/SkeletonAnimation.h"
 #include "engine/widgets/TouchArea.h"
-#include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/shop/GachaTopView.h"
 #include "screens/inventory/teams/MixTeamView.h"
+#include "screens/inventory/teams/TutorEditTeamView.h"
 #include "server/logic/UserTeamLogic.h"
 #include "tutorial/TutorialController.h"
 #include "ui/ShortcutExtensions.h"
 #include "ui/layout/ScreenLayout.h"
 
-using Common::Locale;
 using CV::ViewController;
 using engine::Ease;
 using engine::Ref;
@@ -166,20 +165,12 @@ bool FooterView::_IsUnbuilt(Tap tap) {
   return UnbuiltScreen::Stops(kind.state) || (kind.canvasScreen && UnbuiltScreen::Stops(kind.canvasScreen));
 }
 
-// False where the teams that are being edited can't be saved.
+// False where the teams that are being edited can't be saved; their state tells the player, also in a picker.
 bool FooterView::_FinishEditing() {
+  if (!CV::GameStateController::GetInstance()->CanChangeState(State::Any)) return false;
   Ref<BaseView> current = ViewController::GetInstance()->currentView();
-  const bool editsHeroes = NameOf(current) == "MixTeamView";
-  if (!editsHeroes && NameOf(current) != "TutorEditTeamView") return true;
-  const UserTeamLogic* teams = UserTeamLogic::GetInstance();
-  if (editsHeroes ? teams->IsAllEditHeroTeamEmpty() : teams->IsAllEditTutorTeamEmpty()) {
-    KOVA_Manager::Instance()->DialogPush(Locale::Get("UI_G02_03"), Locale::Get("UI_G02_04"));
-    return false;
-  }
-  if (auto editor = current.As<MixTeamView>())
-    editor->FinishEditing();
-  else
-    current->Object()->Send("FinishEditing");
+  if (auto editor = current.As<MixTeamView>()) editor->FinishEditing();
+  if (auto editor = current.As<TutorEditTeamView>()) editor->FinishEditing();
   return true;
 }
 
