@@ -68,7 +68,7 @@ class Browser : public Collector {
     Settles(2);
   }
   void GoesBack() {
-    GetDrive().PressKey(engine::Key::Escape);
+    GetDrive().PressKey(engine::Key::Back);
     Settles(2);
   }
   void OpensSample(const std::string& name) {

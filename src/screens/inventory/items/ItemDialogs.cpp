@@ -1,6 +1,6 @@
 // The dialogs in which an item is used, or stamina is restored.
 
-#include "app/sound/SoundManager.h"
+#include "screens/shop/store/ShopDialogs.h"
 #include "app/resource/ResourceManager.h"
 #include "frontend2/items/UseItemIcon.h"
 #include "frontend2/parts/ScrollContent.h"
@@ -56,11 +56,8 @@ void ShowPurchaseAPFailPopup(Game::ShopPurchaseReasonType failType) {
 }
 
 void BuyStamina(const std::string& /*button*/) {
-  UserProfileLogic::GetInstance()->PurchaseStamina([] {
-    SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_3006);
-    SoundManager::GetInstance()->PlayVO(VoiceOver::VO_Shop_5, 0.7f);
-    DialogController::Show("UI_I01_1", "UI_I01_6");
-  });
+  UserProfileLogic::GetInstance()->PurchaseStamina(
+      [] { WidgetDialogs.TellBought(Locale::Get("UI_I01_1"), Locale::Get("UI_I01_6"), VoiceOver::VO_Shop_5); });
 }
 
 void PurchaseStamina(int32_t amount) {

@@ -24,8 +24,7 @@ void TutorTradeView::Init() {
   _layout.Build(Object(), {"CONTENT", "CONTENT_CONTROL"});
   for (std::string row : {"PRICE", "TOTAL"})
     for (auto [layer, type] : {std::pair("CONTENT_SCROLLICON_", Game::ContentType::SoulRoll), {"CONTENT_FRAG_", Game::ContentType::Fragment}})
-      _layout[layer + row]->uiSprite->Show(RewardIconManager::GetInstance()->GetCommonAtlas(),
-                                           AssetManager::Icon::GetIconIdAsString(type, 0) + "S");
+      RewardIconManager::ShowSmall(_layout[layer + row]->uiSprite, AssetManager::Icon::GetIconIdAsString(type, 0));
   for (auto [layer, onPress] : {std::pair("CONTENT_CONTROL_BTNR_RISE", &TutorTradeView::OnPressUp),
                                 {"CONTENT_CONTROL_BTNR_REDUCE", &TutorTradeView::OnPressDown}}) {
     auto touches = _layout.Layer(layer)->AddComponent<engine::TouchEvents>();
