@@ -57,6 +57,7 @@ void CardIconManager::Init() {
 Ref<CardIcon> CardIconManager::Get() {
   Ref<CardIcon> icon = _cardIconPool.TakeLast();
   icon->Reset();
+  icon->Object()->SetName("CardIcon(Clone)");  // the lessons find it by its path
   icon->Object()->SetActive(true);
   return icon;
 }

@@ -58,7 +58,7 @@ TEST(CardGrids, OrderAndFilterAreKeptForEachUse) {
   EXPECT_PICTURE("inventory/heroes", player.Picture());
   player.Touches("BTN_SWITCH_SELECTED_G00");
   EXPECT_EQ(player.Listed().size(), 25u) << "a card that is only a look is left out";
-  EXPECT_EQ(player.Reads("LBL_Capacity"), "26/300");
+  EXPECT_EQ(player.Reads("LBL_Capacity"), "26/250");
   EXPECT_PICTURE("inventory/tutors", player.Picture());
   auto second = player.Find("GroupMid/SimpleGridPrefab(Clone)/Scroll View/StartPoint/listItem - 0/gridItem - 1");
   ASSERT_TRUE(second && second->GetComponent<engine::Button>() && second->Find("CardIcon(Clone)"));

@@ -131,7 +131,10 @@ void TutorInventoryView::_DressCell(HeroInventoryViewUnit& cell) {
     icon.ShowFavourite(false);
   } else if (_Is(Layout::ChooseSkin)) {
     icon.SetEventBonus(0);
+  } else if (_Is(Layout::Gallery)) {
+    icon.ShowLevel(false);
   } else if (_Is(Layout::Buy)) {
+    icon.ShowLevel(false);
     icon.ShowStatus(tutor->isOwned() ? CardIcon::ShowType::Colored : CardIcon::ShowType::Grey);
     icon.SetupCardInfo(tutor);
     if (!tutor->info()->isBuyable) icon.ShowLabel(CardIcon::LabelType::NotBuyable);

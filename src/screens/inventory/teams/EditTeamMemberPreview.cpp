@@ -2,6 +2,7 @@
 
 #include "data/cards/Hero.h"
 #include "data/cards/Tutor.h"
+#include "engine/widgets/Panel.h"
 #include "screens/cards/detail/PassiveSkillPrefab.h"
 #include "screens/inventory/InventoryOptions.h"
 #include "screens/inventory/kit/ScreenParts.h"
@@ -22,6 +23,7 @@ void EditTeamMemberPreview::Init() {
   _layout = ScreenLayout("UI_F06");
   _layout.Drop({"WINDOW", "SORT", "LIST", "BTN", "SELECT"});
   _layout.Build(Object(), {"CONTENT"});
+  _layout.Layer("CONTENT")->AddComponent<engine::Panel>();  // so that the dialog lifts the skills' panels too
   _SetContent(_layout.Layer("CONTENT"));
 }
 
@@ -48,6 +50,7 @@ void EditTeamMemberPreview::_ShowMember(const std::string& folder, const CardPtr
 
   Ref<engine::SceneObject> passives = PassiveSkillPrefab::Create(card->passiveSkillIds(), 0.72f, 50, true)->Object();
   passives->SetParent(_layout.Layer(folder + "PASSIVE_BG"), engine::SceneObject::Keep::Local);
+  passives->SetParent(_layout.Layer("CONTENT"));
 }
 
 void EditTeamMemberPreview::OnEnter() {
