@@ -44,12 +44,21 @@ class Browser : public Collector {
     return ids;
   }
 
+  static engine::Vector2 PlaceOf(const engine::SceneObject& object) {
+    engine::Vector3 place = engine::Scene::Find("UI Root")->LocalPoint(object.Position());
+    return {place.x + 320, place.y + 568};
+  }
+  // By their places, as the grounds of a popup's buttons share their names.
+  void TapsButtons(std::initializer_list<const char*> names) {
+    for (const char* name : names) {
+      ASSERT_TRUE(Find(name)) << name;
+      GetDrive().Tap(PlaceOf(*Find(name)));
+      Settles();
+    }
+  }
   engine::Vector2 PlaceOfCard(uint32_t id) {
     for (const Cell& cell : Cells())
-      if (_IdOf(cell) == id) {
-        engine::Vector3 place = engine::Scene::Find("UI Root")->LocalPoint(cell->Object()->Position());
-        return {place.x + 320, place.y + 568};
-      }
+      if (_IdOf(cell) == id) return PlaceOf(*cell->Object());
     ADD_FAILURE() << "no cell shows " << id;
     return {};
   }

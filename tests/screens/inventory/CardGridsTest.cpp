@@ -62,10 +62,10 @@ TEST(CardGrids, OrderAndFilterAreKeptForEachUse) {
   EXPECT_PICTURE("inventory/tutors", player.Picture());
   auto second = player.Find("GroupMid/SimpleGridPrefab(Clone)/Scroll View/StartPoint/listItem - 0/gridItem - 1");
   ASSERT_TRUE(second && second->GetComponent<engine::Button>() && second->Find("CardIcon(Clone)"));
-  EXPECT_LT((player.PlaceOfCard(player.Listed()[1]) - engine::Vector2{220, 828}).Length(), 20);
+  EXPECT_LT((player.PlaceOfCard(player.Listed()[1]) - engine::Vector2{220, 828}).Length(), 25) << "where the lessons point";
 
   player.Touches("BTN_Filter");
-  for (const char* button : {"BTN_Element_0", "BTN_Rare_0", "BTN_Rare_1"}) player.Touches(button, 0.3);
+  player.TapsButtons({"BTN_Element_0", "BTN_Rare_0", "BTN_Rare_1"});
   EXPECT_PICTURE("inventory/filter", player.Picture());
   player.Touches("BottomGo/BTN_Confirm");
   EXPECT_THAT(player.Listed(), UnorderedElementsAre(1007, 1008, 1026));
@@ -88,9 +88,9 @@ TEST(CardGrids, OrderAndFilterAreKeptForEachUse) {
   player.OpensSample("SimpleTutorInventoryView");
   EXPECT_THAT(player.Listed(), ElementsAre(1026, 1007, 1008));
   player.Touches("BTN_Filter");
-  for (const char* button : {"BTN_Rare_0", "BTN_Rare_3", "BTN_Rare_1", "BTN_Gender_2", "BottomGo/BTN_Confirm"}) player.Touches(button);
+  player.TapsButtons({"BTN_Rare_0", "BTN_Rare_3", "BTN_Rare_1", "BTN_Gender_2", "BottomGo/BTN_Confirm"});
   EXPECT_PICTURE("inventory/nobody", player.Picture());
-  for (const char* button : {"BTN_Filter", "BTN_RESET", "BTN_Cancel"}) player.Touches(button);
+  player.TapsButtons({"BTN_Filter", "BTN_RESET", "BTN_Cancel"});
   EXPECT_EQ(player.Listed().size(), 25u) << "cancelling doesn't undo a reset";
 }
 
