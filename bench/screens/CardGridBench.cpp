@@ -16,13 +16,15 @@ struct Picker {
   Picker() {
     UserInventory& cards = LocalPlayer::Profile().inventory;
     for (int32_t i = cards.tutorCount(); i < 999; ++i)
-      cards.AddTutor(std::make_shared<Tutor>(Tutor::Values{
-          .monsterId = 1001 + i % 24, .level = 1 + i % 30, .createTime = 1'800'000'000 + i, .uniqueId = uint32_t(5000 + i)}));
+      cards.AddTutor(std::make_shared<Tutor>(Tutor::Values{.monsterId = 1001 + i % 24,
+                                                           .level = 1 + i % 30,
+                                                           .createTime = 1'800'000'000 + i,
+                                                           .uniqueId = uint32_t(5000 + i)}));
   }
   Ref<BaseView> Create() {
-    return views->CreateView("ReinforceTutorInventoryView", {{"InventoryLayout", InventoryLayout::SkillRainForce},
-                                                             {"SelectedCardMax", 10},
-                                                             {"AllTutor", true}});
+    return views->CreateView(
+        "ReinforceTutorInventoryView",
+        {{"InventoryLayout", InventoryLayout::SkillRainForce}, {"SelectedCardMax", 10}, {"AllTutor", true}});
   }
   Ref<SceneObject> Show() {
     Ref<BaseView> view = Create();
@@ -78,7 +80,8 @@ BENCHMARK(ScrollCardGrid)->Unit(benchmark::kMicrosecond);
 const Figure figures[] = {
     Figure({.what = "opening the grid with 999 tutors", .bench = "OpenCardGrid", .atMost = 10}),
     Figure({.what = "a tap in the picker of ten among 999 tutors", .bench = "TapCardGrid", .atMost = 1}),
-    Figure({.what = "a frame of the scrolling grid with 999 tutors", .bench = "ScrollCardGrid", .atMost = 0.5}),
+    Figure(
+        {.what = "a frame of the scrolling grid with 999 tutors", .bench = "ScrollCardGrid", .atMost = 0.5}),
 };
 
 }  // namespace

@@ -21,7 +21,9 @@ class UIEventTriggerExtra : public engine::TouchEvents {
   engine::TouchActions onPressKeep;
   float press_continue_time = 0.2f;  // seconds
 
-  bool TakesDrags() const override { return !onSwipe.Empty() || TouchEvents::TakesDrags(); }  // a swipe is no click
+  bool TakesDrags() const override {
+    return !onSwipe.Empty() || TouchEvents::TakesDrags();
+  }  // a swipe is no click
   void OnPress(bool down) override;
   void OnUpdate() override;
 

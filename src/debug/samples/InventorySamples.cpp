@@ -21,7 +21,8 @@ void Push(const char* screen, CV::ViewOptions options) {
   CV::ViewController::GetInstance()->PushView(screen, options);
 }
 
-void PushGrid(const char* screen, const char* title, InventoryLayout layout, int32_t slots, CV::ViewOptions options = {}) {
+void PushGrid(const char* screen, const char* title, InventoryLayout layout, int32_t slots,
+              CV::ViewOptions options = {}) {
   options.Set("Title", Locale::Get(title));
   options.Set("InventoryLayout", layout);
   options.Set("SelectedCardMax", slots);
@@ -29,7 +30,8 @@ void PushGrid(const char* screen, const char* title, InventoryLayout layout, int
 }
 
 void PushTutors(const char* title, TutorLayout layout) {
-  Push("TutorInventoryView", {{"Title", Locale::Get(title)}, {"TutorInventoryLayout", layout}, {"LittleHeroImageId", 4001}});
+  Push("TutorInventoryView",
+       {{"Title", Locale::Get(title)}, {"TutorInventoryLayout", layout}, {"LittleHeroImageId", 4001}});
 }
 
 void PushTrade(bool buys) {
@@ -39,9 +41,13 @@ void PushTrade(bool buys) {
 const Sample samples[] = {
     {"HeroInventoryView", [] { PushGrid("HeroInventoryView", "UI_F09_07", InventoryLayout::AllView, 0); }},
     {"HeroSale", [] { PushGrid("HeroInventoryView", "UI_F09_08", InventoryLayout::Sale, 10); }},
-    {"SimpleTutorInventoryView", [] { PushGrid("SimpleTutorInventoryView", "UI_F09_10", InventoryLayout::AllView, 0); }},
+    {"SimpleTutorInventoryView",
+     [] { PushGrid("SimpleTutorInventoryView", "UI_F09_10", InventoryLayout::AllView, 0); }},
     {"ReinforceTutorInventoryView",
-     [] { PushGrid("ReinforceTutorInventoryView", "UI_F09_03", InventoryLayout::SkillRainForce, 10, {{"AllTutor", true}}); }},
+     [] {
+       PushGrid("ReinforceTutorInventoryView", "UI_F09_03", InventoryLayout::SkillRainForce, 10,
+                {{"AllTutor", true}});
+     }},
     {"TeamInventoryView",
      [] {
        uint32_t captain = Cards().GetAllHeroes().front()->id();
@@ -50,7 +56,8 @@ const Sample samples[] = {
      }},
     {"TeamInventoryOffer",
      [] {
-       auto offer = OfferHeroMissionInfo::FromJson("1|1|||1|0|0|0|0|5#1#水属性のヒーロー,2#120#こうげき 120以上|");
+       auto offer =
+           OfferHeroMissionInfo::FromJson("1|1|||1|0|0|0|0|5#1#水属性のヒーロー,2#120#こうげき 120以上|");
        PushGrid("TeamInventoryView", "UI_H06_3", InventoryLayout::Offer, 1, {{"Offer", offer}});
      }},
     {"EditTeamMemberPreview",
@@ -65,7 +72,8 @@ const Sample samples[] = {
     {"TutorSellView",
      [] {
        const auto& tutors = Cards().GetAllTutors();
-       Push("TutorSellView", {{"SELECT_TUTOR", tutors}, {"SELL_DATA", MasterData::Instance()->GetTutorsSelledData(tutors)}});
+       Push("TutorSellView",
+            {{"SELECT_TUTOR", tutors}, {"SELL_DATA", MasterData::Instance()->GetTutorsSelledData(tutors)}});
      }},
     {"TutorTradeView", [] { PushTrade(false); }},
     {"TutorTradeBuy", [] { PushTrade(true); }},

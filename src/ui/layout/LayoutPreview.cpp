@@ -22,7 +22,8 @@ void LayoutPreview::OnStarted() {
   view->SetLayer(SymbolicConstant::UI2DLayer);
   view->AddComponent<engine::Panel>();
   ScreenLayout(name).Build(view);
-  for (const auto& widget : view->GetComponentsBelow<PsdUIWidget>()) {  // what code fills says its layer's name
+  for (const auto& widget :
+       view->GetComponentsBelow<PsdUIWidget>()) {  // what code fills says its layer's name
     if (!widget->info || !widget->uiLabel || !widget->uiLabel->Text().empty()) continue;
     const std::string& layer = widget->info->texName;
     widget->uiLabel->SetText(layer.substr(layer.rfind('_') + 1));

@@ -223,7 +223,7 @@ TEST(Road, APlayerWithoutRoomOrStaminaStaysWhereHeIs) {
   player.TapsAndSettles("しずくの小道");
   player.PicksSupportCard();
   player.PressesAndSettles("PARTY/BTN_DECISION");
-  EXPECT_THAT(TopDialog::Text(), HasSubstr("AP"));
+  EXPECT_THAT(TopDialog::Text(), HasSubstr("どれで回復しますか")) << "a new player has a juice";
   player.GoesBack();
   EXPECT_EQ(player.Page(), player.Team);
 }

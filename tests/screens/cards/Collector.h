@@ -70,7 +70,8 @@ class Collector : public Player {
     std::map<int32_t, int32_t> amounts;  // in no matter which order they came
     for (const auto& item : Cards().GetAllItems())
       if (item->amount > 0) amounts[item->id()] = item->amount;
-    for (const auto& [id, amount] : amounts) text += "\n" + std::to_string(id) + " x" + std::to_string(amount);
+    for (const auto& [id, amount] : amounts)
+      text += "\n" + std::to_string(id) + " x" + std::to_string(amount);
     return text;
   }
   void ExpectsTheSameAfterARestart() {

@@ -18,7 +18,8 @@ class Browser : public Collector {
     auto grid = CV::ViewController::GetInstance()->topView()->Object()->GetComponentBelow<SimpleGridPrefab>();
     if (grid)
       for (const auto& row : grid->GetShowItems())
-        for (const Cell& cell : row->Object()->GetComponentsBelow<HeroInventoryViewUnit>()) cells.push_back(cell);
+        for (const Cell& cell : row->Object()->GetComponentsBelow<HeroInventoryViewUnit>())
+          cells.push_back(cell);
     return cells;
   }
   static CardIds Listed() {
@@ -27,7 +28,8 @@ class Browser : public Collector {
   // Those that are grey without a number.
   static CardIds Disabled() {
     return _Those([](const Cell& cell) {
-      return cell->unitdata.card && !cell->selectingLBL->Active() && cell->cardIcon->elementFrame()->GetColor().r < 1;
+      return cell->unitdata.card && !cell->selectingLBL->Active() &&
+             cell->cardIcon->elementFrame()->GetColor().r < 1;
     });
   }
   static CardIds Ticked() {

@@ -21,7 +21,8 @@ namespace Filter = Game::Filter;
 // A new player's hero 1 leads 1001 and 1005; 1009, 1013 and 1017 stand only in the tutor team.
 
 void OpenBatchSale(Browser& player) {
-  player.Opens("TutorInventoryView", {{"Title", "住人の売却"}, {"TutorInventoryLayout", TutorLayout::BatchSale}});
+  player.Opens("TutorInventoryView",
+               {{"Title", "住人の売却"}, {"TutorInventoryLayout", TutorLayout::BatchSale}});
 }
 
 // As the card's details do, before they close.
@@ -60,9 +61,11 @@ TEST(CardGrids, OrderAndFilterAreKeptForEachUse) {
   EXPECT_EQ(player.Listed().size(), 25u) << "a card that is only a look is left out";
   EXPECT_EQ(player.Reads("LBL_Capacity"), "26/250");
   EXPECT_PICTURE("inventory/tutors", player.Picture());
-  auto second = player.Find("GroupMid/SimpleGridPrefab(Clone)/Scroll View/StartPoint/listItem - 0/gridItem - 1");
+  auto second =
+      player.Find("GroupMid/SimpleGridPrefab(Clone)/Scroll View/StartPoint/listItem - 0/gridItem - 1");
   ASSERT_TRUE(second && second->GetComponent<engine::Button>() && second->Find("CardIcon(Clone)"));
-  EXPECT_LT((player.PlaceOfCard(player.Listed()[1]) - engine::Vector2{220, 828}).Length(), 25) << "where the lessons point";
+  EXPECT_LT((player.PlaceOfCard(player.Listed()[1]) - engine::Vector2{220, 828}).Length(), 25)
+      << "where the lessons point";
 
   player.Touches("BTN_Filter");
   player.TapsButtons({"BTN_Element_0", "BTN_Rare_0", "BTN_Rare_1"});
@@ -96,7 +99,9 @@ TEST(CardGrids, OrderAndFilterAreKeptForEachUse) {
 
 TEST(CardGrids, ABatchSaleGivesWhatItShows) {
   TestServer server;
-  Browser player(server, {.gets = Browser::Everybody(), .levels = "1004:5", .user = {{"helperCharacter", "1013,1"}}}, true);
+  Browser player(server,
+                 {.gets = Browser::Everybody(), .levels = "1004:5", .user = {{"helperCharacter", "1013,1"}}},
+                 true);
   const int32_t coins = player.Coins();
   OpenBatchSale(player);
   EXPECT_THAT(player.Disabled(), ElementsAre(1001, 1005, 1013));
@@ -112,14 +117,16 @@ TEST(CardGrids, ABatchSaleGivesWhatItShows) {
   EXPECT_EQ(player.Reads("COIN_GET_TXT_NUMBER"), "6,000");
   EXPECT_PICTURE("inventory/sale", player.Picture());
   player.Touches("SELL/BTN_OK");
-  EXPECT_THAT(TopDialog::Text(), testing::AllOf(HasSubstr("住人9人"), HasSubstr("レアリティの高い"), HasSubstr("強化済み"), Not(HasSubstr("限界突破済"))));
+  EXPECT_THAT(TopDialog::Text(), testing::AllOf(HasSubstr("住人9人"), HasSubstr("レアリティの高い"),
+                                                HasSubstr("強化済み"), Not(HasSubstr("限界突破済"))));
   EXPECT_PICTURE("inventory/sale_question", player.Picture());
 
   server.Set("fault", "drop v2/tutor/batch_sell 1");
   player.Presses("LABEL_OK");
   player.Taps("もう一度");
   ASSERT_TRUE(player.Sees("売却しました"));
-  EXPECT_THAT(TopDialog::Text(), testing::AllOf(HasSubstr("黄金の大巻物 x 11"), HasSubstr("獲得コイン 6000")));
+  EXPECT_THAT(TopDialog::Text(),
+              testing::AllOf(HasSubstr("黄金の大巻物 x 11"), HasSubstr("獲得コイン 6000")));
   EXPECT_EQ(player.Coins(), coins + 6000);
   EXPECT_EQ(player.Cards().GetItemAmount(Game::ItemType::ExpRoll, 20), 11);
   player.Settles();
@@ -200,10 +207,14 @@ TEST(CardGrids, AnOfferTicksOneHeroHoweverTheGridScrolls) {
   Browser player(server, {.gets = "30,44,4003"}, true);
   std::string heard;
   CV::ViewController::GetInstance()->PushView(
-      "HeroInventoryView",
-      {{"Title", "ヒーローをえらぶ"}, {"BackView", "POP"}, {"InventoryLayout", InventoryLayout::Offer}, {"SelectedCardMax", 1},
-       {"OfferBackAction", engine::Action<>([&] { heard += "closed "; })},
-       {"OfferEndAction", engine::Action<std::shared_ptr<Hero>>([&](auto hero) { heard += std::to_string(hero->id()); })}});
+      "HeroInventoryView", {{"Title", "ヒーローをえらぶ"},
+                            {"BackView", "POP"},
+                            {"InventoryLayout", InventoryLayout::Offer},
+                            {"SelectedCardMax", 1},
+                            {"OfferBackAction", engine::Action<>([&] { heard += "closed "; })},
+                            {"OfferEndAction", engine::Action<std::shared_ptr<Hero>>([&](auto hero) {
+                               heard += std::to_string(hero->id());
+                             })}});
   player.Settles();
   auto scroll = [&](float by) {
     player.GetDrive().Drag({320, 600 - by}, {320, 600 + by});
@@ -229,8 +240,13 @@ TEST(CardGrids, APushedPickerKeepsTheScreenBeneathOverItsTabs) {
   Browser player(server, {});
   std::vector<std::pair<uint32_t, int32_t>> picks;
   CV::ViewController::GetInstance()->PushView(
-      "HeroInventoryView", {{"BackView", "POP"}, {"InventoryLayout", InventoryLayout::Favorite}, {"SelectedCardMax", 1}, {"BulkSetting", true},
-                            {"CardChangeMember", FavouritePicked([&](uint32_t id, int32_t kind) { picks.emplace_back(id, kind); })}});
+      "HeroInventoryView", {{"BackView", "POP"},
+                            {"InventoryLayout", InventoryLayout::Favorite},
+                            {"SelectedCardMax", 1},
+                            {"BulkSetting", true},
+                            {"CardChangeMember", FavouritePicked([&](uint32_t id, int32_t kind) {
+                               picks.emplace_back(id, kind);
+                             })}});
   player.Settles();
   player.TapsCards({0, 1});
   player.Touches("BTN_SWITCH_SELECTED_G00");
@@ -245,11 +261,16 @@ TEST(CardGrids, ADrawListsOnlyItsOwnCards) {
   Browser player(server, {.gets = "20,1,1025 20,1,1008 30,1,4003"}, true);
   auto show = [&](LuckyDraw::DrawCardResult draw) {
     player.Opens("SimpleTutorInventoryView",
-                 {{"Title", "ガチャの結果"}, {"BackView", "GachaView"}, {"InventoryLayout", InventoryLayout::ViewOnly}, {"SelectedCardMax", 0},
+                 {{"Title", "ガチャの結果"},
+                  {"BackView", "GachaView"},
+                  {"InventoryLayout", InventoryLayout::ViewOnly},
+                  {"SelectedCardMax", 0},
                   {"TutorInventoryLayout", SimpleTutorInventoryView::TutorInventoryLayout::GachaResult},
                   {"GachaResult", std::make_shared<LuckyDraw::DrawCardResult>(std::move(draw))}});
   };
-  show({.newTutorId = {1008, 1025}, .newHeroId = {2, 77}, .drawedTutorUID = {{1008, 1001}, {1020, 1001, 1025}}});
+  show({.newTutorId = {1008, 1025},
+        .newHeroId = {2, 77},
+        .drawedTutorUID = {{1008, 1001}, {1020, 1001, 1025}}});
   EXPECT_THAT(player.Listed(), ElementsAre(1025, 1001, 1001, 1008));
   EXPECT_PICTURE("inventory/draw", player.Picture());
   player.Touches("GroupMid/GroupFadein/BTN_Confirm");
@@ -262,7 +283,10 @@ TEST(CardGrids, ADrawListsOnlyItsOwnCards) {
 TEST(CardGrids, TheScreensThatNoButtonOpens) {
   TestServer server;
   Browser player(server, {.gets = "30,1,4003 20,1,1004 20,2,1022", .user = {{"soulRoll", "3500"}}}, true);
-  for (auto [sample, picture] : {std::pair("TutorGallery", "gallery"), {"TutorBuy", "buy"}, {"TutorSkin", "skin"}, {"TutorSellView", "sell_dialog"}}) {
+  for (auto [sample, picture] : {std::pair("TutorGallery", "gallery"),
+                                 {"TutorBuy", "buy"},
+                                 {"TutorSkin", "skin"},
+                                 {"TutorSellView", "sell_dialog"}}) {
     player.OpensSample(sample);
     EXPECT_PICTURE(std::string("inventory/") + picture, player.Picture());
     player.GoesBack();
@@ -273,8 +297,11 @@ TEST(CardGrids, TheScreensThatNoButtonOpens) {
   EXPECT_PICTURE("inventory/mixed_offer", player.Picture());
 
   uint32_t picked = 0;
-  player.Opens("TeamInventoryView", {{"InventoryLayout", InventoryLayout::ChooseOne}, {"SelectedCardMax", 1}, {"CurrentCard", 1u},
-                                     {"SelectingList", CardIds{1, 1001}}, {"CardChangeMember", CardPicked([&](uint32_t id) { picked = id; })}});
+  player.Opens("TeamInventoryView", {{"InventoryLayout", InventoryLayout::ChooseOne},
+                                     {"SelectedCardMax", 1},
+                                     {"CurrentCard", 1u},
+                                     {"SelectingList", CardIds{1, 1001}},
+                                     {"CardChangeMember", CardPicked([&](uint32_t id) { picked = id; })}});
   EXPECT_THAT(player.Disabled(), ElementsAre(1, 1001));
   player.TapsCards({2});
   EXPECT_EQ(player.Reads("TO_HP"), "▼ 600");

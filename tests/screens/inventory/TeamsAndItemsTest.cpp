@@ -48,7 +48,8 @@ TEST(Hubs, TheCharacterTopLeavesOneButtonOfTheHub) {
   EXPECT_EQ(player.Screen(), "ReinforceMenuView");
   EXPECT_FALSE(CharaTopView::IsOpen());
 
-  player.StartLoggedIn(State::TeamMainState, {{TeamMainState::DIRECT_VIEW, TeamMainState::DIRECT_VIEW_TUTOR_VIEW}});
+  player.StartLoggedIn(State::TeamMainState,
+                       {{TeamMainState::DIRECT_VIEW, TeamMainState::DIRECT_VIEW_TUTOR_VIEW}});
   EXPECT_EQ(player.Screen(), "TutorInventoryView");
   player.Opens("HeroOrTutorSelectView");
   EXPECT_EQ(player.Reads("TITLE_TXT"), "売却");
@@ -98,7 +99,8 @@ TEST(TeamEditors, ASecondTeamIsMadeNamedAndSaved) {
   player.Touches("STATS_NAME_TXT");
   player.Find("DialogInput(Clone)")->GetComponent<engine::InputField>()->SetValue(LongestName);
   player.Presses("LABEL_OK");
-  EXPECT_EQ(player.Reads("STATS_HP_VALUE_TXT"), (player.Cards().GetHero(2)->hp() + player.Cards().GetTutor(1008)->hp() + 525).ToString());
+  EXPECT_EQ(player.Reads("STATS_HP_VALUE_TXT"),
+            (player.Cards().GetHero(2)->hp() + player.Cards().GetTutor(1008)->hp() + 525).ToString());
   EXPECT_PICTURE("inventory/hero_team_named", player.Picture());
   server.Set("fault", "drop user/save_hero_team 1");
   player.Touches("PARTY/BTN_DECISION");
@@ -112,8 +114,11 @@ TEST(TeamEditors, ASecondTeamIsMadeNamedAndSaved) {
 
 TEST(TeamEditors, TheChosenTeamFights) {
   TestServer server;
-  Adventurer player(server, {.gets = "30,1,4003 20,1,1008", .levels = "1008:30",
-                             .user = {{"heroTeamList", "1,1001,1005|2,1008,0"}}, .state = State::EditMixTeamState, .phone = {.draws = false}});
+  Adventurer player(server, {.gets = "30,1,4003 20,1,1008",
+                             .levels = "1008:30",
+                             .user = {{"heroTeamList", "1,1001,1005|2,1008,0"}},
+                             .state = State::EditMixTeamState,
+                             .phone = {.draws = false}});
   player.Waits(1);
   player.GetDrive().Tap("TAB_BTN_1");
   player.Taps("けってい");
@@ -223,7 +228,8 @@ TEST(Items, AConsumableIsUsedFromTheGridUntilStaminaIsFull) {
 
 TEST(Items, ALackOfStaminaOffersDiamondsAndTheTwoDrinks) {
   TestServer server;
-  Browser player(server, {.gets = "7,1,5602 7,1,3", .user = {{"currentStamina", "0"}, {"maxStamina", "60"}}}, true);
+  Browser player(server, {.gets = "7,1,5602 7,1,3", .user = {{"currentStamina", "0"}, {"maxStamina", "60"}}},
+                 true);
   auto lacks = [&] {
     GameControl::GetInstance()->DoNotEnoughStaminaAndPurchaseFlow();
     player.Settles();
@@ -256,10 +262,12 @@ TEST(Items, ThePickerTakesTenRollsAndUndoesThem) {
   using Picker = ReinforceItemInventory;
   auto decide = [&](const Picker::Units& units) {
     chosen.clear();
-    for (const auto& unit : units) chosen += unit->unitdata.item->values() + "x" + std::to_string(unit->SelectNum()) + " ";
+    for (const auto& unit : units)
+      chosen += unit->unitdata.item->values() + "x" + std::to_string(unit->SelectNum()) + " ";
   };
-  player.Opens("ReinforceItemInventory", {{"CallBack", Picker::Chosen(decide)},
-                                          {"SelectItems", std::vector<Picker::ReinforceItem>{{6, 2, 2}, {4, 3, 1}}}});
+  player.Opens("ReinforceItemInventory",
+               {{"CallBack", Picker::Chosen(decide)},
+                {"SelectItems", std::vector<Picker::ReinforceItem>{{6, 2, 2}, {4, 3, 1}}}});
   auto tap = [&](const std::string& object, int times) {
     for (int i = 0; i < times; ++i) player.Touches(object, 0);
     player.Touches("BTN_DECIDE");
@@ -275,7 +283,8 @@ TEST(Items, ThePickerTakesTenRollsAndUndoesThem) {
   picker->is_tutotial = true;
   picker->OnEnterDidFinish();
   EXPECT_PICTURE("inventory/item_picker_guided", player.Picture());
-  for (engine::Vector2 place : {engine::Vector2{206, 823}, {100, 813}, {100, 813}, {440, 163}}) player.GetDrive().Tap(place);
+  for (engine::Vector2 place : {engine::Vector2{206, 823}, {100, 813}, {100, 813}, {440, 163}})
+    player.GetDrive().Tap(place);
   EXPECT_EQ(chosen, "1x1 ") << "only the holes take touches";
   EXPECT_FALSE(player.Find("TutorialMask(Clone)"));
 }
@@ -286,8 +295,9 @@ TEST(InventoryLongPlay, VisitsLeaveNothingBehind) {
   TestServer server;
   Browser player(server, {.gets = Browser::Everybody(3)});
   auto visit = [&] {
-    for (const char* screen : {"HeroSale", "SimpleTutorInventoryView", "TutorInventoryView", "ItemInventoryView", "TutorSellView",
-                               "EditTeamMemberPreview", "TutorTradeView", "EditTutorTeamState", "EditMixTeamState"}) {
+    for (const char* screen :
+         {"HeroSale", "SimpleTutorInventoryView", "TutorInventoryView", "ItemInventoryView", "TutorSellView",
+          "EditTeamMemberPreview", "TutorTradeView", "EditTutorTeamState", "EditMixTeamState"}) {
       player.OpensSample(screen);
       player.GoesBack();
     }
@@ -307,9 +317,12 @@ TEST(InventoryLongPlay, ARestlessPlayerNeverGetsStuckInTheHeroesTab) {
     if (visits++ % 3 == 2) return player.Player::Opens("TutorMainState");
     TeamMainState::RunWithCharaTop();
   };
-  RestlessPlayer restless(player.GetDrive(), {.seed = 19, .enter = enter, .avoids = {"KOVAHeader", "BTNR_ADVENTURE", "BTNR_GACHA", "BTNR_SHOP"}});
+  RestlessPlayer restless(
+      player.GetDrive(),
+      {.seed = 19, .enter = enter, .avoids = {"KOVAHeader", "BTNR_ADVENTURE", "BTNR_GACHA", "BTNR_SHOP"}});
   EXPECT_TRUE(restless.Plays(PlaySize(180, 2000)));
-  for (const auto& icon : engine::Scene::FindComponents<CardIcon>()) ADD_FAILURE() << "still lent: " << icon->Object()->Path();
+  for (const auto& icon : engine::Scene::FindComponents<CardIcon>())
+    ADD_FAILURE() << "still lent: " << icon->Object()->Path();
 }
 
 }  // namespace

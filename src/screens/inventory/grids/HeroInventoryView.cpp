@@ -133,7 +133,8 @@ void HeroInventoryView::_ShowBar(Bar bar) {
   _ResizeGrid(_layout.Rect(bar == Bar::None ? "REF_SCROLLVIEW" : "REF_SCROLLVIEW_SHORT"));
 
   _BtnConfirmShort->Object()->SetActive(bar != Bar::None);
-  _BtnConfirmShort->Object()->GetComponent<DialogSpritLabel>()->SetText(bar == Bar::Offer ? "UI_H06_2" : "LABEL_OK");
+  _BtnConfirmShort->Object()->GetComponent<DialogSpritLabel>()->SetText(bar == Bar::Offer ? "UI_H06_2"
+                                                                                          : "LABEL_OK");
   _PlaceConfirm(bar == Bar::Team || bar == Bar::Sale ? "SALE_REF_OK" : "SELECT_REF_OK");
 }
 

@@ -14,7 +14,8 @@ void TeamInventoryView::Init() {
   HeroInventoryView::Init();
   _FILTERBTN->Object()->SetName("BTN_FSV");
   _SortOrderBTN->Object()->SetName("BTN_FSVOrder");
-  for (auto& line : _offerCondition) line = _layout.Layer("OFFER_TXT_CON")->Copy(_offerGo)->GetComponent<engine::Label>();
+  for (auto& line : _offerCondition)
+    line = _layout.Layer("OFFER_TXT_CON")->Copy(_offerGo)->GetComponent<engine::Label>();
 }
 
 void TeamInventoryView::_ReadOptions(const CV::ViewOptions& options) {
@@ -32,7 +33,8 @@ void TeamInventoryView::SetLayout(InventoryLayout layout) {
 void TeamInventoryView::_UpdateCardList(uint64_t filter) {
   HeroInventoryView::_UpdateCardList(filter);
   if (_currentLayout != InventoryLayout::GachaResult)
-    _AddCards(FilterOrdering::GetSortedItems(Profile().inventory.GetAllTutors(), _currentSortingMethod, filter));
+    _AddCards(
+        FilterOrdering::GetSortedItems(Profile().inventory.GetAllTutors(), _currentSortingMethod, filter));
 }
 
 bool TeamInventoryView::_IsDisabled(const Card& card) const {
@@ -46,7 +48,8 @@ void TeamInventoryView::_PickOne(const std::shared_ptr<Card>& card) {
   if (!card || current == 0) return HeroInventoryView::_PickOne(card);
   std::shared_ptr<Card> from = Profile().inventory.GetHero(current);
   CV::ViewController::GetInstance()->PushView(
-      "EditTeamMemberPreview", {{"From", from}, {"To", card}, {"CardChangeMember", viewOptions()["CardChangeMember"]}});
+      "EditTeamMemberPreview",
+      {{"From", from}, {"To", card}, {"CardChangeMember", viewOptions()["CardChangeMember"]}});
 }
 
 void TeamInventoryView::_UpdateCardListIsSelectFinish() {
@@ -62,8 +65,11 @@ void TeamInventoryView::_UpdateCardListIsSelectFinish() {
     if (i < count) {
       const MissionCondition& condition = *offer->conditions[i];
       line->SetText(condition.title);
-      line->SetColor(CV::ShortcutExtensions::ToColor(!hero ? "ffffff" : condition.IsTargetValid(hero.get()) ? "00ff00" : "ff0707"));
-      line->Object()->SetLocalPosition({middle.x, middle.y - middle.height() * (float(i) - float(count - 1) / 2), 0});
+      line->SetColor(CV::ShortcutExtensions::ToColor(!hero                                 ? "ffffff"
+                                                     : condition.IsTargetValid(hero.get()) ? "00ff00"
+                                                                                           : "ff0707"));
+      line->Object()->SetLocalPosition(
+          {middle.x, middle.y - middle.height() * (float(i) - float(count - 1) / 2), 0});
     }
     ++i;
   }

@@ -4,8 +4,8 @@
 
 #include "screens/inventory/grids/HeroInventoryView.h"
 
-// The grid with heroes and tutors together. It shows a replacement beside the member before it is made, and the
-// conditions of an offer. Only a single pick takes a tutor.
+// The grid with heroes and tutors together. It shows a replacement beside the member before it is made, and
+// the conditions of an offer. Only a single pick takes a tutor.
 class TeamInventoryView : public HeroInventoryView {
  public:
   static const engine::ClassInfo& Class();

@@ -17,7 +17,8 @@ class HubView : public BaseView {
   engine::Ref<HelperView> _helperView;
 };
 
-// The hub of the heroes tab. While the character top lies above it, it shows only the button which that lacks.
+// The hub of the heroes tab. While the character top lies above it, it shows only the button which that
+// lacks.
 class TeamMainView : public HubView {
  public:
   static const engine::ClassInfo& Class();

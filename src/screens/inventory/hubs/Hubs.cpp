@@ -32,14 +32,16 @@ Ref<CV::ViewController> Views() {
 }
 
 void OpenTutors(TutorLayout layout, const char* backView) {
-  Views()->SwitchView("TutorInventoryView", {{"Title", Locale::Get(layout == TutorLayout::UpGrade ? "UI_F09_10" : "UI_F09_11")},
-                                             {"BackView", backView},
-                                             {"TutorInventoryLayout", layout}});
+  Views()->SwitchView("TutorInventoryView",
+                      {{"Title", Locale::Get(layout == TutorLayout::UpGrade ? "UI_F09_10" : "UI_F09_11")},
+                       {"BackView", backView},
+                       {"TutorInventoryLayout", layout}});
 }
 
 void OpenHeroes(InventoryLayout layout, const std::string& title, const char* backView) {
-  Views()->SwitchView("HeroInventoryView",
-                      {{"Title", title}, {"BackView", backView}, {"InventoryLayout", layout}, {"SelectedCardMax", 0}});
+  Views()->SwitchView(
+      "HeroInventoryView",
+      {{"Title", title}, {"BackView", backView}, {"InventoryLayout", layout}, {"SelectedCardMax", 0}});
 }
 
 }  // namespace
@@ -115,7 +117,8 @@ void TeamMainView::OnLateUpdate() {
 void TeamMainView::_FollowCharaTop() {
   bool isCovered = CharaTopView::IsOpen();
   if (std::exchange(_isCovered, isCovered) == isCovered) return;
-  for (SceneObject* part : _layout.Layer("HERO")->Children()) part->SetActive(!isCovered || part->Name() == "BTNR_REINFORCE");
+  for (SceneObject* part : _layout.Layer("HERO")->Children())
+    part->SetActive(!isCovered || part->Name() == "BTNR_REINFORCE");
   bool greets = !isCovered && !TutorialController::GetInstance()->IsAnyRunning();
   _helperView->SetActive(greets);
   if (greets) _helperView->TransitionIn(individualTranDuration);
@@ -142,7 +145,8 @@ void TutorMainView::Init() {
   _Build("UI_G01", "TUTOR", Locale::Get("UI_Z_03"));
   auto board = _layout.Layer("TUTOR_BG");
   for (const char* part : {"TUTOR_TITLE_BG", "TUTOR_TITLE_TXT"}) _layout.Move(part, board);
-  _menu.Take(board, {_layout.Layer("TUTOR_BTN_TEAM"), _layout.Layer("TUTOR_BTN_VIEW"), _layout.Layer("TUTOR_BTN_TRADE")});
+  _menu.Take(board, {_layout.Layer("TUTOR_BTN_TEAM"), _layout.Layer("TUTOR_BTN_VIEW"),
+                     _layout.Layer("TUTOR_BTN_TRADE")});
 }
 
 void TutorMainView::Reset(const CV::ViewOptions&) {

@@ -1,12 +1,12 @@
 // The dialogs in which an item is used, or stamina is restored.
 
-#include "screens/shop/store/ShopDialogs.h"
 #include "app/resource/ResourceManager.h"
-#include "frontend2/items/UseItemIcon.h"
-#include "frontend2/parts/ScrollContent.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
+#include "frontend2/items/UseItemIcon.h"
+#include "frontend2/parts/ScrollContent.h"
 #include "screens/inventory/items/ItemInventoryView.h"
+#include "screens/shop/store/ShopDialogs.h"
 #include "server/API.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserProfileLogic.h"
@@ -56,8 +56,9 @@ void ShowPurchaseAPFailPopup(Game::ShopPurchaseReasonType failType) {
 }
 
 void BuyStamina(const std::string& /*button*/) {
-  UserProfileLogic::GetInstance()->PurchaseStamina(
-      [] { WidgetDialogs.TellBought(Locale::Get("UI_I01_1"), Locale::Get("UI_I01_6"), VoiceOver::VO_Shop_5); });
+  UserProfileLogic::GetInstance()->PurchaseStamina([] {
+    WidgetDialogs.TellBought(Locale::Get("UI_I01_1"), Locale::Get("UI_I01_6"), VoiceOver::VO_Shop_5);
+  });
 }
 
 void PurchaseStamina(int32_t amount) {
@@ -88,19 +89,26 @@ void ItemInventoryViewUnit::ItemUseDialog(std::shared_ptr<Content> item, Action<
 
 void ItemInventoryViewUnit::ItemSelectDialog(const Items& itemList, Action<> use_action, bool enable_ok) {
   auto resources = CV::ResourceManager::GetInstance();
-  Ref<KOVA_DialogBase> dialog = Canvas().DialogPush(Locale::Get("SUB_ERR_MSG_174"), Locale::Get("D_GENERAL_TEXT_APHUSOKU"));
-  Ref<ScrollContent> list = dialog->SetUpDialog(resources->Load("ScrollContent"))->GetComponent<ScrollContent>();
+  Ref<KOVA_DialogBase> dialog =
+      Canvas().DialogPush(Locale::Get("SUB_ERR_MSG_174"), Locale::Get("D_GENERAL_TEXT_APHUSOKU"));
+  Ref<ScrollContent> list =
+      dialog->SetUpDialog(resources->Load("ScrollContent"))->GetComponent<ScrollContent>();
   list->Resize(ListWidth, ListHeight);
   list->SetUp(RowGap, RowGap, RowGap, 0, 0);
-  auto addRow = [&](const std::string& icon, const std::string& description, const std::string& remaining, const Action<>& onTap) {
-    list->CreateChild(resources->Load("UseItem"))->GetComponent<UseItemIcon>()->Init(icon, description, remaining, {}, {}, {}, onTap);
+  auto addRow = [&](const std::string& icon, const std::string& description, const std::string& remaining,
+                    const Action<>& onTap) {
+    list->CreateChild(resources->Load("UseItem"))
+        ->GetComponent<UseItemIcon>()
+        ->Init(icon, description, remaining, {}, {}, {}, onTap);
   };
   if (Profile().diamonds() > 0)
     addRow("0010", Locale::Get("ITEM_CONSUME_DISC_0007"),
-           Locale::Get("D_GENERAL_TEXT_YUMEISHI") + Locale::Get("D_GENERAL_TEXT_INVENTRY", "{0}", Profile().diamonds()),
+           Locale::Get("D_GENERAL_TEXT_YUMEISHI") +
+               Locale::Get("D_GENERAL_TEXT_INVENTRY", "{0}", Profile().diamonds()),
            [] { PurchaseStamina(Profile().diamonds()); });
   for (const auto& item : itemList)
-    addRow(item->iconId(), item->contentTypeDescription(), item->text(), [=] { ItemUseDialog(item, use_action, enable_ok); });
+    addRow(item->iconId(), item->contentTypeDescription(), item->text(),
+           [=] { ItemUseDialog(item, use_action, enable_ok); });
   dialog->SetUpDialog({}, {}, {dialog, &KOVA_DialogBase::PopOut});
   dialog->EnterButtonActive(false);
   dialog->SetUpDialogButtonText("", Locale::Get("LABEL_CLOSE"), "");

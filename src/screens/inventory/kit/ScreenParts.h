@@ -35,7 +35,7 @@ void PlaceGrid(SimpleGridPrefab& grid, const PsdUIRectInfo& area);
 void AddSwipeArea(engine::Ref<engine::SceneObject> panel, const PsdUIRectInfo& area,
                   engine::Action<bool> onSwipe);
 engine::Ref<CardIcon> BorrowIconOn(engine::Widget& place);  // which it covers
-engine::Ref<UIColorLayer> AddShade(BaseView& view);  // over the screens beneath
+engine::Ref<UIColorLayer> AddShade(BaseView& view);         // over the screens beneath
 
 void ShowRefusal(std::shared_ptr<Common::Message> message);  // of the server
 

@@ -23,8 +23,10 @@ void TutorTradeView::Init() {
   _layout = ScreenLayout("UI_G09");
   _layout.Build(Object(), {"CONTENT", "CONTENT_CONTROL"});
   for (std::string row : {"PRICE", "TOTAL"})
-    for (auto [layer, type] : {std::pair("CONTENT_SCROLLICON_", Game::ContentType::SoulRoll), {"CONTENT_FRAG_", Game::ContentType::Fragment}})
-      RewardIconManager::ShowSmall(_layout[layer + row]->uiSprite, AssetManager::Icon::GetIconIdAsString(type, 0));
+    for (auto [layer, type] : {std::pair("CONTENT_SCROLLICON_", Game::ContentType::SoulRoll),
+                               {"CONTENT_FRAG_", Game::ContentType::Fragment}})
+      RewardIconManager::ShowSmall(_layout[layer + row]->uiSprite,
+                                   AssetManager::Icon::GetIconIdAsString(type, 0));
   for (auto [layer, onPress] : {std::pair("CONTENT_CONTROL_BTNR_RISE", &TutorTradeView::OnPressUp),
                                 {"CONTENT_CONTROL_BTNR_REDUCE", &TutorTradeView::OnPressDown}}) {
     auto touches = _layout.Layer(layer)->AddComponent<engine::TouchEvents>();
@@ -64,7 +66,8 @@ void TutorTradeView::OnEnter() {
   auto info = DialogInfo::Make();
   info->title = _Key("_1");
   info->AddBottomButton(Type::BottomCancel);
-  _confirmButton = info->AddBottomButton(_Key("_5"), Type::BottomOK, {this, [this](const std::string&) { _ShowConfirmDialog(); }});
+  _confirmButton = info->AddBottomButton(_Key("_5"), Type::BottomOK,
+                                         {this, [this](const std::string&) { _ShowConfirmDialog(); }});
   _ShowInDialog(info);
   _SetAmount(1);
 }
@@ -78,7 +81,9 @@ int32_t TutorTradeView::_BuyLimit() const {
 }
 
 void TutorTradeView::_SetAmount(int32_t wished) {
-  auto canBuy = [this](int32_t count) { return UserCardLogic::GetInstance()->CanBuyTutor(_tutor->id(), count); };
+  auto canBuy = [this](int32_t count) {
+    return UserCardLogic::GetInstance()->CanBuyTutor(_tutor->id(), count);
+  };
   int32_t amount = isBuyView && canBuy(1) ? std::clamp(wished, 1, std::max(_BuyLimit(), 1)) : 1;
   if (amount > 1 && !canBuy(amount)) return;
   _currentAmount = amount;
@@ -94,7 +99,8 @@ void TutorTradeView::_SetAmount(int32_t wished) {
   show("FRAG", fragments);
   show("TOTAL_FRAG", fragments);
   _layout.Label("CONTENT_TXT_AMOUNT")->SetText("x " + std::to_string(amount));
-  for (const char* layer : {"CONTENT_TXT_FRAG", "CONTENT_TXT_TOTAL_FRAG", "CONTENT_FRAG_PRICE", "CONTENT_FRAG_TOTAL"})
+  for (const char* layer :
+       {"CONTENT_TXT_FRAG", "CONTENT_TXT_TOTAL_FRAG", "CONTENT_FRAG_PRICE", "CONTENT_FRAG_TOTAL"})
     _layout.Layer(layer)->SetActive(fragments > 0);
 }
 
@@ -135,6 +141,8 @@ void TutorTradeView::_ShowConfirmDialog() {
     };
     cards->SellTutor(*tutor, amount, onSold, &ScreenParts::ShowRefusal);
   };
-  std::string question = Locale::Get(_Key("_6"), "@NUM", _currentAmount, "@NAME", _tutor->name(), "@RARE", EnumName(_tutor->rare()));
-  DialogController::Show(_Key("_1"), question, "LABEL_CANCEL", Type::BottomCancel, {}, "LABEL_OK", Type::BottomOK, trade);
+  std::string question = Locale::Get(_Key("_6"), "@NUM", _currentAmount, "@NAME", _tutor->name(), "@RARE",
+                                     EnumName(_tutor->rare()));
+  DialogController::Show(_Key("_1"), question, "LABEL_CANCEL", Type::BottomCancel, {}, "LABEL_OK",
+                         Type::BottomOK, trade);
 }

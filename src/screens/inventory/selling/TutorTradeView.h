@@ -6,7 +6,8 @@
 class CardIconLong;
 class Tutor;
 
-// Sells one copy of the option "Tutor" for soul rolls, or with "Buy" buys some. "Refresh" runs after the trade.
+// Sells one copy of the option "Tutor" for soul rolls, or with "Buy" buys some. "Refresh" runs after the
+// trade.
 class TutorTradeView : public FolderDialogView {
  public:
   static const engine::ClassInfo& Class();
@@ -23,7 +24,9 @@ class TutorTradeView : public FolderDialogView {
   void OnButtonRelease() { _increaseFactor = 0; }
 
  private:
-  std::string _Key(const char* ending) const { return std::string("UI_G09") + (isBuyView ? "B" : "S") + ending; }
+  std::string _Key(const char* ending) const {
+    return std::string("UI_G09") + (isBuyView ? "B" : "S") + ending;
+  }
   int32_t _BuyLimit() const;
   void _SetAmount(int32_t wished);
   void _Press(int32_t factor, float period);

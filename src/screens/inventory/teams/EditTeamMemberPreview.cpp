@@ -40,15 +40,18 @@ void EditTeamMemberPreview::_ShowMember(const std::string& folder, const CardPtr
     if (card && before) valueChange(*label, (before->*stat)(), (*card.*stat)());
   }
   if (!card) return;
-  if (auto skills = card->activeSkills(); !skills.empty()) _layout.Label(folder + "SKILL")->SetText(skills[0]->name());
+  if (auto skills = card->activeSkills(); !skills.empty())
+    _layout.Label(folder + "SKILL")->SetText(skills[0]->name());
 
   Ref<CardIcon> icon = _icons.emplace_back(ScreenParts::BorrowIconOn(*_layout[folder + "ICON"]->uiSprite));
-  card->IsHero() ? icon->SetupHero(std::static_pointer_cast<Hero>(card)) : icon->SetupTutor(std::static_pointer_cast<Tutor>(card));
+  card->IsHero() ? icon->SetupHero(std::static_pointer_cast<Hero>(card))
+                 : icon->SetupTutor(std::static_pointer_cast<Tutor>(card));
   icon->SetEventBonus(0);
   icon->ShowLevel(false);
   icon->ButtonDisable(false);
 
-  Ref<engine::SceneObject> passives = PassiveSkillPrefab::Create(card->passiveSkillIds(), 0.72f, 50, true)->Object();
+  Ref<engine::SceneObject> passives =
+      PassiveSkillPrefab::Create(card->passiveSkillIds(), 0.72f, 50, true)->Object();
   passives->SetParent(_layout.Layer(folder + "PASSIVE_BG"), engine::SceneObject::Keep::Local);
   passives->SetParent(_layout.Layer("CONTENT"));
 }
@@ -58,9 +61,10 @@ void EditTeamMemberPreview::OnEnter() {
   info->title = "UI_F06_05";
   info->maxHeight = 650;
   info->AddBottomButton(DialogButton::ButtonType::BottomCancel);
-  info->AddBottomButton(DialogButton::ButtonType::BottomOK,
-                        [confirm = viewOptions().Get<CardPicked>("CardChangeMember"),
-                         card = viewOptions().Get<CardPtr>("To")](const std::string&) { confirm(card ? card->id() : 0); });
+  info->AddBottomButton(
+      DialogButton::ButtonType::BottomOK,
+      [confirm = viewOptions().Get<CardPicked>("CardChangeMember"),
+       card = viewOptions().Get<CardPtr>("To")](const std::string&) { confirm(card ? card->id() : 0); });
   _ShowInDialog(info);
 }
 

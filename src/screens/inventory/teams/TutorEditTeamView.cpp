@@ -76,8 +76,8 @@ void TutorEditTeamView::_PSDLoading() {
   _layout.Label("SKILL_TXT_EVENTBONUS_PERCENT")->SetText("%");
 
   _eventBonusCloseGo = ScreenParts::AddGroup("EventBonusCloseGo", _groups.mid);
-  _btnReset = ScreenParts::AddButton(*this, _eventBonusCloseGo, _layout.Rect("SKILL_REF_BTN_RESET"), "BTN_Reset",
-                                     Type::BottomLongOK, "UI_G02_06");
+  _btnReset = ScreenParts::AddButton(*this, _eventBonusCloseGo, _layout.Rect("SKILL_REF_BTN_RESET"),
+                                     "BTN_Reset", Type::BottomLongOK, "UI_G02_06");
   ScreenParts::AddButton(*this, _eventBonusCloseGo, _layout.Rect("SKILL_REF_BTN_EDIT"), "BTN_Edit",
                          Type::BottomLongOK, "UI_G02_07");
 
@@ -99,7 +99,8 @@ void TutorEditTeamView::_TeamPageInit() {
   engine::Destroy(dot);
 
   Ref<SceneObject> panel = ScreenParts::AddGroup("TeamPanel", _groups.mid);
-  ScreenParts::AddSwipeArea(panel, _layout.Rect("TEAM_REF_PANEL"), {this, &TutorEditTeamView::_TeamSwipeAction});
+  ScreenParts::AddSwipeArea(panel, _layout.Rect("TEAM_REF_PANEL"),
+                            {this, &TutorEditTeamView::_TeamSwipeAction});
   for (Team* team : {&_team, &_anotherteam})
     *team = ScreenParts::AddGroup("TeamDisplay", panel)->AddComponent<TutorEditTeamViewTeam>();
 }
@@ -228,11 +229,12 @@ void TutorEditTeamView::_OpenPicker(CV::ViewOptions options) {
 
 void TutorEditTeamView::_ResetTeam() {
   auto clear = [this](const std::string&) {
-    for (int32_t slot = 0; slot < std::ssize(_team->member); ++slot) Teams().ChangeEditTutorTeamMember(0, slot);
+    for (int32_t slot = 0; slot < std::ssize(_team->member); ++slot)
+      Teams().ChangeEditTutorTeamMember(0, slot);
     ShowTeam(*_team, Teams().currentEditUserTutorTeamIndex);
   };
-  DialogController::Show("UI_F02_3", "UI_F02_4", "LABEL_CANCEL", Type::BottomCancel, {}, "LABEL_OK", Type::BottomOK,
-                         {this, clear});
+  DialogController::Show("UI_F02_3", "UI_F02_4", "LABEL_CANCEL", Type::BottomCancel, {}, "LABEL_OK",
+                         Type::BottomOK, {this, clear});
 }
 
 bool TutorEditTeamView::OnBackButtonEvent() {
