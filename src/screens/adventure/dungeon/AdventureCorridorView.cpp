@@ -4,7 +4,7 @@
 #include "app/SystemControl.h"
 #include "data/game/GameConst.h"
 #include "data/stages/ZoneInfo.h"
-#include "engine/platform/Pending.h"
+#include "screens/adventure/team/AdventureTeamView.h"
 #include "engine/widgets/TouchArea.h"
 #include "foundation/text/Locale.h"
 #include "screens/adventure/dungeon/DungeonRewardView.h"
@@ -254,7 +254,7 @@ void AdventureCorridorView::_OnFloorTapped(const std::shared_ptr<FloorInfo>& flo
     _ShowFloorPopup(floor->id);
   } else {
     _ChooseFloor(floor);
-    PENDING("the team confirmation");
+    ViewController::GetInstance()->SwitchView("AdventureTeamView", {{"Flow", AdventureTeamView::Flow::Dungeon}});
   }
 }
 

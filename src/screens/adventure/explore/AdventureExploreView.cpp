@@ -8,7 +8,8 @@
 #include "battle/entry/GameEnterLogic.h"
 #include "data/player/HelperCardItem.h"
 #include "data/stages/ZoneInfo.h"
-#include "engine/platform/Pending.h"
+#include "screens/adventure/AdventureState.h"
+#include "screens/adventure/team/AdventureTeamView.h"
 #include "engine/scene/Time.h"
 #include "engine/widgets/TouchArea.h"
 #include "foundation/storage/PlayerPrefsWrapper.h"
@@ -376,7 +377,7 @@ void AdventureExploreView::OnClickButton(Thing button) {
 }
 
 bool AdventureExploreView::OnBackButtonEvent() {
-  StateOptions options{{"BACK_WORLD_VIEW", "WorldMainView"}};
+  StateOptions options{{AdventureMainState::BACK_WORLD_VIEW, "WorldMainView"}};
   for (const char* key : {"ZONE_TYPE", "ZONE_ID"})
     if (RunningOptions().IsKeyExist(key)) options.Set(key, RunningOptions()[key]);
   CV::GameStateController* states = CV::GameStateController::GetInstance();
@@ -394,12 +395,12 @@ void AdventureExploreView::_ChangeStarNum(bool isIncrease) {
 void AdventureExploreView::_SelectFloor(int32_t floorId) {
   if (is_tutorial) {
     const engine::Action<std::shared_ptr<HelperCardItem>> onChosen = &TakeSupportCard;
-    ViewController::GetInstance()->SwitchView("HelperListView", {{"TUTORIAL", true}, {"CallBack", onChosen}});
+    ViewController::GetInstance()->SwitchView("HelperListView", {{"Flow", AdventureTeamView::Flow::MainLine}, {"TUTORIAL", true}, {"CallBack", onChosen}});
   } else if (SystemControl::GetInstance()->IsMultiplayEnabled()) {
     _ShowFloorPopup(floorId);
   } else if (const std::shared_ptr<FloorInfo> floor = _zoneInfo->GetFloor(floorId)) {
     _ChooseFloor(floor);
-    PENDING("the team confirmation");
+    ViewController::GetInstance()->SwitchView("AdventureTeamView", {{"Flow", AdventureTeamView::Flow::Single}});
   }
 }
 

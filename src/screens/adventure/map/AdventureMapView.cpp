@@ -3,11 +3,11 @@
 #include "app/sound/SoundManager.h"
 #include "app/view/ViewController.h"
 #include "data/stages/ZoneInfo.h"
-#include "engine/platform/Pending.h"
 #include "engine/widgets/DragHandle.h"
 #include "engine/widgets/TouchArea.h"
 #include "foundation/text/Locale.h"
 #include "screens/adventure/map/AdventureItem.h"
+#include "screens/menu/home/SheepMissionBtn.h"
 #include "screens/shop/ReceiveRewardView.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserStageLogic.h"
@@ -104,7 +104,11 @@ void AdventureMapView::_BuildCarousel() {
 }
 
 void AdventureMapView::_BuildMissionButton() {
-  PENDING("the mission button of the map");
+  _sheepMissionBtn =
+      CV::ResourceManager::GetInstance()->Load("SheepMissionBtn")->Make()->GetComponent<SheepMissionBtn>();
+  _sheepMissionBtn->Init();
+  _sheepMissionBtn->ReplaceButton(_layout.Button("BTN_MISSION"));
+  _sheepMissionBtn->SetDepth(999);
   engine::Destroy(_layout.Layer("BTN_MISSION"));
 }
 
@@ -142,19 +146,20 @@ void AdventureMapView::_SetData(int32_t startId) {
 
 std::shared_ptr<ZoneInfo> AdventureMapView::_Zone(int offset) const {
   const auto count = static_cast<int>(_zoneList.size());
-  return count == 0 ? nullptr
-                    : _zoneList[static_cast<size_t>((*storyIndex + offset + CardsAside * count) % count)];
+  return count == 0 ? nullptr : _zoneList[static_cast<size_t>((*storyIndex + offset + CardsAside * count) % count)];
 }
 
-void AdventureMapView::_ShowMissions() {}
+void AdventureMapView::_ShowMissions() {
+  _sheepMissionBtn->SetStatus(LocalPlayer::Profile().newClaimableMissionCount());
+  _sheepMissionBtn->SetAnimation(true);
+}
 
 void AdventureMapView::HandleNotification(CV::MNotificationIndex, engine::Identity, const engine::Value&) {
   _ShowMissions();
 }
 
 void AdventureMapView::OnEnter() {
-  CV::MNotificationController::GetInstance()->RegisterObserver(this,
-                                                               CV::MNotificationIndex::LocalProfile_Updated);
+  CV::MNotificationController::GetInstance()->RegisterObserver(this, CV::MNotificationIndex::LocalProfile_Updated);
   CV::ViewController::GetInstance()->ShowBackground();
   BaseView::OnEnter();
   SoundManager::GetInstance()->PlayBackgroundMusic(BgmId::PZ_main_theme_3, true);
@@ -175,6 +180,7 @@ void AdventureMapView::ShowClassChange() {
 void AdventureMapView::OnExit() {
   if (_refreshing) _refreshing->Stop();
   CV::MNotificationController::GetInstance()->UnregisterObserver(this);
+  _sheepMissionBtn->SetAnimation(false);
 }
 
 void AdventureMapView::OnClickButton(Thing button) {
@@ -201,8 +207,8 @@ void AdventureMapView::DragStart() {
 
 void AdventureMapView::Drag() {
   if (!_isDragging) return;
-  _dragAmount = std::clamp((_storyPanel->LocalPosition().x - _mapIniPos.x) / _storyPadding, -FarthestDrag,
-                           FarthestDrag);
+  _dragAmount =
+      std::clamp((_storyPanel->LocalPosition().x - _mapIniPos.x) / _storyPadding, -FarthestDrag, FarthestDrag);
   _MovePanelTo(_mapIniPos.x + _dragAmount * _storyPadding);
 }
 
@@ -264,12 +270,13 @@ engine::Routine AdventureMapView::OnTransitionIn() {
   if (_lift) _lift->Kill();
   _LiftCards(1);
   _controls.Hide();
+  _sheepMissionBtn->Object()->SetLocalScale({0, 0, 1});
   _layout.FadeHeading(0, 1);
   SoundManager::GetInstance()->PlayRandomVO(VoiceOver::VO_Adventure_1, VoiceOver::VO_Adventure_5, 0, true);
-  _lift =
-      Tween::Between(1, 0, HalfTransition, {this, &AdventureMapView::_LiftCards})->SetEase(Ease::OutCubic);
+  _lift = Tween::Between(1, 0, HalfTransition, {this, &AdventureMapView::_LiftCards})->SetEase(Ease::OutCubic);
   co_await engine::Seconds(HalfTransition);
   _controls.Fly(true, HalfTransition);
+  CV::TS_Transistion::ScaleIn(_sheepMissionBtn->Object(), HalfTransition);
   co_await engine::Seconds(HalfTransition);
   _Card(0)->DoHellAnimation();
 }
@@ -278,9 +285,9 @@ engine::Routine AdventureMapView::OnTransitionOut() {
   if (_lift) _lift->Complete();
   _controls.Fly(false, HalfTransition);
   _layout.FadeHeading(1, 0);
+  CV::TS_Transistion::ScaleOut(_sheepMissionBtn->Object(), HalfTransition);
   co_await engine::Seconds(HalfTransition);
-  _lift =
-      Tween::Between(0, 1, HalfTransition, {this, &AdventureMapView::_LiftCards})->SetEase(Ease::OutCubic);
+  _lift = Tween::Between(0, 1, HalfTransition, {this, &AdventureMapView::_LiftCards})->SetEase(Ease::OutCubic);
   co_await engine::Seconds(HalfTransition);
 }
 

@@ -1,12 +1,14 @@
 #include "screens/adventure/map/MapControls.h"
 
 #include "app/SystemControl.h"
+#include "app/view/UnbuiltScreen.h"
 #include "app/view/ViewController.h"
 #include "data/game/AssetManager.h"
 #include "data/rewards/LuckyDraw.h"
 #include "data/rewards/Shop.h"
 #include "data/stages/ZoneInfo.h"
 #include "engine/platform/Pending.h"
+#include "screens/adventure/team/AdventureTeamView.h"
 #include "foundation/text/Locale.h"
 #include "guild/GuildController.h"
 #include "screens/adventure/rankings/AdventureRankingView.h"
@@ -97,7 +99,8 @@ constexpr AdventureLayout::Style Styles[] = {
 // What opens a screen once its request has been answered.
 engine::Action<> Opening(const char* view, CV::ViewOptions options) {
   return
-      [view, options = std::move(options)] { CV::ViewController::GetInstance()->SwitchView(view, options); };
+      [view, options = std::move(options)] {
+ if (!UnbuiltScreen::Stops(view)) CV::ViewController::GetInstance()->SwitchView(view, options); };
 }
 
 }  // namespace
@@ -249,7 +252,7 @@ void MapControls::OnClickButton(const std::string& name) const {
 
 void MapControls::_OpenRoomSearch() const {
   if (SystemControl::GetInstance()->IsMultiplayEnabled())
-    PENDING("the team confirmation");
+    CV::ViewController::GetInstance()->SwitchView("AdventureTeamView", {{"Flow", AdventureTeamView::Flow::MPJoinRoom}, {"isEvent", _mapType == ZoneType::Event}});
   else
     DialogController::Show("LABEL_TITLE_ERR", "LABEL_NOT_RELEASE");
 }
