@@ -66,7 +66,7 @@ const AddFeature feature({
 
 void AddPoints(Call& call, const Fields& zone, int64_t period, int64_t points, int64_t bonus) {
   if (points <= 0) return;
-  const int64_t before = Ranking(call, zone, period).Add(points, bonus);
+  const int64_t before = Ranking(call, zone, period).Add(call.uid, points, bonus);
   for (const Fields& goal : call.lists.Where("pointRewards", "zone", zone.Text("id"))) {
     if (before < goal.Number("points") && goal.Number("points") <= before + points)
       Mail(call, zone, "pointReward", goal.Number("points"), goal.Text("reward"));

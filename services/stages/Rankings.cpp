@@ -73,12 +73,12 @@ Ranking::Ranking(Call& call, const Fields& zone, int64_t period)
       _period(period),
       _end(period == 0 ? 0 : period + TimeOf(zone, "eventEnd", call.now) - ZonePeriod(call, zone)) {}
 
-int64_t Ranking::Add(int64_t points, int64_t bonus) const {
+int64_t Ranking::Add(int64_t uid, int64_t points, int64_t bonus) const {
   return _call.database.Number(
              "INSERT INTO scores VALUES (?, ?, ?, ?, ?) "
              "ON CONFLICT DO UPDATE SET points = points + excluded.points, bonus = excluded.bonus RETURNING "
              "points",
-             {_zoneId, _period, _call.uid, points, bonus}) -
+             {_zoneId, _period, uid, points, bonus}) -
          points;
 }
 

@@ -17,7 +17,7 @@ class Ranking {
   Ranking(Call& call, const Fields& zone) : Ranking(call, zone, ZonePeriod(call, zone)) {}  // as it runs now
 
   // Gives the player's points before.
-  int64_t Add(int64_t points, int64_t bonus) const;
+  int64_t Add(int64_t uid, int64_t points, int64_t bonus) const;
 
   std::optional<Row> Own() const;
   std::vector<Row> Rows(int64_t first, int64_t count) const;  // from 0

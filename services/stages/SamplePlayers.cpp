@@ -1,5 +1,7 @@
 #include "stages/SamplePlayers.h"
 
+#include "stages/Rankings.h"
+
 namespace services {
 namespace {
 
@@ -30,7 +32,20 @@ void MakeMissing(Call& call) {
   }
 }
 
-const AddFeature feature({.name = "sample players", .onStart = MakeMissing});
+// For measuring: so many more accounts like those of the table, all with points in the normal zone.
+void MakeCrowd(Call& call, int64_t /*uid*/, const std::string& count) {
+  constexpr int64_t firstUid = 2'000'000, mostPoints = 5000;
+  const std::vector<Fields>& rows = call.lists.Rows("samplePlayers");
+  const Fields* zone = ShownZone(call, ZoneType::Normal);
+  for (int64_t i = 0; i < ToNumber(count); ++i) {
+    Fields row = rows[i % rows.size()];
+    row.Set("uid", firstUid + i);
+    Make(call, row);
+    if (zone) Ranking(call, *zone).Add(firstUid + i, 1 + static_cast<int64_t>(call.dice.Below(mostPoints)), 0);
+  }
+}
+
+const AddFeature feature({.name = "sample players", .commands = {{"crowd", MakeCrowd}}, .onStart = MakeMissing});
 
 }  // namespace
 

@@ -108,6 +108,15 @@ class ServerProcess {
     _Wait();
   }
 
+  // That it has taken since its start.
+  double ProcessorSeconds() const {
+    clockid_t clock{};
+    timespec time{};
+    if (clock_getcpuclockid(_process, &clock) != 0 || clock_gettime(clock, &time) != 0)
+      throw std::runtime_error("the server has no clock");
+    return static_cast<double>(time.tv_sec) + 1e-9 * static_cast<double>(time.tv_nsec);
+  }
+
   const std::filesystem::path& Data() const { return _data; }
   std::filesystem::path GameSettings() const { return _data / "game.settings"; }
   std::string Log() const {

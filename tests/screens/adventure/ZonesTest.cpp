@@ -70,7 +70,7 @@ class Explorer : public Traveller {
 
   void OpensMap() {
     if (!Top()) OpensWorldTab();
-    TapsAndSettles("冒険の地図");
+    TapsAndSettles("冒険マップ");
   }
   void Swipes(float distance) {
     GetDrive().Drag(Middle - Vector2{distance / 2, 0}, Middle + Vector2{distance / 2, 0}, 0.1);
@@ -447,7 +447,7 @@ TEST(Hell, TheFallenBossComesBackOneLevelHigher) {
   player.GoesAloneAndWins();
   player.Settles();
 
-  player.Taps("冒険の地図");
+  player.Taps("冒険マップ");
   ASSERT_TRUE(player.Sees("0% ( Lv.1 )"));
   ASSERT_TRUE(player.GetDrive().WaitFor([] { return CardText("NORMAL/BOSS/HP") == "0% ( Lv.1 )"; }));
   player.Swipes(-CardSpacing);
