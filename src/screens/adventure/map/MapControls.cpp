@@ -1,13 +1,13 @@
 #include "screens/adventure/map/MapControls.h"
 
 #include "app/SystemControl.h"
-#include "app/view/UnbuiltScreen.h"
 #include "app/view/ViewController.h"
 #include "data/game/AssetManager.h"
 #include "data/rewards/LuckyDraw.h"
 #include "data/rewards/Shop.h"
 #include "data/stages/ZoneInfo.h"
-#include "engine/platform/Pending.h"
+#include "frontend2/adventure/WorldTop.h"
+#include "screens/shop/store/CoinShopView.h"
 #include "screens/adventure/team/AdventureTeamView.h"
 #include "foundation/text/Locale.h"
 #include "guild/GuildController.h"
@@ -99,8 +99,7 @@ constexpr AdventureLayout::Style Styles[] = {
 // What opens a screen once its request has been answered.
 engine::Action<> Opening(const char* view, CV::ViewOptions options) {
   return
-      [view, options = std::move(options)] {
- if (!UnbuiltScreen::Stops(view)) CV::ViewController::GetInstance()->SwitchView(view, options); };
+      [view, options = std::move(options)] { CV::ViewController::GetInstance()->SwitchView(view, options); };
 }
 
 }  // namespace
@@ -259,10 +258,7 @@ void MapControls::_OpenRoomSearch() const {
 
 void MapControls::_OpenRanking() const {
   using RankType = AdventureRankingView::RankType;
-  if (_mapType == ZoneType::MainLine) {
-    PENDING("the characters' stories, from the map");
-    return;
-  }
+  if (_mapType == ZoneType::MainLine) return WorldTop::OpenCharaStories();
   const bool isHell = _mapType == ZoneType::Hell;
   if (isHell && !Guild::GuildController::GetInstance()->HasGuild()) {
     DialogController::Show("UI_D02_9", "UI_I02_10");
@@ -293,5 +289,5 @@ void MapControls::_OpenRewards() const {
 
 void MapControls::_OpenExchange() const {
   ShopLogic::GetInstance()->RequestItemList(
-      Opening("CoinShopView", {{"ReturnView", MapView}, {"ItemID", _currentZoneInfo->fragmentId}}));
+      Opening("CoinShopView", {{"Page", CoinShopView::Page::item}, {"ReturnView", MapView}, {"ItemID", _currentZoneInfo->fragmentId}}));
 }
