@@ -1,8 +1,8 @@
 // The adventure's map and all that it leads to: deals, the dungeon, hell, the search, rankings and classes.
 #include "app/SystemControl.h"
 #include "battle/entry/GameEnterLogic.h"
-#include "battle/flow/GPEnterLogic.h"
 #include "data/stages/StageController.h"
+#include "engine/widgets/InputField.h"
 #include "guild/GuildController.h"
 #include "screens/adventure/Traveller.h"
 #include "screens/adventure/dungeon/AdventureCorridorView.h"
