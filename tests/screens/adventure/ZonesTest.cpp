@@ -57,7 +57,9 @@ float XOf(const Ref<Card>& card) {
 }
 
 Ref<Card> CentredCard() {
-  return std::ranges::min(Scene::FindComponents<Card>(), {}, [](const Ref<Card>& card) { return std::abs(XOf(card)); });
+  const std::vector<Ref<Card>> cards = Scene::FindComponents<Card>();
+  if (cards.empty()) throw std::runtime_error("no map is shown, but " + Traveller::Page());
+  return std::ranges::min(cards, {}, [](const Ref<Card>& card) { return std::abs(XOf(card)); });
 }
 
 std::string CardText(const char* path) {

@@ -132,7 +132,8 @@ void AdventureItem::Init(Ref<AdventureMapView> map, float ratio) {
   cdLbl = label("COUNT_DOWN/LBL_NEXT");
   cdTxt = label("COUNT_DOWN/TXT_COUNTDOWN");
   normalAtlas = typeImg->GetAtlas();
-  mainSpr->Object()->GetComponent<engine::Button>()->onClick.Add(
+  btn = mainSpr->Object();
+  btn->GetComponent<engine::Button>()->onClick.Add(
       engine::Action<>(this, &AdventureItem::OnClick));
 }
 

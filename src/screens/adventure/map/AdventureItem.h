@@ -18,6 +18,7 @@ class AdventureMapView::AdventureItem : public engine::Component {
   void PlayUnlockAnimation();  // after it was set up while locked
   void DoHellAnimation();      // where the boss has been hurt since it was last shown
 
+  Thing btn;  // its picture
   std::shared_ptr<ZoneInfo> info;
   std::shared_ptr<ZoneInfo> newHellInfo;  // while `info` is still what the zone was before
 

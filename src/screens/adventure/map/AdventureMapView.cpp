@@ -88,19 +88,24 @@ void AdventureMapView::_BuildCarousel() {
   carousel->AddComponent<engine::TouchArea>()->SetBox({0, 180}, {640, 477.12f});
   _storyPanel = AdventureLayout::Gather("Drag Panel", carousel, {});
   _storyPanel->SetLocalPosition(_mapIniPos);
-  _dragHandle = carousel->AddComponent<engine::DragHandle>();
-  _dragHandle->target = _storyPanel;
-  const auto events = carousel->AddComponent<engine::TouchEvents>();
-  events->onDragStart.Add(Action<>(this, &AdventureMapView::DragStart));
-  events->onDrag.Add(Action<>(this, &AdventureMapView::Drag));
-  events->onDragEnd.Add(Action<>(this, &AdventureMapView::DragEnd));
+  _TakeDragsOn(carousel);
 
   const Thing pattern = AdventureItem::MakePattern(_layout);
   for (Ref<AdventureItem>& card : _storyList) {
     card = pattern->Copy(_storyPanel)->AddComponent<AdventureItem>();
     card->Init(this, right.width() / middle.width());
+    _TakeDragsOn(card->btn);
   }
   engine::Destroy(pattern);
+}
+
+void AdventureMapView::_TakeDragsOn(const Thing& area) {
+  _dragList.push_back(area->AddComponent<engine::DragHandle>());
+  _dragList.back()->target = _storyPanel;
+  const auto events = area->AddComponent<engine::TouchEvents>();
+  events->onDragStart.Add(Action<>(this, &AdventureMapView::DragStart));
+  events->onDrag.Add(Action<>(this, &AdventureMapView::Drag));
+  events->onDragEnd.Add(Action<>(this, &AdventureMapView::DragEnd));
 }
 
 void AdventureMapView::_BuildMissionButton() {
@@ -131,8 +136,7 @@ void AdventureMapView::_SetData(int32_t startId) {
   if (asked != _zoneList.end()) *storyIndex = static_cast<int>(asked - _zoneList.begin());
 
   if (_slide) _slide->Kill();
-  _isDragging = false;
-  _dragHandle->follow = {};
+  _SetDragging(false);
   _storyPanel->SetLocalPosition(_mapIniPos);
   // The centred card first: what a hell zone was before is told only once.
   for (const int offset : {0, -1, 1, -2, 2}) {
@@ -197,11 +201,15 @@ void AdventureMapView::DoUnlockAnimation() {
 
 // ---- Turning the carousel
 
+void AdventureMapView::_SetDragging(bool isDragging) {
+  _isDragging = isDragging;
+  for (const Ref<engine::DragHandle>& handle : _dragList) handle->follow = {isDragging ? 1.f : 0.f, 0};
+}
+
 void AdventureMapView::DragStart() {
-  _isDragging = !_isAnimating && _zoneList.size() > 1;
-  if (!_isDragging) return;
+  if (_isAnimating || _zoneList.size() < 2) return;
+  _SetDragging(true);
   _dragAmount = 0;
-  _dragHandle->follow = {1, 0};
   _controls.Duck(true);
 }
 
@@ -213,8 +221,8 @@ void AdventureMapView::Drag() {
 }
 
 void AdventureMapView::DragEnd() {
-  if (!std::exchange(_isDragging, false)) return;
-  _dragHandle->follow = {};
+  if (!_isDragging) return;
+  _SetDragging(false);
   _isAnimating = true;
   const int step = _dragAmount >= 0.5f ? -1 : _dragAmount <= -0.5f ? 1 : 0;  // to the next zone
   _controls.Show(_Zone(step), false);

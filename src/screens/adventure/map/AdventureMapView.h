@@ -48,6 +48,7 @@ class AdventureMapView : public BaseView, public CV::IMNotificationObserver {
   static constexpr int CardsAside = 2;  // on each side of the centred one
 
   void _BuildCarousel();
+  void _TakeDragsOn(const Thing& area);
   void _BuildMissionButton();
   const engine::Ref<AdventureItem>& _Card(int offset) const {
     return _storyList[size_t(CardsAside + offset)];
@@ -57,6 +58,7 @@ class AdventureMapView : public BaseView, public CV::IMNotificationObserver {
   void _ResetContent(int32_t startId = -1);
   void _SetData(int32_t startId);
   void _ShowMissions();
+  void _SetDragging(bool isDragging);
   void _MovePanelTo(double x);
   void _UpdateFocus();
   void _LiftCards(double share);
@@ -66,7 +68,7 @@ class AdventureMapView : public BaseView, public CV::IMNotificationObserver {
   MapControls _controls;
   engine::Ref<SheepMissionBtn> _sheepMissionBtn;
   Thing _backdrop, _storyPanel;  // the latter carries the cards
-  engine::Ref<engine::DragHandle> _dragHandle;
+  std::vector<engine::Ref<engine::DragHandle>> _dragList;
   std::array<engine::Ref<AdventureItem>, 2 * CardsAside + 1> _storyList;  // from left to right
   std::vector<std::shared_ptr<ZoneInfo>> _zoneList;
 
