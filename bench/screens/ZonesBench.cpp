@@ -51,7 +51,7 @@ const Figure dragging({.what = "a frame of the map's dragged carousel", .bench =
 void SwitchFloor(benchmark::State& state) {
   TestServer server;
   Player player(server, {.opens = "AdventureCorridorView", .phone = {.draws = false}});
-  player.Taps("ひみつのすべり台");
+  player.GetDrive().Tap("STAGE3/BUTTON3");
   player.Waits(1);
   player.Taps("OK");
   if (!player.WaitsForCalm()) return state.SkipWithError("the skip isn't answered");

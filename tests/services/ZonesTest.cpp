@@ -129,7 +129,7 @@ TEST_F(ZonesTest, AClearedDealOpensTheNextDifficultyAndTheNextIsNew) {
 }
 
 TEST_F(ZonesTest, SkipsLeadBothWaysForTheirPrice) {
-  server.Set("user.coin", "100");  // and a new player's 500
+  server.Set("user.coin", "100");  // and the login's 500
   Fighter player = Join();
   EXPECT_EQ(Subcode(Pass(player, 7013)), 804) << "not started";
   player.StartDungeon();

@@ -58,6 +58,17 @@ API::OnSuccess<Reply> Fill(void (Holder::*setup)(int32_t, const Reply&), int32_t
   };
 }
 
+// Whether the week's score raises or lowers the class depends on that class.
+void RateScoreAnew() {
+  UserProfile& player = Profile();
+  BattleCompleteJson::PvpScore score;
+  score.userRank = std::to_string(player.pvpRank);
+  score.userScore = std::to_string(player.pvpCurrentScore);
+  score.raiseScore = std::to_string(player.pvpTargetScore);
+  score.dropScore = std::to_string(player.pvpDropScore);
+  player.UpdatePvpScore(score, false);
+}
+
 std::shared_ptr<BattlePointEventInfo> BattlePointInfo() {
   auto event = GameEventController::GetInstance()->GetFirst<BattlePointEvent>();
   return event ? event->eventInfo : nullptr;
@@ -238,6 +249,7 @@ bool UserStageLogic::CheckRanking(Action<bool> onComplete) {
   if (!_IsRankingCheckDue()) return false;
   API::PvpCheckRanking([onComplete = std::move(onComplete)](const GenericJson& reply) {
     LocalPlayer::Apply(reply.user);
+    RateScoreAnew();
     onComplete(Profile().nextCheckRankingTime.isAny());
   });
   return true;

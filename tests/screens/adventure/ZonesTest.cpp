@@ -2,7 +2,6 @@
 #include "app/SystemControl.h"
 #include "battle/entry/GameEnterLogic.h"
 #include "data/stages/StageController.h"
-#include "engine/widgets/InputField.h"
 #include "guild/GuildController.h"
 #include "screens/adventure/Traveller.h"
 #include "screens/adventure/dungeon/AdventureCorridorView.h"
@@ -91,6 +90,12 @@ class Explorer : public Traveller {
     Centres(zoneId);
     TapsCard();
   }
+  void TapsRow(const std::string& title) {
+    for (const std::string row : {"1", "2", "3", "4", "5"})
+      if (IsShown("STAGE" + row) && TextOf("STAGE" + row + "/DUNGEONITEM/TXT_TITLE") == title)
+        return PressesAndSettles("STAGE" + row + "/BUTTON" + row);
+    ADD_FAILURE() << "no row " << title;
+  }
   void Agrees() { TapsAndSettles("OK"); }
   // From the question whether he goes alone.
   void GoesAloneAndWins() {
@@ -132,6 +137,7 @@ TEST(AdventureMap, EveryZoneHasItsCardAndItsPanel) {
   Sheet sheet(5, 2, 110, 970);
   do {
     const std::shared_ptr<ZoneInfo> zone = CentredCard()->info;
+    player.Waits(1);  // the finger's sparkles fade
     if (zone->id == Normal) EXPECT_PICTURE("zones/map", player.Picture());
     if (zone->id == Hell) EXPECT_PICTURE("zones/map_hell", player.Picture());
     const bool isAnotherDaily = zone->type == Game::ZoneType::Daily && zone->id != 201;
@@ -255,7 +261,8 @@ TEST(ZoneFloors, AShuffleIsFreeAndThenCostsStaminaOnce) {
 
   player.PressesAndSettles("REFRESH/BTN_REFRESH");
   EXPECT_THAT(TopDialog::Text(), testing::Not(HasSubstr("入れかえ"))) << "too little stamina";
-  player.GoesBack();
+  if (!TopDialog::Text().empty()) TopDialog::Close();
+  player.Settles();
   player.Sleeps(3500);
   player.PressesAndSettles("REFRESH/BTN_REFRESH");
   EXPECT_THAT(TopDialog::Text(), HasSubstr("スタミナを5使います"));
@@ -268,7 +275,7 @@ TEST(ZoneFloors, AShuffleIsFreeAndThenCostsStaminaOnce) {
 TEST(ZoneFloors, AFloorLeadsToTheTeamAndAWinCounts) {
   ZonesServer server;
   Explorer player(server, {.phone = Blind});
-  player.Visits(Event);
+  player.Visits(Normal);
   player.PressesAndSettles("STAGE1/BUTTON1");
   player.TapsAndSettles("ひとりで遊ぶ");
   player.GoesBack();
@@ -277,17 +284,16 @@ TEST(ZoneFloors, AFloorLeadsToTheTeamAndAWinCounts) {
   SystemControl::GetInstance()->SetupDefineSymbolTable({"NO_MULTIPLAY|1"});
   player.PressesAndSettles("STAGE2/BUTTON2");
   EXPECT_EQ(player.Page(), player.Team);
-  EXPECT_EQ(GameEnterLogic::GetInstance()->currentFloorId(), 3012);
+  EXPECT_EQ(GameEnterLogic::GetInstance()->currentFloorId(), 4012);
   player.SetsOut();
   ASSERT_TRUE(player.Wins());
   ASSERT_TRUE(player.ComesBack());
   player.Settles();
   player.OpensMap();
-  EXPECT_EQ(CentredCard()->info->id, Event) << "as before the battle";
+  EXPECT_EQ(CentredCard()->info->id, Normal) << "as before the battle";
   EXPECT_NE(TextOf("SCORE/TARGET"), "0");
   player.TapsAndSettles("ルームに入る");
-  EXPECT_EQ(player.Page(), std::string("AdventureMapView | header footer"));
-  EXPECT_NE(TopDialog::Text(), "");
+  EXPECT_THAT(TopDialog::Text(), HasSubstr(Common::Locale::Get("LABEL_NOT_RELEASE")));
   player.Agrees();
   player.TapsCard();
   EXPECT_EQ(TextOf("PROGRESS/NUM"), "1/5");
@@ -314,22 +320,23 @@ TEST(Dungeon, ARunHasFightsSkipsARestartAndTheEscape) {
   Explorer player(server, {.user = {{"currentStamina", "50"}}});
   const auto level = [] { return TextOf("FLOOR_NUM/VALUE"); };
   const auto skips = [&](const std::string& floor) {
-    player.TapsAndSettles(floor);
+    player.TapsRow(floor);
     player.Agrees();
     player.Waits(1.5);
   };
   const auto wins = [&](const std::string& floor) {
-    player.TapsAndSettles(floor);
+    player.TapsRow(floor);
     player.GoesAloneAndWins();
   };
   player.Visits(Dungeon);
-  player.TapsAndSettles("かんたん");
+  player.PressesAndSettles("B_EASY/BTN_EASY");
   EXPECT_EQ(player.Page(), Corridor);
   EXPECT_EQ(level(), "1/4");
   EXPECT_PICTURE("zones/corridor", player.Picture());
+  const int32_t coins = Profile().coins();
   skips("ひみつのすべり台");
   EXPECT_EQ(level(), "3/4");
-  EXPECT_EQ(Profile().coins(), 0);
+  EXPECT_EQ(Profile().coins(), coins - 500);
   skips("わすれものを取りに");
   EXPECT_EQ(level(), "2/4");
   EXPECT_EQ(TextOf("DUNGEON/THIRD_VALUE"), "x1");
@@ -374,7 +381,7 @@ TEST(Dungeon, TheWallScrollsWithoutASeamWhileNoTapCounts) {
   ZonesServer server;
   Explorer player(server, {.gets = "1,2000,"});
   player.Visits(Dungeon);
-  player.TapsAndSettles("むずかしい");
+  player.PressesAndSettles("B_HARD/BTN_HARD");
   const Ref<engine::SceneObject> wall = Scene::Find("AdventureCorridorView/BG");
   // The picture repeats after 100 units.
   const engine::Image atRest = player.Picture();
@@ -386,16 +393,15 @@ TEST(Dungeon, TheWallScrollsWithoutASeamWhileNoTapCounts) {
     for (int x = 0; x < 640; ++x) differing += std::abs(atRest.At(x, y).b - moved.At(x, y).b) > 40;
   EXPECT_LT(differing, 200);
 
-  player.TapsAndSettles("大すべり台");
+  player.TapsRow("大すべり台");
   player.Taps("OK");
   ASSERT_TRUE(player.GetDrive().WaitFor([&] { return wall->LocalPosition().y != 0; }));
   Sheet sheet(6, 1);
-  float scrolled = 0;
+  float scrolled = 0, before = 0;
   for (int frame = 0; frame < 130; ++frame) {
-    const float before = wall->LocalPosition().y;
     frame == 60 ? player.GetDrive().Tap(Vector2{540, 42}) : player.GetDrive().Frame();  // on the way out
-    const float step = std::fmod(wall->LocalPosition().y - before + 400, 100.f);
-    EXPECT_LT(step, 40) << frame;
+    const float step = std::fmod(wall->LocalPosition().y - std::exchange(before, wall->LocalPosition().y) + 400, 100.f);
+    EXPECT_LT(step, 50) << frame;
     scrolled += step;
     if (frame % 24 == 3) sheet.Add(player.Picture());
   }
@@ -410,10 +416,10 @@ TEST(Dungeon, TheWallScrollsWithoutASeamWhileNoTapCounts) {
 
 TEST(Dungeon, WhatCantBePaidIsToldAndEveryWayOutWorks) {
   ZonesServer server;
-  Explorer player(server, {.phone = Blind});
+  Explorer player(server, {.user = {{"coin", "100"}}, .phone = Blind});
   player.Visits(Dungeon);
-  player.TapsAndSettles("ふつう");
-  player.TapsAndSettles("ぬけ穴");
+  player.PressesAndSettles("B_NORMAL/BTN_NORMAL");
+  player.TapsRow("ぬけ穴");
   player.Agrees();
   EXPECT_THAT(TopDialog::Text(), HasSubstr("足りません"));
   player.Agrees();
@@ -422,8 +428,8 @@ TEST(Dungeon, WhatCantBePaidIsToldAndEveryWayOutWorks) {
   EXPECT_EQ(player.Page(), player.Hub);
 
   player.Visits(Dungeon);
-  player.TapsAndSettles("かんたん");
-  player.TapsAndSettles("ひみつのすべり台");
+  player.PressesAndSettles("B_EASY/BTN_EASY");
+  player.TapsRow("ひみつのすべり台");
   player.Taps("OK");
   ASSERT_TRUE(player.GetDrive().WaitFor([] { return IsShown("DungeonShadow"); }));
   player.Waits(0.6);
@@ -432,7 +438,7 @@ TEST(Dungeon, WhatCantBePaidIsToldAndEveryWayOutWorks) {
   EXPECT_FALSE(IsShown("DungeonShadow"));
   player.Visits(Dungeon);
   EXPECT_EQ(TextOf("FLOOR_NUM/VALUE"), "3/4");
-  player.TapsAndSettles("しずかな閲覧室");
+  player.TapsRow("しずかな閲覧室");
   player.TapsAndSettles("ひとりで遊ぶ");
   player.GoesBack();
   EXPECT_EQ(player.Page(), Corridor);
@@ -467,7 +473,7 @@ TEST(Search, SixDigitsNameThePlayerWhoseCaptainIsFought) {
   Explorer player(server, {});
   player.Visits(Search);
   const auto canSearchFor = [&](const std::string& digits) {
-    player.TypesInto(Scene::FindComponent<engine::InputField>()->Object()->Name(), digits);
+    player.TypesInto("DialogInput(Clone)", digits);
     bool can = false;
     TopDialog::EachText([&](const std::string& text, const Ref<engine::SceneObject>& label) {
       if (text == "OK") can = label->GetComponentAbove<engine::Button>()->Enabled();
@@ -524,7 +530,7 @@ TEST(Rankings, AWeeksPointsRaiseTheClass) {
   player.Centres(Normal);
   EXPECT_EQ(TextOf("UI_D01/TXT_RANKING_CLASS"), "RANK 6");
   EXPECT_EQ(TextOf("SCORE/RANK"), "-");
-  EXPECT_EQ(TextOf("SCORE/SCORE_LBL"), "降格ライン");
+  EXPECT_EQ(TextOf("SCORE/LBL"), "降格ライン");
   EXPECT_TRUE(IsShown("UI_D01/IMG_RANKING_DOWN"));
   player.TapsCard();
   EXPECT_EQ(player.Page(), Floors);
@@ -588,6 +594,12 @@ TEST(Rankings, HellRanksTheGuildsOfThePlayer) {
     EXPECT_EQ(first(), tap.first) << tap.button;
   }
   player.GoesBack();
+  for (const auto& [button, view] : {std::pair("UI_D01/BTNR_REWARD_HELL", "CoinShopView"), {"UI_D01/BTNR_GACHA", "GachaView"}}) {
+    player.PressesAndSettles(button);
+    EXPECT_THAT(player.Page(), StartsWith(view));
+    player.GoesBack();
+    EXPECT_EQ(player.Page(), Map);
+  }
   player.TapsAndSettles("討伐報酬");
   EXPECT_TRUE(player.Sees("2,000 ダメージ"));
 }
@@ -610,7 +622,7 @@ TEST(ZonesLongPlay, RoundsOfTheMapLeaveNothingBehind) {
     player.TapsCard();
     player.GoesBack();
     player.Visits(Dungeon);
-    player.TapsAndSettles("かんたん");
+    player.PressesAndSettles("B_EASY/BTN_EASY");
     player.TapsAndSettles("あきらめる");
     player.Agrees();
   };

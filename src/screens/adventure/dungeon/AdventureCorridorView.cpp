@@ -7,6 +7,7 @@
 #include "screens/adventure/team/AdventureTeamView.h"
 #include "engine/widgets/TouchArea.h"
 #include "foundation/text/Locale.h"
+#include "screens/adventure/StageEntry.h"
 #include "screens/adventure/dungeon/DungeonRewardView.h"
 #include "screens/adventure/dungeon/DungeonShadow.h"
 #include "server/logic/UserStageLogic.h"
@@ -253,7 +254,7 @@ void AdventureCorridorView::_OnFloorTapped(const std::shared_ptr<FloorInfo>& flo
   } else if (SystemControl::GetInstance()->IsMultiplayEnabled()) {
     _ShowFloorPopup(floor->id);
   } else {
-    _ChooseFloor(floor);
+    StageEntry::Choose(floor, "AdventureCorridorView");
     ViewController::GetInstance()->SwitchView("AdventureTeamView", {{"Flow", AdventureTeamView::Flow::Dungeon}});
   }
 }
@@ -420,9 +421,7 @@ void CorridorItem::_ShowCost() const {
       ->GetComponent<Label>()
       ->SetText(Times(cost ? cost->amount() : info->stamina()));
   const auto picture = dungeonItem->Find("AP/IMG_ICON")->GetComponent<SpriteWidget>();
-  picture->Show(RewardIconManager::GetInstance()->GetCommonAtlas(),
-                isStamina ? "9998S" : cost->iconId() + "S");
-  picture->SetNaturalSize();
+  RewardIconManager::ShowSmall(picture, isStamina ? "9998" : cost->iconId());
   picture->Object()->SetLocalPosition(view->_layout.Place(place));
 }
 

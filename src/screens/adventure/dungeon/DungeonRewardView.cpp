@@ -24,7 +24,7 @@ void DungeonRewardView::Init() {
                                                  DialogButton::ButtonType::BottomOK, "LABEL_OK", false);
   _okBtn->SetLocalPosition({15, -415, 0});
   _okBtn->GetComponent<engine::Widget>()->SetDepth(_hintLbl->Depth() + 1);
-  _hintLbl->Object()->SetActive(false);  // it invites to tap an item
+  _hintLbl->SetText(Common::Locale::Get("UI_D07_S34"));
 }
 
 void DungeonRewardView::Reset(const CV::ViewOptions& options) {

@@ -5,7 +5,6 @@
 #include "app/GameControl.h"
 #include "app/SystemControl.h"
 #include "app/sound/SoundManager.h"
-#include "battle/entry/GameEnterLogic.h"
 #include "data/player/HelperCardItem.h"
 #include "data/stages/ZoneInfo.h"
 #include "screens/adventure/AdventureState.h"
@@ -17,7 +16,7 @@
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserProfileLogic.h"
 #include "server/logic/UserStageLogic.h"
-#include "server/logic/UserTeamLogic.h"
+#include "screens/adventure/StageEntry.h"
 #include "tutorial/TutorialController.h"
 #include "ui/DialogController.h"
 #include "ui/PsdUITools.h"
@@ -87,13 +86,6 @@ constexpr std::pair<ZoneType, const char*> Titles[] = {{ZoneType::Normal, "UI_D0
 
 const StateOptions& RunningOptions() {
   return CV::GameStateController::GetInstance()->currentState()->stateOptions;
-}
-
-void TakeSupportCard(const std::shared_ptr<HelperCardItem>& card) {
-  if (card->IsUse())
-    UserTeamLogic::GetInstance()->ApplyHelperCard(card);
-  else
-    UserTeamLogic::GetInstance()->RemoveHelperCard(true);
 }
 
 }  // namespace
@@ -394,25 +386,18 @@ void AdventureExploreView::_ChangeStarNum(bool isIncrease) {
 
 void AdventureExploreView::_SelectFloor(int32_t floorId) {
   if (is_tutorial) {
-    const engine::Action<std::shared_ptr<HelperCardItem>> onChosen = &TakeSupportCard;
+    const engine::Action<std::shared_ptr<HelperCardItem>> onChosen = &StageEntry::TakeSupportCard;
     ViewController::GetInstance()->SwitchView("HelperListView", {{"Flow", AdventureTeamView::Flow::MainLine}, {"TUTORIAL", true}, {"CallBack", onChosen}});
   } else if (SystemControl::GetInstance()->IsMultiplayEnabled()) {
     _ShowFloorPopup(floorId);
   } else if (const std::shared_ptr<FloorInfo> floor = _zoneInfo->GetFloor(floorId)) {
-    _ChooseFloor(floor);
+    StageEntry::Choose(floor, "AdventureExploreView");
     ViewController::GetInstance()->SwitchView("AdventureTeamView", {{"Flow", AdventureTeamView::Flow::Single}});
   }
 }
 
 void AdventureExploreView::_ShowFloorPopup(int32_t floorId) {
   ViewController::GetInstance()->PushView("AdventureInfoView", {{"FLOORID", floorId}});
-}
-
-void AdventureExploreView::_ChooseFloor(const std::shared_ptr<FloorInfo>& floor) {
-  GameEnterLogic* entry = GameEnterLogic::GetInstance();
-  entry->SetCurrentFloorInfo(floor);
-  entry->SetCurrentFloorId(floor->id);
-  entry->SetCurrentZoneId(floor->zoneId);
 }
 
 // ---- New floors

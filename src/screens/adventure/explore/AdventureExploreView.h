@@ -57,7 +57,6 @@ class AdventureExploreView : public BaseView {
   // The reward of `_zoneInfo`, with `_finishedNum` of `_totalNumFloor` until it is done.
   void _ShowProgress(bool isDone);
   void _ShowFloorPopup(int32_t floorId);
-  static void _ChooseFloor(const std::shared_ptr<FloorInfo>& floor);  // for the next battle
 
   // The rows slide in and out.
   engine::Routine TransitionIn();

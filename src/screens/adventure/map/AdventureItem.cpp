@@ -271,7 +271,7 @@ void AdventureItem::UpdateItem() {
   const float distance = _Distance();
   const int depth = distance < 0.235f ? 4 : distance < 0.7f ? 2 : 0;
   mainSpr->SetDepth(depth);
-  eventImg->SetDepth(depth + 1);
+  for (const Sprite& sign : {eventImg, endImg}) sign->SetDepth(depth + 1);
   lockSpr->SetDepth(depth == 4 ? 999 : depth + 1);
 
   const float scale = std::max(0.f, 1 - distance * (1 - sizeRatio));

@@ -168,12 +168,8 @@ void MapControls::_ShowCollection() const {
   _layout->Label("COLLECTION_CURRENT_TXT")
       ->SetText(Shortcuts::ToThousandsSeparators(
           player.inventory.GetItemAmount(Game::ItemType::LuckyDrawCoin, fragment)));
-  for (const char* layer : {"COLLECTION_ICON1", "COLLECTION_ICON2"}) {
-    const auto icon = _layout->Sprite(layer);
-    icon->Show(RewardIconManager::GetInstance()->GetCommonAtlas(),
-               AssetManager::Icon::GetIconIdAsString(Game::ContentType::LuckyDrawCoin, fragment) + "S");
-    icon->SetNaturalSize();
-  }
+  for (const char* layer : {"COLLECTION_ICON1", "COLLECTION_ICON2"})
+    RewardIconManager::ShowSmall(_layout->Sprite(layer), AssetManager::Icon::GetIconIdAsString(Game::ContentType::LuckyDrawCoin, fragment));
 }
 
 void MapControls::_ShowButtons(const Look& look) const {
