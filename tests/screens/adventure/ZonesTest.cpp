@@ -594,14 +594,15 @@ TEST(Rankings, HellRanksTheGuildsOfThePlayer) {
     EXPECT_EQ(first(), tap.first) << tap.button;
   }
   player.GoesBack();
-  for (const auto& [button, view] : {std::pair("UI_D01/BTNR_REWARD_HELL", "CoinShopView"), {"UI_D01/BTNR_GACHA", "GachaView"}}) {
-    player.PressesAndSettles(button);
-    EXPECT_THAT(player.Page(), StartsWith(view));
-    player.GoesBack();
-    EXPECT_EQ(player.Page(), Map);
-  }
   player.TapsAndSettles("討伐報酬");
   EXPECT_TRUE(player.Sees("2,000 ダメージ"));
+  player.GoesBack();
+  player.PressesAndSettles("UI_D01/BTNR_GACHA");
+  EXPECT_THAT(player.Page(), StartsWith("GachaView"));
+  player.GoesBack();
+  EXPECT_EQ(player.Page(), Map);
+  player.PressesAndSettles("UI_D01/BTNR_REWARD_HELL");
+  EXPECT_THAT(player.Page(), StartsWith("CoinShopView"));
 }
 
 // ---- Long plays
