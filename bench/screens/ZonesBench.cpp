@@ -79,12 +79,16 @@ void RankingLongPlay(benchmark::State& state) {
   AskAmongMany(state, [] { UserStageLogic::GetInstance()->RequestZoneRanking(401, {}); });
 }
 BENCHMARK(RankingLongPlay)->Iterations(10)->UseManualTime()->Unit(benchmark::kMillisecond);
-const Figure ranking({.what = "the server's ranking of 10,000 accounts", .bench = "RankingLongPlay", .atMost = 20});
+const Figure ranking({.what = "the server's ranking of 10,000 accounts",
+                      .bench = "RankingLongPlay",
+                      .atMost = 20});
 
 void SupportCardsLongPlay(benchmark::State& state) {
-  AskAmongMany(state, [] { API::MainLineHelper([](const Server::Json::MainLineHelperJson&) {}); });
+  AskAmongMany(state, [] { API::MainLineHelper(0, "", [](const Server::Json::MainLineHelperJson&) {}); });
 }
 BENCHMARK(SupportCardsLongPlay)->Iterations(10)->UseManualTime()->Unit(benchmark::kMillisecond);
-const Figure cards({.what = "the server's support cards among 10,000 accounts", .bench = "SupportCardsLongPlay", .atMost = 20});
+const Figure cards({.what = "the server's support cards among 10,000 accounts",
+                    .bench = "SupportCardsLongPlay",
+                    .atMost = 20});
 
 }  // namespace

@@ -41,11 +41,14 @@ void MakeCrowd(Call& call, int64_t /*uid*/, const std::string& count) {
     Fields row = rows[i % rows.size()];
     row.Set("uid", firstUid + i);
     Make(call, row);
-    if (zone) Ranking(call, *zone).Add(firstUid + i, 1 + static_cast<int64_t>(call.dice.Below(mostPoints)), 0);
+    if (zone)
+      Ranking(call, *zone).Add(firstUid + i, 1 + static_cast<int64_t>(call.dice.Below(mostPoints)), 0);
   }
 }
 
-const AddFeature feature({.name = "sample players", .commands = {{"crowd", MakeCrowd}}, .onStart = MakeMissing});
+const AddFeature feature({.name = "sample players",
+                          .commands = {{"crowd", MakeCrowd}},
+                          .onStart = MakeMissing});
 
 }  // namespace
 

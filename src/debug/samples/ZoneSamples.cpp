@@ -26,7 +26,8 @@ const DirectToScreen::Sample map("AdventureMapView", [] {
                                                    {{StateOptions::TARGET_VIEW, "AdventureMapView"}});
 });
 
-const DirectToScreen::Sample floors("AdventureExploreView", [] { Run("AdventureExploreView", ZoneType::Normal); });
+const DirectToScreen::Sample floors("AdventureExploreView",
+                                    [] { Run("AdventureExploreView", ZoneType::Normal); });
 
 const DirectToScreen::Sample doors("AdventureDiffView", [] {
   CV::ViewController::GetInstance()->SwitchView("AdventureDiffView", {{"ZONE_ID", First(ZoneType::Dungeon)}});
@@ -34,12 +35,14 @@ const DirectToScreen::Sample doors("AdventureDiffView", [] {
 
 const DirectToScreen::Sample corridor("AdventureCorridorView", [] {
   UserStageLogic::GetInstance()->DungeonSelectDifficulty(
-      First(ZoneType::Dungeon), Game::Difficulty::Easy, [](bool) { Run("AdventureCorridorView", ZoneType::Dungeon); });
+      First(ZoneType::Dungeon), Game::Difficulty::Easy,
+      [](bool) { Run("AdventureCorridorView", ZoneType::Dungeon); });
 });
 
 const DirectToScreen::Sample treasure("DungeonRewardView", [] {
-  DungeonRewardView::Open(First(ZoneType::Dungeon), {std::make_shared<Content>(Game::ContentType::Coin, 1200),
-                                                     std::make_shared<Content>(Game::ContentType::Diamond, 10)});
+  DungeonRewardView::Open(First(ZoneType::Dungeon),
+                          {std::make_shared<Content>(Game::ContentType::Coin, 1200),
+                           std::make_shared<Content>(Game::ContentType::Diamond, 10)});
 });
 
 const DirectToScreen::Sample ranking("AdventureRankingView", [] {
@@ -52,7 +55,8 @@ const DirectToScreen::Sample ranking("AdventureRankingView", [] {
 
 const DirectToScreen::Sample eventRewards("AdventureEventRewardView", [] {
   UserStageLogic::GetInstance()->RequestBattlePointEventInfoByZoneId(First(ZoneType::Event), [] {
-    CV::ViewController::GetInstance()->SwitchView("AdventureEventRewardView", {{"zoneId", First(ZoneType::Event)}});
+    CV::ViewController::GetInstance()->SwitchView("AdventureEventRewardView",
+                                                  {{"zoneId", First(ZoneType::Event)}});
   });
 });
 

@@ -31,11 +31,14 @@ constexpr int32_t Normal = 401, Event = 301, Boss = 501, ClosedBoss = 502, Comin
                   Dungeon = 701, Search = 901;
 constexpr Vector2 Middle{320, 730};  // of the centred card
 constexpr float CardSpacing = 270;
-constexpr const char *Map = "AdventureMapView | header footer", *Floors = "AdventureExploreView | header back",
+constexpr const char *Map = "AdventureMapView | header footer",
+                     *Floors = "AdventureExploreView | header back",
                      *Corridor = "AdventureCorridorView | header back";
 
 struct ZonesServer : TestServer {
-  explicit ZonesServer(const std::vector<std::string>& options = {}) : TestServer(options) { Set("bingo.counts", "0"); }
+  explicit ZonesServer(const std::vector<std::string>& options = {}) : TestServer(options) {
+    Set("bingo.counts", "0");
+  }
 };
 
 template <class View>
@@ -110,7 +113,10 @@ class Explorer : public Traveller {
 class Sheet {
  public:
   Sheet(int columns, int rows, int bottom = 0, int top = 1136)
-      : _columns(columns), _bottom(bottom), _height((top - bottom) / 2), image(columns * Width, rows * _height) {}
+      : _columns(columns),
+        _bottom(bottom),
+        _height((top - bottom) / 2),
+        image(columns * Width, rows * _height) {}
   void Add(const engine::Image& picture) {
     const int left = _count % _columns * Width, low = image.height - (_count / _columns + 1) * _height;
     for (int y = 0; y < _height; ++y)
@@ -145,7 +151,8 @@ TEST(AdventureMap, EveryZoneHasItsCardAndItsPanel) {
     if (!isAnotherDaily && zone->id != Normal) sheet.Add(player.Picture());
     player.Swipes(-CardSpacing);
   } while (CentredCard()->info->id != 101);
-  EXPECT_THAT(order, ElementsAre(101, Normal, Dungeon, Event, Boss, ClosedBoss, ComingBoss, 801, 201, Hell, Search));
+  EXPECT_THAT(order,
+              ElementsAre(101, Normal, Dungeon, Event, Boss, ClosedBoss, ComingBoss, 801, 201, Hell, Search));
   EXPECT_PICTURE("zones/cards", sheet.image);
 }
 
@@ -238,7 +245,9 @@ TEST(ZoneFloors, AShuffleIsFreeAndThenCostsStaminaOnce) {
   EXPECT_FALSE(IsShown("DIFFICULTY/BTN_RIGHT"));
   EXPECT_PICTURE("zones/floors", player.Picture());
 
-  const auto dealtDifficulty = [] { return StageController::GetInstance()->GetZone(Normal)->GetFloors()[0]->difficulty; };
+  const auto dealtDifficulty = [] {
+    return StageController::GetInstance()->GetZone(Normal)->GetFloors()[0]->difficulty;
+  };
   player.GetDrive().Tap("DIFFICULTY/BTN_LEFT");
   player.TapsAndSettles("無料で入れかえ");
   player.Agrees();
@@ -400,7 +409,8 @@ TEST(Dungeon, TheWallScrollsWithoutASeamWhileNoTapCounts) {
   float scrolled = 0, before = 0;
   for (int frame = 0; frame < 130; ++frame) {
     frame == 60 ? player.GetDrive().Tap(Vector2{540, 42}) : player.GetDrive().Frame();  // on the way out
-    const float step = std::fmod(wall->LocalPosition().y - std::exchange(before, wall->LocalPosition().y) + 400, 100.f);
+    const float step =
+        std::fmod(wall->LocalPosition().y - std::exchange(before, wall->LocalPosition().y) + 400, 100.f);
     EXPECT_LT(step, 50) << frame;
     scrolled += step;
     if (frame % 24 == 3) sheet.Add(player.Picture());
@@ -541,8 +551,9 @@ TEST(Rankings, AnEventShowsItsRanksAndRewards) {
   Explorer player(server, {});
   player.OpensMap();
   player.Centres(Event);
-  server.Set("writtenReply", R"({"data":{"myRank":["4|1|ねこ|12.34|3000"],"top100":["1|[ff0000]あか|30.5|1000000001",)"
-                             R"("2|ミケ|1|1000000000","3|ポポ|0|52000","4|ねこ|12.34|3000","5|そら|2.5|800"]}})");
+  server.Set("writtenReply",
+             R"({"data":{"myRank":["4|1|ねこ|12.34|3000"],"top100":["1|[ff0000]あか|30.5|1000000001",)"
+             R"("2|ミケ|1|1000000000","3|ポポ|0|52000","4|ねこ|12.34|3000","5|そら|2.5|800"]}})");
   server.Set("fault", "written pvp/list_rank 1");
   player.PressesAndSettles("UI_D01/BTNR_RANKING");
   EXPECT_TRUE(player.Sees("12.3%"));
@@ -577,17 +588,20 @@ TEST(Rankings, HellRanksTheGuildsOfThePlayer) {
       std::vector<std::string>{"7|1|おひるね団||1|1|1|ねこ|2|20", "8|1|ほんの虫||1|1|1|ルル|1|20"}, false);
   player.OpensMap();
   player.Centres(Hell);
-  server.Set("writtenReply", R"({"data":{"guildMemberRankings":["1|7|ねこ|500","2|7|ミケ|900","3|8|ルル|70"],)"
-                             R"("myGuildRankings":["5|7|7|おひるね団|1400","6|7|9|となり町|1300","9|8|8|ほんの虫|70"],)"
-                             R"("topRankings":["1|3|さいきょう|99000"]}})");
+  server.Set("writtenReply",
+             R"({"data":{"guildMemberRankings":["1|7|ねこ|500","2|7|ミケ|900","3|8|ルル|70"],)"
+             R"("myGuildRankings":["5|7|7|おひるね団|1400","6|7|9|となり町|1300","9|8|8|ほんの虫|70"],)"
+             R"("topRankings":["1|3|さいきょう|99000"]}})");
   server.Set("fault", "written pvp/hell_rank 1");
   player.TapsAndSettles("ギルド順位");
   EXPECT_PICTURE("zones/ranking_hell", player.Picture());
   const auto first = [] { return TextOf("listItem - 0/TXT_NAME"); };
   const struct {
     const char *button, *first;
-  } taps[] = {{"UI_D02/BTN_GuildIcon3", "ミケ"},       {"UI_D02/BTN_GuildRank", "おひるね団"},
-              {"UI_D02/BTN_GuildTop", "さいきょう"},   {"UI_D02/BTN_GuildIcon2", "さいきょう"},
+  } taps[] = {{"UI_D02/BTN_GuildIcon3", "ミケ"},
+              {"UI_D02/BTN_GuildRank", "おひるね団"},
+              {"UI_D02/BTN_GuildTop", "さいきょう"},
+              {"UI_D02/BTN_GuildIcon2", "さいきょう"},
               {"UI_D02/BTN_GuildMember", "ルル"}};
   for (const auto& tap : taps) {
     player.PressesAndSettles(tap.button);
@@ -643,7 +657,8 @@ TEST(ZonesLongPlay, ARestlessPlayerNeverGetsStuck) {
     player.Centres(Zones[static_cast<size_t>(visit++) % Zones.size()]);
     if (visit % 2 == 1) player.TapsCard();
   };
-  RestlessPlayer restless(player.GetDrive(), {.enter = enter, .avoids = {"BTN_DECISION"}, .stepsOfVisit = 30});
+  RestlessPlayer restless(player.GetDrive(),
+                          {.enter = enter, .avoids = {"BTN_DECISION"}, .stepsOfVisit = 30});
   EXPECT_TRUE(restless.Plays(PlaySize(60, 2000)));
 }
 

@@ -4,12 +4,12 @@
 #include "app/SystemControl.h"
 #include "data/game/GameConst.h"
 #include "data/stages/ZoneInfo.h"
-#include "screens/adventure/team/AdventureTeamView.h"
 #include "engine/widgets/TouchArea.h"
 #include "foundation/text/Locale.h"
 #include "screens/adventure/StageEntry.h"
 #include "screens/adventure/dungeon/DungeonRewardView.h"
 #include "screens/adventure/dungeon/DungeonShadow.h"
+#include "screens/adventure/team/AdventureTeamView.h"
 #include "server/logic/UserStageLogic.h"
 #include "ui/DialogController.h"
 #include "ui/SharedComponents.h"
@@ -255,7 +255,8 @@ void AdventureCorridorView::_OnFloorTapped(const std::shared_ptr<FloorInfo>& flo
     _ShowFloorPopup(floor->id);
   } else {
     StageEntry::Choose(floor, "AdventureCorridorView");
-    ViewController::GetInstance()->SwitchView("AdventureTeamView", {{"Flow", AdventureTeamView::Flow::Dungeon}});
+    ViewController::GetInstance()->SwitchView("AdventureTeamView",
+                                              {{"Flow", AdventureTeamView::Flow::Dungeon}});
   }
 }
 

@@ -7,16 +7,16 @@
 #include "app/sound/SoundManager.h"
 #include "data/player/HelperCardItem.h"
 #include "data/stages/ZoneInfo.h"
-#include "screens/adventure/AdventureState.h"
-#include "screens/adventure/team/AdventureTeamView.h"
 #include "engine/scene/Time.h"
 #include "engine/widgets/TouchArea.h"
 #include "foundation/storage/PlayerPrefsWrapper.h"
 #include "foundation/text/Locale.h"
+#include "screens/adventure/AdventureState.h"
+#include "screens/adventure/StageEntry.h"
+#include "screens/adventure/team/AdventureTeamView.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserProfileLogic.h"
 #include "server/logic/UserStageLogic.h"
-#include "screens/adventure/StageEntry.h"
 #include "tutorial/TutorialController.h"
 #include "ui/DialogController.h"
 #include "ui/PsdUITools.h"
@@ -387,12 +387,15 @@ void AdventureExploreView::_ChangeStarNum(bool isIncrease) {
 void AdventureExploreView::_SelectFloor(int32_t floorId) {
   if (is_tutorial) {
     const engine::Action<std::shared_ptr<HelperCardItem>> onChosen = &StageEntry::TakeSupportCard;
-    ViewController::GetInstance()->SwitchView("HelperListView", {{"Flow", AdventureTeamView::Flow::MainLine}, {"TUTORIAL", true}, {"CallBack", onChosen}});
+    ViewController::GetInstance()->SwitchView(
+        "HelperListView",
+        {{"Flow", AdventureTeamView::Flow::MainLine}, {"TUTORIAL", true}, {"CallBack", onChosen}});
   } else if (SystemControl::GetInstance()->IsMultiplayEnabled()) {
     _ShowFloorPopup(floorId);
   } else if (const std::shared_ptr<FloorInfo> floor = _zoneInfo->GetFloor(floorId)) {
     StageEntry::Choose(floor, "AdventureExploreView");
-    ViewController::GetInstance()->SwitchView("AdventureTeamView", {{"Flow", AdventureTeamView::Flow::Single}});
+    ViewController::GetInstance()->SwitchView("AdventureTeamView",
+                                              {{"Flow", AdventureTeamView::Flow::Single}});
   }
 }
 

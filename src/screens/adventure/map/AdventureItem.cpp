@@ -133,8 +133,7 @@ void AdventureItem::Init(Ref<AdventureMapView> map, float ratio) {
   cdTxt = label("COUNT_DOWN/TXT_COUNTDOWN");
   normalAtlas = typeImg->GetAtlas();
   btn = mainSpr->Object();
-  btn->GetComponent<engine::Button>()->onClick.Add(
-      engine::Action<>(this, &AdventureItem::OnClick));
+  btn->GetComponent<engine::Button>()->onClick.Add(engine::Action<>(this, &AdventureItem::OnClick));
 }
 
 // ---- A zone

@@ -150,7 +150,8 @@ void AdventureMapView::_SetData(int32_t startId) {
 
 std::shared_ptr<ZoneInfo> AdventureMapView::_Zone(int offset) const {
   const auto count = static_cast<int>(_zoneList.size());
-  return count == 0 ? nullptr : _zoneList[static_cast<size_t>((*storyIndex + offset + CardsAside * count) % count)];
+  return count == 0 ? nullptr
+                    : _zoneList[static_cast<size_t>((*storyIndex + offset + CardsAside * count) % count)];
 }
 
 void AdventureMapView::_ShowMissions() {
@@ -163,7 +164,8 @@ void AdventureMapView::HandleNotification(CV::MNotificationIndex, engine::Identi
 }
 
 void AdventureMapView::OnEnter() {
-  CV::MNotificationController::GetInstance()->RegisterObserver(this, CV::MNotificationIndex::LocalProfile_Updated);
+  CV::MNotificationController::GetInstance()->RegisterObserver(this,
+                                                               CV::MNotificationIndex::LocalProfile_Updated);
   CV::ViewController::GetInstance()->ShowBackground();
   BaseView::OnEnter();
   SoundManager::GetInstance()->PlayBackgroundMusic(BgmId::PZ_main_theme_3, true);
@@ -215,8 +217,8 @@ void AdventureMapView::DragStart() {
 
 void AdventureMapView::Drag() {
   if (!_isDragging) return;
-  _dragAmount =
-      std::clamp((_storyPanel->LocalPosition().x - _mapIniPos.x) / _storyPadding, -FarthestDrag, FarthestDrag);
+  _dragAmount = std::clamp((_storyPanel->LocalPosition().x - _mapIniPos.x) / _storyPadding, -FarthestDrag,
+                           FarthestDrag);
   _MovePanelTo(_mapIniPos.x + _dragAmount * _storyPadding);
 }
 
@@ -281,7 +283,8 @@ engine::Routine AdventureMapView::OnTransitionIn() {
   _sheepMissionBtn->Object()->SetLocalScale({0, 0, 1});
   _layout.FadeHeading(0, 1);
   SoundManager::GetInstance()->PlayRandomVO(VoiceOver::VO_Adventure_1, VoiceOver::VO_Adventure_5, 0, true);
-  _lift = Tween::Between(1, 0, HalfTransition, {this, &AdventureMapView::_LiftCards})->SetEase(Ease::OutCubic);
+  _lift =
+      Tween::Between(1, 0, HalfTransition, {this, &AdventureMapView::_LiftCards})->SetEase(Ease::OutCubic);
   co_await engine::Seconds(HalfTransition);
   _controls.Fly(true, HalfTransition);
   CV::TS_Transistion::ScaleIn(_sheepMissionBtn->Object(), HalfTransition);
@@ -295,7 +298,8 @@ engine::Routine AdventureMapView::OnTransitionOut() {
   _layout.FadeHeading(1, 0);
   CV::TS_Transistion::ScaleOut(_sheepMissionBtn->Object(), HalfTransition);
   co_await engine::Seconds(HalfTransition);
-  _lift = Tween::Between(0, 1, HalfTransition, {this, &AdventureMapView::_LiftCards})->SetEase(Ease::OutCubic);
+  _lift =
+      Tween::Between(0, 1, HalfTransition, {this, &AdventureMapView::_LiftCards})->SetEase(Ease::OutCubic);
   co_await engine::Seconds(HalfTransition);
 }
 

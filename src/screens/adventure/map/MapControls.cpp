@@ -6,12 +6,12 @@
 #include "data/rewards/LuckyDraw.h"
 #include "data/rewards/Shop.h"
 #include "data/stages/ZoneInfo.h"
-#include "frontend2/adventure/WorldTop.h"
-#include "screens/shop/store/CoinShopView.h"
-#include "screens/adventure/team/AdventureTeamView.h"
 #include "foundation/text/Locale.h"
+#include "frontend2/adventure/WorldTop.h"
 #include "guild/GuildController.h"
 #include "screens/adventure/rankings/AdventureRankingView.h"
+#include "screens/adventure/team/AdventureTeamView.h"
+#include "screens/shop/store/CoinShopView.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserMissionLogic.h"
 #include "server/logic/UserStageLogic.h"
@@ -169,7 +169,8 @@ void MapControls::_ShowCollection() const {
       ->SetText(Shortcuts::ToThousandsSeparators(
           player.inventory.GetItemAmount(Game::ItemType::LuckyDrawCoin, fragment)));
   for (const char* layer : {"COLLECTION_ICON1", "COLLECTION_ICON2"})
-    RewardIconManager::ShowSmall(_layout->Sprite(layer), AssetManager::Icon::GetIconIdAsString(Game::ContentType::LuckyDrawCoin, fragment));
+    RewardIconManager::ShowSmall(_layout->Sprite(layer), AssetManager::Icon::GetIconIdAsString(
+                                                             Game::ContentType::LuckyDrawCoin, fragment));
 }
 
 void MapControls::_ShowButtons(const Look& look) const {
@@ -247,7 +248,9 @@ void MapControls::OnClickButton(const std::string& name) const {
 
 void MapControls::_OpenRoomSearch() const {
   if (SystemControl::GetInstance()->IsMultiplayEnabled())
-    CV::ViewController::GetInstance()->SwitchView("AdventureTeamView", {{"Flow", AdventureTeamView::Flow::MPJoinRoom}, {"isEvent", _mapType == ZoneType::Event}});
+    CV::ViewController::GetInstance()->SwitchView(
+        "AdventureTeamView",
+        {{"Flow", AdventureTeamView::Flow::MPJoinRoom}, {"isEvent", _mapType == ZoneType::Event}});
   else
     DialogController::Show("LABEL_TITLE_ERR", "LABEL_NOT_RELEASE");
 }
@@ -285,5 +288,7 @@ void MapControls::_OpenRewards() const {
 
 void MapControls::_OpenExchange() const {
   ShopLogic::GetInstance()->RequestItemList(
-      Opening("CoinShopView", {{"Page", CoinShopView::Page::item}, {"ReturnView", MapView}, {"ItemID", _currentZoneInfo->fragmentId}}));
+      Opening("CoinShopView", {{"Page", CoinShopView::Page::item},
+                               {"ReturnView", MapView},
+                               {"ItemID", _currentZoneInfo->fragmentId}}));
 }

@@ -55,7 +55,8 @@ void AdventureRankingView::Init() {
   _layout.UseDialogSprite("BG", "LIST_BG2");
   _layout.Label("UNIT_TXT_RANK")->SetFont(FontManager::GetInstance()->GetFont(FontManager::FontType::impact));
   for (const char* name : {"UNIT_TXT_NAME", "TOP_TXT_GUILDNAME"}) _layout.Label(name)->SetMarks(false);
-  for (const char* column : {"UNIT_TXT_RANK", "UNIT_TXT_NAME", "UNIT_TXT_POINT"}) _layout.Label(column)->SetMaxLines(1);
+  for (const char* column : {"UNIT_TXT_RANK", "UNIT_TXT_NAME", "UNIT_TXT_POINT"})
+    _layout.Label(column)->SetMaxLines(1);
 
   _groupFadein = AdventureLayout::Gather("GroupFadein", Object(), {});
   for (const Tab& tab : Tabs) {
