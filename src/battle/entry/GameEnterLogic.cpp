@@ -114,6 +114,7 @@ void GameEnterLogic::EnterGrowthGameplay() {
                           [this](const GrowthBattleEnterJson& reply) { _OnChallengeEntered(reply); });
 }
 
+// Its record isn't stored: there is no battle to resume.
 void GameEnterLogic::EnterStoryFloor(engine::Action<> onEntered) {
   _ChooseTeam(nullptr);
   auto onReply = [this, onEntered = std::move(onEntered)](const BattleEnterJson& reply) {
@@ -122,7 +123,6 @@ void GameEnterLogic::EnterStoryFloor(engine::Action<> onEntered) {
                          State::AdventureMainState);
     Attempt("player", [&] { LocalPlayer::Apply(reply.user); });
     _Data().floorHash = reply.data.floorHash;
-    StoreRecord();
     onEntered();
   };
   API::MainLineEnter(currentFloorId(), currentZoneId(), CurrentTeam(), UserTeam::UNUSE_HELPER_UID, onReply);

@@ -107,8 +107,10 @@ bool GameplayState::OnEnter() {
 
 void GameplayState::_OnBattleEnd(GP::GPEndState endState) {
   constexpr int32_t IsWonKey = 1;
-  StateOptions options{{IsWonKey, endState == GP::GPEndState::Victory}, {"ZONE_ID", _currentZoneId}};
+  const bool isWon = endState == GP::GPEndState::Victory;
+  StateOptions options{{IsWonKey, isWon}, {"ZONE_ID", _currentZoneId}};
   GameEnterLogic* entry = GameEnterLogic::GetInstance();
+  if (!isWon) entry->SetLastScenarioFloorInfo(nullptr);  // the story goes on only after a win
   HeaderManager::Instance()->ShowHeader();
   UserTeamLogic::GetInstance()->RemoveHelperCard(true);
   if (_currentZoneType == ZoneType::MainLine && _floorInfo) options.Set("LV_NUM", _floorInfo->difficulty);

@@ -345,7 +345,6 @@ void GPMainLogic::_GameOver() {
     Routine::Start(this, _EndGame(GPEndState::GameOver));
   }
   IsDebugBattle() ? _AllowEnd() : _QuitGameAndCallFailAPI();
-  GameEnterLogic::GetInstance()->SetLastScenarioFloorInfo(nullptr);
 }
 
 void GPMainLogic::_PushGrowthBattleFailView() {

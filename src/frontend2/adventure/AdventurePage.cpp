@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/TouchController.h"
 #include "app/state/GameStateController.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/scene/Time.h"
@@ -25,7 +26,8 @@ void AdventurePage::OnLateUpdate() {
   bool shows = _hasHost && !_isClosing && !_IsCovered();
   float step = engine::Time::Delta() / FadeSeconds;
   _fade->SetAlpha(std::clamp(_fade->Alpha() + (shows ? step : -step), 0.f, 1.f));
-  _fade->SetTakesTouches(shows);
+  // By itself, the touch lock holds only widgets.
+  _fade->SetTakesTouches(shows && !TouchController::GetInstance()->IsLock());
 }
 
 // The way out of a state, such as a battle, passes other screens first.

@@ -122,6 +122,7 @@ bool AdventureState::OnEnter() {
     DropCardAndEdit();
     entry->SetLastScenarioFloorInfo(nullptr);
     if (won->AfterScenarioID() != 0) {
+      entry->SetCurrentFloorInfo(won);  // the bar above the story names it
       StageEntry::TellStory(won->AfterScenarioID(), {this, &AdventureState::OnEnterInit});
       return false;
     }
@@ -129,6 +130,12 @@ bool AdventureState::OnEnter() {
   *GameControl::RestoreFlowFlag = false;
   OnEnterInit();
   return false;
+}
+
+// It may be left before it has entered.
+bool AdventureState::OnExit() {
+  LoadingController::GetInstance()->RemoveLoadingTask(this);
+  return GameState::OnExit();
 }
 
 void AdventureState::OnEnterInit() {

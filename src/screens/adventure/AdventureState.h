@@ -40,6 +40,7 @@ class AdventureState : public CV::GameState {
   void Init() override;
   bool OnEntry() override;
   bool OnEnter() override;
+  bool OnExit() override;
   void OnEnterInit();
 
  private:

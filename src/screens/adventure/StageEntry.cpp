@@ -2,7 +2,6 @@
 
 #include "app/sound/SoundManager.h"
 #include "app/state/GameStateController.h"
-#include "app/view/ViewLogic.h"
 #include "battle/entry/GameBattleLogic.h"
 #include "battle/entry/GameEnterLogic.h"
 #include "battle/entry/GameResultLogic.h"
@@ -97,7 +96,6 @@ void PlayMainLine(const Floor& floor) {
 }
 
 void TellStory(int32_t scriptId, engine::Action<> then) {
-  *ViewLogic::BackButtonAction = nullptr;  // or the back key would open a menu over the story
   HeaderManager::Instance()->HideHeader();
   DramaController::GetInstance()->StartScenario(scriptId, [then](int32_t, int32_t) { then(); });
 }

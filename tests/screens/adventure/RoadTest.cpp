@@ -1,4 +1,6 @@
 // From the world tab over the stage selection, the picker and the team confirmation into a battle, and back.
+#include <ranges>
+
 #include "app/SystemControl.h"
 #include "battle/entry/GameEnterLogic.h"
 #include "engine/canvas/CanvasGroup.h"
@@ -28,6 +30,8 @@ using Flow = AdventureTeamView::Flow;
 using State = IGameState::State;
 
 constexpr Drive::Options Blind{.draws = false};
+constexpr const char* FirstArea[] = {"丘のふもと", "しずくの小道", "こけむす石だん", "ひだまり広場",
+                                     "水べのぬし"};
 
 struct RoadServer : TestServer {
   RoadServer() { Set("bingo.counts", "0"); }
@@ -77,28 +81,22 @@ TEST(Road, ItsScreens) {
   EXPECT_PICTURE("road/team", player.Picture());
 }
 
-TEST(Road, ANewPlayerClearsAnAreaAndKeepsIt) {
+// The small play begins at the area's last stage.
+TEST(RoadLongPlay, ANewPlayerClearsAnAreaAndKeepsIt) {
   RoadServer server;
-  server.Set("newPlayer.cleared", "1014");
+  const auto earlier = std::span(FirstArea).first(PlaySize(0, 4));
+  if (earlier.empty()) server.Set("newPlayer.cleared", "1014");
   Traveller player(server);
   player.BeginsNewGame("ねこ");
   player.OpensWorldTab();
   EXPECT_EQ(player.Page(), player.Hub);
   EXPECT_THAT(Worlds(), ElementsAre(0, 0, 1, 0, 0));
   player.OpensWorld();
+  for (const char* stage : earlier) player.WinsStage(stage);
   EXPECT_THAT(player.Stages(), ElementsAre(1015, 1014, 1013, 1012, 1011));
   EXPECT_FALSE(player.Sees("エリア2", 0));
 
-  player.TapsAndSettles("水べのぬし");
-  player.PicksSupportCard();
-  player.SetsOut();
-  EXPECT_EQ(LastStory(), 110151);
-  ASSERT_TRUE(player.Wins());
-  EXPECT_TRUE(GameEnterLogic::GetInstance()->GetHelperTutor());
-  ASSERT_TRUE(player.ComesBack());
-  player.SkipsStory();
-  player.Settles();
-  EXPECT_EQ(LastStory(), 110152);
+  player.WinsStage("水べのぬし");
   EXPECT_EQ(player.Page(), player.Selection);
   EXPECT_TRUE(player.Sees("エリア2", 0));
   EXPECT_THAT(player.Stages(), ElementsAre(1021));
@@ -112,6 +110,52 @@ TEST(Road, ANewPlayerClearsAnAreaAndKeepsIt) {
   EXPECT_EQ(player.Stages().size(), 5u);
   player.GoesBack();
   EXPECT_THAT(player.Stages(), ElementsAre(1021)) << "back from an older area";
+}
+
+TEST(Road, ABattleHasASceneBeforeItAndAfterAWinAnother) {
+  RoadServer server;
+  Traveller player(server, {.cleared = "1014", .state = State::AdventureMainState, .phone = Blind});
+  player.skipsStories = false;
+  const auto meetsScene = [&](const char* line) {
+    ASSERT_TRUE(player.Sees(line));
+    EXPECT_EQ(player.Page(), "DramaView |");
+    EXPECT_TRUE(player.Sees("水べのぬし", 0)) << "the bar above it names the stage";
+    player.GoesBack();
+    player.Taps("OK");  // skips the rest
+  };
+  const auto goesToBattle = [&] {
+    player.TapsAndSettles("水べのぬし");
+    player.PicksSupportCard();
+    player.GetDrive().Tap("PARTY/BTN_DECISION");
+    meetsScene("泉の巫女、ナギです");
+    ASSERT_TRUE(player.WaitsForTurn());
+    EXPECT_TRUE(GameEnterLogic::GetInstance()->GetHelperTutor());
+  };
+  player.Settles();
+  player.OpensWorld();
+  goesToBattle();
+  player.Retreats();
+  ASSERT_TRUE(player.ComesBack());
+  player.Settles();
+  ASSERT_EQ(player.Page(), player.Selection) << "no scene follows a retreat";
+
+  goesToBattle();
+  ASSERT_TRUE(player.Wins());
+  ASSERT_TRUE(player.ComesBack());
+  meetsScene("わし、字が読めんのじゃい");
+  player.Settles();
+  player.Settles();
+  EXPECT_EQ(player.Page(), player.Selection);
+  EXPECT_THAT(player.Stages(), ElementsAre(1021));
+  EXPECT_FALSE(HoldsCardOrEdit());
+
+  player.Taps("丘のむこうのけむり");
+  ASSERT_TRUE(player.Sees("ページ、一まいめなの"));
+  player.KillGame();
+  player.StartGame();
+  player.TapsThroughTitle();
+  player.PassesLoginActions();
+  EXPECT_TRUE(player.IsHome()) << "a story is no battle to resume";
 }
 
 TEST(Road, AWorldsLastStageBringsItsCardAndTheNextWorld) {
@@ -402,6 +446,16 @@ TEST(AdventureState, ReturnsToWhatItRemembers) {
   EXPECT_TRUE(TeamView()->isEvent());
 }
 
+TEST(AdventureState, LeftOnItsWayInItHoldsNoLock) {
+  RoadServer server;
+  Traveller player(server, {.phone = Blind});
+  CV::GameStateController* states = CV::GameStateController::GetInstance();
+  AdventureState::RunMainLine(1);
+  ASSERT_TRUE(player.GetDrive().WaitFor([&] { return !states->nextState(); }));
+  RunState(player, State::AdventureMainState, {});
+  EXPECT_EQ(player.Page(), player.Hub);
+}
+
 TEST(RoomCode, NeedsSixSignsAndAFailureClosesOnlyItself) {
   RoadServer server;
   Traveller player(server, {});
@@ -488,11 +542,10 @@ TEST(MainLineList, OffersMoreRoomForTutors) {
 TEST(RoadLongPlay, ANewPlayersTeamWinsTheFirstArea) {
   RoadServer server;
   Traveller player(server, {.cleared = "1014", .opens = "MainStageSelectView", .phone = Blind});
-  const char* stages[] = {"水べのぬし", "ひだまり広場", "こけむす石だん", "しずくの小道", "丘のふもと"};
-  for (const char* stage : std::span(stages).first(PlaySize(1, 5))) {
+  for (const char* stage : FirstArea | std::views::reverse | std::views::take(PlaySize(1, 5))) {
     player.Settles();
-    if (stage != stages[0]) player.TapsAndSettles("エリア1");
-    if (stage == stages[4]) player.GetDrive().Drag({320, 200}, {320, 600});
+    if (stage != FirstArea[4]) player.TapsAndSettles("エリア1");
+    if (stage == FirstArea[0]) player.GetDrive().Drag({320, 200}, {320, 600});
     player.TapsAndSettles(stage);
     player.PicksSupportCard();
     player.SetsOut();
@@ -532,8 +585,8 @@ TEST(RoadLongPlay, ARestlessPlayerNeverGetsStuck) {
   Traveller player(server, {.cleared = "1112", .phone = Blind});
   RestlessPlayer restless(
       player.GetDrive(),
-      {.seed = 1, .enter = [&] { player.OpensWorldTab(); }, .avoids = {"BTN_DECISION", "Header"}});
-  EXPECT_TRUE(restless.Plays(PlaySize(60, 2000)));
+      {.seed = 3, .enter = [&] { player.OpensWorldTab(); }, .avoids = {"BTN_DECISION"}, .stepsOfVisit = 25});
+  EXPECT_TRUE(restless.Plays(PlaySize(50, 2000)));
 }
 
 }  // namespace

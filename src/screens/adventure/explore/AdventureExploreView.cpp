@@ -142,10 +142,12 @@ void AdventureExploreView::Init() {
   _refreshBtn = _layout.Layer("REWARD_REFRESH_BTN_REFRESH");
   _timeLBL = _layout.Label("REWARD_REFRESH_TIME");
   _chosenDifficulty = StageWidget::AddTo(_rewardPanel, "DIFFICULTY");
+  _PrepareRowPattern();
   _BuildRows();
+  _layout.Folder("STAGE")->SetActive(false);
 }
 
-void AdventureExploreView::_BuildRows() {
+void AdventureExploreView::_PrepareRowPattern() {
   const Thing pattern = _layout.Folder("STAGE"), dungeonPart = _layout.Folder("DUNGEONITEM");
   dungeonPart->SetParent(pattern);
   dungeonPart->SetLocalPosition({10, 0, 0});
@@ -160,19 +162,20 @@ void AdventureExploreView::_BuildRows() {
   _layout.Sprite("STAGE_IMG_CANGET")->SetDepth(icon_depth + 1);
   _layout.Sprite("STAGE_IMG_OFFICIAL_FRONT")->SetDepth(icon_depth + 2);
   _layout.Sprite("STAGE_DIFFICULT_STAR")->SetDepth(icon_depth + 2);
+}
 
+void AdventureExploreView::_BuildRows() {
   _rowStep = _layout.Place("REF_STAGE").y - _layout.Layer("STAGE_BTN_BLUE")->LocalPosition().y;
   for (size_t i = 0; i < _STAGENUMMAX; ++i) {
     const std::string number = std::to_string(i + 1);
-    const Thing row = stage[i] = pattern->Copy(_questList);
+    const Thing row = stage.emplace_back(_layout.Folder("STAGE")->Copy(_questList));
     row->SetName("STAGE" + number);
     row->SetLocalPosition(_RowPlace(i));
     row->Find("BTN_BLUE")->SetName(std::string(FloorButton) + number);
     row->Find("BTN_YELLOW")->SetActive(false);
     stageWidget[i] = StageWidget::AddTo(row);
-    cardIconDiamond[i] = _AddCharacterIcon(row, iconPlace.GetPos(0));
+    cardIconDiamond[i] = _AddCharacterIcon(row, _layout.Rect("STAGE_REF_ICON").GetPos(0));
   }
-  pattern->SetActive(false);
 }
 
 Ref<CardIconDiamond> AdventureExploreView::_AddCharacterIcon(const Thing& row, Vector3 place) const {
@@ -197,7 +200,7 @@ void AdventureExploreView::Reset(const CV::ViewOptions&) {
   is_tutorial = false;
   _RefreshTime = -1;
   _AnimationEnd();
-  for (size_t i = 0; i < _STAGENUMMAX; ++i) {
+  for (size_t i = 0; i < stage.size(); ++i) {
     stage[i]->SetLocalPosition(_RowPlace(i));
     stage[i]->GetComponent<Widget>()->SetAlpha(0);
   }
@@ -467,7 +470,7 @@ engine::Routine AdventureExploreView::_SlideRows(bool in) {
   constexpr float Seconds = 0.3f;
   if (_slide) _slide->Kill();
   _slide = engine::Sequence::Make(this);
-  for (size_t i = 0; i < _STAGENUMMAX; ++i) {
+  for (size_t i = 0; i < stage.size(); ++i) {
     const double delay = 0.04 * static_cast<double>(i);
     if (in) stage[i]->SetLocalPosition(_RowPlace(i) + Aside);
     _slide->Insert(delay, Tween::Move(stage[i], in ? _RowPlace(i) : _RowPlace(i) + Aside, Seconds));

@@ -50,6 +50,7 @@ class AdventureExploreView : public BaseView {
   static constexpr size_t _STAGENUMMAX = 5;
   static constexpr engine::Color Grey{0.5f, 0.5f, 0.5f, 1};
 
+  virtual void _BuildRows();                 // a list of floors makes its own
   void _SetTitle(const std::string& title);  // for the title bar and the heading
   // A character for a row, without badges.
   engine::Ref<CardIconDiamond> _AddCharacterIcon(const Thing& row, engine::Vector3 place) const;
@@ -65,7 +66,7 @@ class AdventureExploreView : public BaseView {
   void _AnimationEnd() { _isAnimatingEnd = true; }
 
   AdventureLayout _layout;  // its folder "STAGE" is the hidden pattern of a row
-  std::array<Thing, _STAGENUMMAX> stage;
+  std::vector<Thing> stage;
   std::array<engine::Ref<StageWidget>, _STAGENUMMAX> stageWidget;
   std::array<engine::Ref<CardIconDiamond>, _STAGENUMMAX> cardIconDiamond;
   Thing _rewardPanel, _questList, _upBtn, _downBtn, _refreshBtn;
@@ -83,7 +84,7 @@ class AdventureExploreView : public BaseView {
     bool isOfficial, isClear, willDrop;
   };
 
-  void _BuildRows();
+  void _PrepareRowPattern();
   engine::Vector3 _RowPlace(size_t row) const { return {0, _rowStep * static_cast<float>(row), 0}; }
   std::string _DifficultyKey() const { return "ZONE_DIFF_" + std::to_string(_zoneID); }
 

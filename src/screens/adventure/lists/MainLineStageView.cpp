@@ -83,9 +83,6 @@ void MainLineStageView::Init() {
   _refreshBtn->SetActive(false);
   _timeLBL->Object()->SetActive(false);
   _layout.Folder("REWARD_PROGRESS")->SetLocalPosition({0, -25, 0});
-  for (const Thing& fixedRow : stage) fixedRow->SetActive(false);
-  for (Ref<CardIconDiamond>& icon : cardIconDiamond)
-    CardIconDiamondManager::GetInstance()->Return(std::exchange(icon, {}));
   InitList();
 }
 

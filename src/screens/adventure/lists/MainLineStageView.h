@@ -67,6 +67,7 @@ class MainLineStageView : public AdventureExploreView {
   engine::Ref<SimpleListPrefab> _listPrefab;
 
  private:
+  void _BuildRows() override {}
   const Ids& _Completed() const;
   void _RefreshList(bool fade);
   void _ShowArrows() const;

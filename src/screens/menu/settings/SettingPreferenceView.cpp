@@ -4,7 +4,6 @@
 #include "app/sound/SoundManager.h"
 #include "app/view/ViewController.h"
 #include "battle/entry/GameBattleLogic.h"
-#include "battle/entry/GameEnterLogic.h"
 #include "foundation/text/Locale.h"
 #include "server/logic/UserSettingLogic.h"
 #include "ui/DialogController.h"
@@ -183,7 +182,7 @@ void SettingPreferenceView::_AskToRetreat() {
   auto info = DialogInfo::OfMessage("UI_J04_8", "UI_J04_7");
   info->AddBottomButton("LABEL_CANCEL", ButtonType::BottomCancel,
                         [stay = _StayAction()](const std::string&) { stay(); });
-  info->AddBottomButton("LABEL_OK", ButtonType::BottomOK, [retreat = _RetreatAction()](const std::string&) {
+  info->AddBottomButton("LABEL_OK", ButtonType::BottomOK, [retreat = _quitGameCB](const std::string&) {
     SoundManager::GetInstance()->PlayVO(VoiceOver::VO_Battle_4);
     retreat();
   });
@@ -216,11 +215,4 @@ void GPSettingPreferenceView::_OnDialogClosed() {
   if (!_okCB || _isStored) return;
   _LoadOptions();
   _TellOk();
-}
-
-Action<> GPSettingPreferenceView::_RetreatAction() const {
-  return [quit = _quitGameCB] {
-    if (quit) GameEnterLogic::GetInstance()->SetLastScenarioFloorInfo(nullptr);
-    quit();
-  };
 }

@@ -27,7 +27,6 @@ class SettingPreferenceView : public FolderDialogView {
   void _OnDialogClosed() override;
   // What the buttons of the question before a retreat do. This screen may be gone by then.
   virtual engine::Action<> _StayAction() const;
-  virtual engine::Action<> _RetreatAction() const { return _quitGameCB; }
 
   void _LoadOptions();
   void _SaveOpts();
@@ -57,7 +56,6 @@ class GPSettingPreferenceView : public SettingPreferenceView {
   void _OnOk() override;
   void _OnDialogClosed() override;
   engine::Action<> _StayAction() const override { return _okCB; }
-  engine::Action<> _RetreatAction() const override;
 
  private:
   bool _isStored = false;
