@@ -131,8 +131,10 @@ std::vector<Ranking::Row> Ranking::Around(const Row& row, int64_t eachSide) cons
 }
 
 std::string Ranking::RecordOf(const Row& row, bool withUid) const {
-  const std::optional<PublicCard> card = FindPublicCard(_call, row.uid);
-  std::vector<Field> fields = {row.rank, card ? card->name : "", DecimalText(row.bonus, 2), row.points};
+  // Reading each card whole would be most of a list's work.
+  const auto name = _call.database.Run("SELECT card ->> 'name' FROM publicCards WHERE uid = ?", {row.uid});
+  std::vector<Field> fields = {row.rank, name.empty() ? "" : name[0][0], DecimalText(row.bonus, 2),
+                               row.points};
   if (withUid) fields.insert(fields.begin() + 1, row.uid);
   return Record(fields);
 }

@@ -194,7 +194,7 @@ TEST_F(ZonesTest, ARankingHasTheTopAndThePlayersNeighbours) {
   const std::string rank = player.Win(normal)["data"]["pvpScore"]["userRank"];
   const Json lists = Ask(player, "pvp/list_rank", normal);
   ASSERT_EQ(lists["myRank"].size(), 21u);
-  EXPECT_EQ(lists["myRank"][10], rank + "|" + player.uid + "|ルル|1.00|1591");
+  EXPECT_EQ(lists["myRank"][10], rank + "|" + player.uid + "|ルル|2.00|1591") << "two tutors of 1 % each";
   EXPECT_THAT(lists["myRank"][11], StartsWith(rank + "|" + twin.uid + "|")) << "equal points share a rank";
   EXPECT_EQ(std::stoll(FieldsOf(lists["myRank"][12])[0]), std::stoll(rank) + 2);
   EXPECT_GT(std::stoll(FieldsOf(lists["myRank"][9])[4]), pointsOfAWin);
