@@ -3,7 +3,7 @@
 #include "data/player/UserProfile.h"
 #include "data/player/UserProfileController.h"
 #include "engine/platform/Device.h"
-#include "frontend2/KOVA_Manager.h"
+#include "frontend2/header/KOVAHeader.h"
 #include "frontend2/account/TwitterEventHandler.h"
 #include "frontend2/menu/MenuContents.h"
 #include "support/LongPlay.h"
@@ -12,12 +12,9 @@
 
 namespace {
 
-// A menu without its buttons: only what they call.
 engine::Ref<MenuContents> OpenMenu() {
-  auto dialog = KOVA_Manager::Instance()->DialogPush("", "");
-  auto menu = dialog->Object()->AddComponent<MenuContents>();
-  menu->m_Dialog = dialog;
-  return menu;
+  KOVAHeader::instance()->OnClickMenu();
+  return engine::Scene::FindComponent<MenuContents>();
 }
 
 TEST(LaunchRoad, ANewPlayerComesHomeAndIsKnownAtTheNextStart) {
