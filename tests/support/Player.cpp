@@ -270,10 +270,11 @@ testing::AssertionResult Player::WaitsForCalm(double seconds) {
 
 void Player::TapsThroughTitle() {
   ASSERT_TRUE(Sees(Notice));
-  do {
+  for (int tap = 0; tap < 20; ++tap) {  // again, where something was still loading
     Waits(1);
     TapsAnywhere();
-  } while (!Sees(Start, 1) && Sees(Notice, 0));  // again, where something was still loading
+    if (Sees(Start, 1) || !Sees(Notice, 0)) break;
+  }
   ASSERT_TRUE(Sees(Start));
   Waits(1);
   TapsAnywhere();

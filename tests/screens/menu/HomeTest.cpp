@@ -228,7 +228,7 @@ TEST(Footer, LocksSpringOpenAndAreGone) {
   FooterView::Get()->PlayGrowthUnlockAnimation();
   EXPECT_PICTURE("home/unlock", Strip(player.GetDrive(), {0.1, 0.8, 2.0, 3.5}));
   EXPECT_FALSE(FooterView::Get()->Object()->Find("lock"));
-  EXPECT_TRUE(UnbuiltScreen::Stops(State::ZoneState));
+  EXPECT_TRUE(UnbuiltScreen::Stops("FishingView"));
   EXPECT_TRUE(player.Sees("じゅんび中"));
 }
 
@@ -345,15 +345,3 @@ TEST(HomeLongPlay, ARestlessPlayerGetsThroughEachMorning) {
 }
 
 }  // namespace
-TEST(Dbg, A) {
-  TestServer server;
-  Player player(server, Unseen);
-  std::cout << "DBG " << EnumName(State::ZoneState) << UnbuiltScreen::IsMissing("ZoneState") << engine::Resources::Has<engine::Template>("ZoneState") << "\n";
-  server.Set("fault", "respond:8 data/config 1");
-  player.Taps("ホーム");
-  player.Taps("OK");
-  ASSERT_TRUE(player.Sees(Player::Notice));
-  player.Waits(2);
-  auto o = engine::TouchReceiver::ObjectAt({320,500});
-  std::cout << "DBG " << (o ? o->Path() : "none") << " " << bool(player.WaitsForCalm(1)) << "\n";
-}

@@ -16,8 +16,10 @@ DESCRIBE(MainMenuState, CV::GameState)
 
 bool LaunchState::OnEnter() {
   KOVA_Manager::ClearPage();
-  CV::ViewController::GetInstance()->SetHeaderVisible(false);
-  CV::ViewController::GetInstance()->SetFooterVisible(false);
+  auto views = CV::ViewController::GetInstance();
+  views->SetHeaderVisible(false);
+  views->SetFooterVisible(false);
+  views->SetTitleBerVisible(false);  // the title's layers count on being the only panels
   controller->RunState(IGameState::State::MainMenuState);
   return false;
 }
