@@ -5,7 +5,6 @@
 #include "app/NativeCallBridge.h"
 #include "app/SystemInformation.h"
 #include "app/state/GameStateController.h"
-#include "app/view/ViewController.h"
 #include "engine/platform/Settings.h"
 #include "engine/scene/Engine.h"
 #include "foundation/text/Locale.h"
@@ -136,10 +135,7 @@ void APIError::AppUpdateDialog() {
 }
 
 void APIError::BannedAcDialog(const Json& json, bool) {
-  ShowWayOn("LABEL_TITLE_ERR", Or(json.errorDetail.displayMessage, "ERROR_8"), "LABEL_OK", [] {
-    ReturnToTitle();
-    CV::ViewController::GetInstance()->SetTitleBerVisible(false);
-  });
+  ShowWayOn("LABEL_TITLE_ERR", Or(json.errorDetail.displayMessage, "ERROR_8"), "LABEL_OK", &ReturnToTitle);
 }
 
 void APIError::BannedAcDialog() {

@@ -135,7 +135,6 @@ void MenuContents::_ShowLoginBonus() {
     HeaderManager::Instance()->HideHeader();
     KOVA_Manager::Instance()->ChildAllDelete();
     CV::GameStateController::GetInstance()->RunState(IGameState::State::LaunchState);
-    CV::ViewController::GetInstance()->SetTitleBerVisible(false);
   };
   question->SetUpDialog(leave, {}, {question, &KOVA_DialogBase::PopOut});
 }

@@ -63,7 +63,6 @@ void SupportContents::_ClearCache() {
   notice->SetUpDialog({notice,
                        [notice] {
                          CV::GameStateController::GetInstance()->RunState(IGameState::State::LaunchState);
-                         CV::ViewController::GetInstance()->SetTitleBerVisible(false);
                          notice->PopOut();
                        }},
                       {}, {});

@@ -265,6 +265,7 @@ TEST(WayHome, ARefusalIsToldAndLeadsToABareTitle) {
   TestServer server;
   Player player(server, Unseen);
   for (const char* fault : {"respond:8 data/config 1", "respond:0,110 user/login 1"}) {
+    player.StartLoggedIn();
     server.Set("fault", fault);
     player.Taps("ホーム");
     player.Taps("OK");

@@ -73,7 +73,6 @@ void SettingMenuView::_ShowTermsOfUse() {
 void SettingMenuView::_ShowLoginBonus() {
   Ask("DIALOG_CONFIRM_TITLE", "BACK_TITLE_CONFIRM", [] {
     CV::GameStateController::GetInstance()->RunState(IGameState::State::LaunchState);
-    CV::ViewController::GetInstance()->SetTitleBerVisible(false);
   });
 }
 
