@@ -1,6 +1,7 @@
 #include "frontend2/header/HeaderManager.h"
 
 #include "frontend2/header/KOVAHeader.h"
+#include "app/state/GameStateController.h"
 
 DESCRIBE(HeaderManager, engine::Component, {"template", &HeaderManager::_template})
 
@@ -15,6 +16,13 @@ void HeaderManager::ShowHeader() {
 
 void HeaderManager::HideHeader() {
   header->SetActive(false);
+}
+
+void HeaderManager::ShowAgain() {
+  using State = IGameState::State;
+  for (State withoutHeader : {State::LaunchState, State::MainMenuState, State::GameplayState})
+    if (CV::GameStateController::GetInstance()->IsHeadingFor(withoutHeader)) return;
+  ShowHeader();
 }
 
 void HeaderManager::UpdateData() {

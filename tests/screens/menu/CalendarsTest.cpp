@@ -107,6 +107,7 @@ TEST(Calendars, ShowTheDaysBeforeAndAComeback) {
     player.Waits(1);
   }
   EXPECT_EQ(CV::ViewController::GetInstance()->currentScene()->viewStack().size(), 1u);
+  EXPECT_TRUE(KOVAHeader::instance()->IsShown());
 }
 
 TEST(Calendars, APictureThatComesLateBringsNoGuide) {

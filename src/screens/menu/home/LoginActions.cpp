@@ -2,7 +2,6 @@
 
 #include "app/AppLinkHandler.h"
 #include "app/resource/AssetBundleManager.h"
-#include "app/state/GameStateController.h"
 #include "app/view/UnbuiltScreen.h"
 #include "data/player/UserProfile.h"
 #include "foundation/text/Locale.h"
@@ -13,10 +12,10 @@
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserGameEventLogic.h"
 #include "server/logic/UserMissionLogic.h"
+#include "app/view/ViewController.h"
 
 using Common::Locale;
 using CV::ViewController;
-using State = IGameState::State;
 
 namespace {
 
@@ -53,10 +52,7 @@ void LoginActions::_RunNextLoginAction() {
 void LoginActions::End() {
   if (!std::exchange(_isRunning, false)) return;
   ViewController::GetInstance()->RemoveViewListener(this);
-  const auto* states = CV::GameStateController::GetInstance();
-  for (State withoutHeader : {State::LaunchState, State::MainMenuState, State::GameplayState})
-    if (states->IsHeadingFor(withoutHeader)) return;
-  HeaderManager::Instance()->ShowHeader();
+  HeaderManager::Instance()->ShowAgain();
 }
 
 void LoginActions::OnViewStateChanged(engine::Ref<BaseView> view, CV::ViewState state) {

@@ -15,6 +15,7 @@
 #include "ui/ShortcutExtensions.h"
 #include "ui/dialog/DialogOrder.h"
 #include "ui/icon/RewardIconManager.h"
+#include "frontend2/header/HeaderManager.h"
 
 using Common::Locale;
 using CV::ViewController;
@@ -94,7 +95,10 @@ void LoginCalendarView::_BuildBackdrop() {
 void LoginCalendarView::_Fill(const Records& records) {
   _records = records;
   _isFromSetting = viewOptions().Get<bool>("isFromSetting");
-  if (_isFromSetting) DialogOrder::OpenedOnWidgets(Object());  // over the header and a canvas screen
+  if (_isFromSetting) {
+    HeaderManager::Instance()->HideHeader();
+    DialogOrder::OpenedOnWidgets(Object());  // over a canvas screen too
+  }
   for (size_t i = 0; i < _days.size(); ++i) {
     Day& day = _days[i];
     const UserLoginReward* record = i < records.size() ? records[i].get() : nullptr;
@@ -159,6 +163,7 @@ Routine LoginCalendarView::OnTransitionOut() {
 }
 
 void LoginCalendarView::Cleanup() {
+  if (_isFromSetting) HeaderManager::Instance()->ShowAgain();
   for (Day& day : _days)
     if (day.icon) RewardIconManager::GetInstance()->Return(std::exchange(day.icon, {}));
 }
