@@ -15,7 +15,8 @@ constexpr int64_t FirstDay = 1'700'000'000, Day = 86400;
 class LoginBonusTest : public testing::Test {
  protected:
   void Start(std::vector<std::string> options = {}) {
-    options.insert(options.end(), {"--set", "loginBonus.event=1", "--set", "clock=" + std::to_string(FirstDay)});
+    options.insert(options.end(),
+                   {"--set", "loginBonus.event=1", "--set", "clock=" + std::to_string(FirstDay)});
     player.emplace(server.emplace(files::path(), options));
     player->RegisterAndLogin("ルル");
   }
@@ -42,10 +43,10 @@ TEST_F(LoginBonusTest, EachDayWithALoginIsOneStep) {
   const struct {
     int day;
     const char *daily, *event, *comeback;
-  } logins[] = {{0, "1,1", "1,1", "none"},  {1, "2,1", "2,1", "none"},   {1, "2,2", "2,2", "none"},
-                {7, "3,2", "3,2", "none"},  {14, "4,3", "4,3", "1,0"},   {14, "4,4", "4,4", "1,1"},
-                {15, "5,4", "5,4", "2,1"},  {17, "6,5", "6,5", "3,2"},   {18, "7,6", "7,6", "4,3"},
-                {19, "1,0", "8,7", "5,4"},  {20, "2,1", "9,8", "6,5"},   {21, "3,2", "10,9", "7,6"},
+  } logins[] = {{0, "1,1", "1,1", "none"},   {1, "2,1", "2,1", "none"},   {1, "2,2", "2,2", "none"},
+                {7, "3,2", "3,2", "none"},   {14, "4,3", "4,3", "1,0"},   {14, "4,4", "4,4", "1,1"},
+                {15, "5,4", "5,4", "2,1"},   {17, "6,5", "6,5", "3,2"},   {18, "7,6", "7,6", "4,3"},
+                {19, "1,0", "8,7", "5,4"},   {20, "2,1", "9,8", "6,5"},   {21, "3,2", "10,9", "7,6"},
                 {21, "3,3", "10,10", "7,7"}, {22, "4,3", "none", "none"}, {40, "5,4", "none", "1,0"}};
   for (const auto& login : logins) {
     LogIn(login.day);
@@ -74,8 +75,10 @@ TEST_F(LoginBonusTest, AnEventRunsBetweenItsDates) {
     files::copy(files::path("content") / room, content / room, files::copy_options::recursive);
   std::ofstream(content / "master/eventLoginReward.csv")
       << "#id,#startTime,#endTime,title,description,titleImage,characterImage,day1,day2,day3\n"
-      << "1," << FirstDay + Day << "," << FirstDay + 3 * Day << R"(,A,,,,"1,1,1,","2,1,1,","3,1,1,")" << "\n"
-      << "2," << FirstDay + 4 * Day << R"(,0,B,,,,"1,1,1,",,)" << "\n";
+      << "1," << FirstDay + Day << "," << FirstDay + 3 * Day << R"(,A,,,,"1,1,1,","2,1,1,","3,1,1,")"
+      << "\n"
+      << "2," << FirstDay + 4 * Day << R"(,0,B,,,,"1,1,1,",,)"
+      << "\n";
   Start({"--content", content});
   int day = 0;
   for (const char* standing : {"none", "1,0", "2,1", "none", "1,0", "none"}) {

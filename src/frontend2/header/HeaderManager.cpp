@@ -1,7 +1,7 @@
 #include "frontend2/header/HeaderManager.h"
 
-#include "frontend2/header/KOVAHeader.h"
 #include "app/state/GameStateController.h"
+#include "frontend2/header/KOVAHeader.h"
 
 DESCRIBE(HeaderManager, engine::Component, {"template", &HeaderManager::_template})
 

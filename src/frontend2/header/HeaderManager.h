@@ -12,7 +12,7 @@ class HeaderManager : public SingletonDontDestory<HeaderManager> {
 
   void ShowHeader();
   void HideHeader();
-  void ShowAgain();  // for whoever has hidden it and leaves: not on the way to the title or a battle
+  void ShowAgain();   // for whoever has hidden it and leaves: not on the way to the title or a battle
   void UpdateData();  // coins and diamonds
 
   void OnCreated() override;

@@ -1,11 +1,14 @@
 #include <gmock/gmock.h>
 
+#include "app/resource/AssetBundleManager.h"
 #include "app/sound/SoundManager.h"
 #include "app/state/GameStateController.h"
 #include "app/view/UnbuiltScreen.h"
 #include "app/view/ViewLogic.h"
 #include "battle/presentation/Stage.h"
+#include "data/cards/Tutor.h"
 #include "data/player/UserProfile.h"
+#include "data/rewards/UserLoginReward.h"
 #include "engine/canvas/CanvasText.h"
 #include "engine/platform/Device.h"
 #include "engine/widgets/Button.h"
@@ -16,6 +19,7 @@
 #include "screens/menu/frame/FooterView.h"
 #include "screens/menu/home/MyPageMainView.h"
 #include "screens/menu/home/SheepMissionBtn.h"
+#include "server/API.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserTeamLogic.h"
 #include "support/Leftovers.h"
@@ -23,10 +27,6 @@
 #include "support/Player.h"
 #include "support/RestlessPlayer.h"
 #include "ui/dialog/DialogOrder.h"
-#include "server/API.h"
-#include "app/resource/AssetBundleManager.h"
-#include "data/cards/Tutor.h"
-#include "data/rewards/UserLoginReward.h"
 
 using engine::Ref;
 using engine::Scene;
@@ -93,8 +93,12 @@ TEST(Home, TheLargestFiguresFitAndEachGreets) {
 
 TEST(Home, GreetsByTheHour) {
   using enum CharaVoiceId;
-  for (auto [hour, greeting] : {std::pair(4, VO_Night), {5, VO_Morning}, {10, VO_Morning}, {11, VO_Evening},
-                                {19, VO_Evening}, {20, VO_Night}})
+  for (auto [hour, greeting] : {std::pair(4, VO_Night),
+                                {5, VO_Morning},
+                                {10, VO_Morning},
+                                {11, VO_Evening},
+                                {19, VO_Evening},
+                                {20, VO_Night}})
     EXPECT_EQ(MyPageMainView::GreetingAt(hour), greeting) << hour;
 }
 
@@ -104,23 +108,27 @@ TEST(Home, TheSheepWakesForAReward) {
   auto shown = [&] {
     std::set<std::string> sprites;
     for (int frame = 0; frame < 120; ++frame, player.GetDrive().Frame())
-      for (const auto& part : Scene::FindComponent<SheepMissionBtn>()->Object()->GetComponentsBelow<engine::SpriteWidget>())
+      for (const auto& part :
+           Scene::FindComponent<SheepMissionBtn>()->Object()->GetComponentsBelow<engine::SpriteWidget>())
         sprites.insert(part->SpriteName());
     return sprites;
   };
   using testing::Contains;
   using testing::StartsWith;
   Profile().SetNewClaimableMissionCount(0);
-  EXPECT_THAT(shown(), AllOf(Contains("MISSION_SYMBOL"), Contains(StartsWith("sheep_idle_")).Times(testing::Ge(8))));
+  EXPECT_THAT(shown(),
+              AllOf(Contains("MISSION_SYMBOL"), Contains(StartsWith("sheep_idle_")).Times(testing::Ge(8))));
   Profile().SetNewClaimableMissionCount(2);
-  EXPECT_THAT(shown(), AllOf(Contains("MISSION_SYMBOL_RED"), Contains(StartsWith("sheep_active_")).Times(testing::Ge(8))));
+  EXPECT_THAT(shown(), AllOf(Contains("MISSION_SYMBOL_RED"),
+                             Contains(StartsWith("sheep_active_")).Times(testing::Ge(8))));
 }
 
 // ---- The header
 
 TEST(Header, HoldsTheLargestNumbersAndFollowsTheProfile) {
   TestServer server;
-  Player player(server, {.name = "あいうえおかきくけこ", .user = {{"coin", "3050220"}}, .state = State::KOVAState});
+  Player player(server,
+                {.name = "あいうえおかきくけこ", .user = {{"coin", "3050220"}}, .state = State::KOVAState});
   EXPECT_EQ(HeaderText("Coins"), "3,050,720");
   EXPECT_TRUE(HeaderPart("Presents/Badge")->Active());
   Profile().SetNewRewardCount(0);
@@ -200,7 +208,8 @@ TEST(Footer, EachTabRunsItsState) {
     EXPECT_EQ(CV::GameStateController::GetInstance()->currentState(), running) << "it is shown already";
   }
   for (const auto& [button, state] : {std::pair("ぼうけんへ", State::AdventureMainState),
-                                      {"おかいもの", State::ShopMainState}, {"ミッション", State::KOVAState},
+                                      {"おかいもの", State::ShopMainState},
+                                      {"ミッション", State::KOVAState},
                                       {"へんせい", State::EditMixTeamState}}) {
     GoesHome(player);
     player.Taps(button);
@@ -305,12 +314,21 @@ TEST(WayHome, MissingBundlesAreOfferedFirst) {
   EXPECT_EQ(AssetBundleManager::GetInstance()->GetSizeOfBundlesToDownload(), 0);
 }
 
+TEST(WorldHub, ItsSheepLeadsToTheMissionsWithoutTheWorlds) {
+  TestServer server;
+  Player player(server, {.state = State::AdventureMainState, .phone = {.draws = false}});
+  player.Taps("ミッション");
+  ASSERT_TRUE(player.WaitsForCalm());
+  EXPECT_TRUE(CV::ViewController::GetInstance()->GetView("MissionMainView"));
+  EXPECT_THAT(Scene::FindComponents<KOVA_BaseVIew>(), testing::IsEmpty());
+}
+
 TEST(MainMap, ShowsTheScreenThatItIsAskedForUnderTheWorldsTab) {
   TestServer server;
   Player player(server, Unseen);
   player.Sleeps(Day);
-  CV::GameStateController::GetInstance()->RunState(State::MainMapState,
-                                                   {{"TARGET_VIEW", std::string("KOVAView")}, {"MODE", std::string("?")}});
+  CV::GameStateController::GetInstance()->RunState(
+      State::MainMapState, {{"TARGET_VIEW", std::string("KOVAView")}, {"MODE", std::string("?")}});
   ASSERT_TRUE(player.WaitsForCalm());
   EXPECT_TRUE(KOVAView::Current());
   EXPECT_EQ(FooterView::Get()->selectedTap(), Tap::World);
@@ -342,7 +360,8 @@ TEST(HomeLongPlay, ARestlessPlayerGetsThroughEachMorning) {
     player.Waits(0.1);
     FooterView::Get()->GotoMyPage();
   };
-  EXPECT_TRUE(RestlessPlayer(player.GetDrive(), {.enter = nextMorning, .stepsOfVisit = 30}).Plays(PlaySize(60, 1500)));
+  EXPECT_TRUE(RestlessPlayer(player.GetDrive(), {.enter = nextMorning, .stepsOfVisit = 30})
+                  .Plays(PlaySize(60, 1500)));
 }
 
 }  // namespace

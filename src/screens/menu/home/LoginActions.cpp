@@ -3,6 +3,7 @@
 #include "app/AppLinkHandler.h"
 #include "app/resource/AssetBundleManager.h"
 #include "app/view/UnbuiltScreen.h"
+#include "app/view/ViewController.h"
 #include "data/player/UserProfile.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
@@ -12,7 +13,6 @@
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserGameEventLogic.h"
 #include "server/logic/UserMissionLogic.h"
-#include "app/view/ViewController.h"
 
 using Common::Locale;
 using CV::ViewController;

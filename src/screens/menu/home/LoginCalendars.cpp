@@ -7,6 +7,7 @@
 #include "data/rewards/UserLoginReward.h"
 #include "engine/widgets/PictureWidget.h"
 #include "foundation/text/Locale.h"
+#include "frontend2/header/HeaderManager.h"
 #include "render2d/screen/UIColorLayer.h"
 #include "screens/menu/frame/HelperView.h"
 #include "screens/shop/ReceiveRewardView.h"
@@ -15,7 +16,6 @@
 #include "ui/ShortcutExtensions.h"
 #include "ui/dialog/DialogOrder.h"
 #include "ui/icon/RewardIconManager.h"
-#include "frontend2/header/HeaderManager.h"
 
 using Common::Locale;
 using CV::ViewController;

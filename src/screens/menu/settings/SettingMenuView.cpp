@@ -71,9 +71,8 @@ void SettingMenuView::_ShowTermsOfUse() {
 }
 
 void SettingMenuView::_ShowLoginBonus() {
-  Ask("DIALOG_CONFIRM_TITLE", "BACK_TITLE_CONFIRM", [] {
-    CV::GameStateController::GetInstance()->RunState(IGameState::State::LaunchState);
-  });
+  Ask("DIALOG_CONFIRM_TITLE", "BACK_TITLE_CONFIRM",
+      [] { CV::GameStateController::GetInstance()->RunState(IGameState::State::LaunchState); });
 }
 
 void SettingMenuView::OpenTrancferDialog() {
