@@ -77,6 +77,7 @@ TEST(Home, IsAPlaceInEveryWindow) {
 
 TEST(Home, TheLargestFiguresFitAndEachGreets) {
   TestServer server;
+  server.Set("bingo.counts", "0");
   Player player(server, {.owns = "30,1,4003 20,1,1004 20,1,1008 20,1,1016 20,1,1001"});
   Profile().SetNewClaimableMissionCount(1);
   std::vector<engine::Image> homes{player.Picture()};
@@ -226,7 +227,7 @@ TEST(Footer, TeamsThatCantBeSavedKeepThePlayerInTheEditor) {
   const Tap highlighted = FooterView::Get()->selectedTap();
   UserTeamLogic::GetInstance()->ChangeEditHeroTeamMember(0, 0);
   TouchesTab(player, "SHOP/BTNR_SHOP");
-  EXPECT_TRUE(player.Sees("チームのかくにん", 1));
+  EXPECT_TRUE(player.Sees("メンバーが足りない", 1));
   EXPECT_TRUE(IsIn(State::EditMixTeamState));
   EXPECT_EQ(FooterView::Get()->selectedTap(), highlighted);
 }
