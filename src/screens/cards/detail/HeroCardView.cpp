@@ -45,6 +45,7 @@ constexpr std::array Tiers = {"8", "7", "6", "5", "4", "3", "2", "1", "S1", "S2"
 constexpr std::array Elements = {"BLUE", "RED", "GREEN", "LIGHT", "DARK"};
 constexpr std::array FavouriteSprites = {
     "NAME_BTN_BOOKMARK@NORMAL", "NAME_BTN_BOOKMARK@SELECTED", "STICK", "CROSS", "SHIELD", "SWORD"};
+constexpr const char* AroundFigure[] = {"CHAR_BASE", "TRI1", "TRI2"};
 constexpr const char* BookMark = "NAME_BTN_BOOKMARK";
 constexpr size_t TeamSize = 5;
 constexpr int GrowthEndOrder = 100, NameDialogOrder = 5, FullTier = 100;
@@ -115,6 +116,7 @@ void HeroCardView::Reset(const CV::ViewOptions&) {
   // A switch of screens may have cut the count of the tier short.
   frontObj->GetComponent<engine::Panel>()->SetAlpha(1);
   _layout.Layer("GROWTHEND")->SetActive(false);
+  for (const char* layer : AroundFigure) _layout.Layer(layer)->SetLocalPosition(_layout.Place(layer));
 }
 
 void HeroCardView::Cleanup() {
@@ -277,7 +279,7 @@ engine::Routine HeroCardView::SpecialTransition(int score) {
   };
   // The figure steps into the middle with all that stands around it.
   auto shift = [this](Vector3 way, float seconds) {
-    for (const char* layer : {"CHAR_BASE", "TRI1", "TRI2"})
+    for (const char* layer : AroundFigure)
       engine::Tween::Move(_layout.Layer(layer), _layout.Place(layer) + way, seconds)
           ->SetEase(Ease::InOutCubic);
   };
