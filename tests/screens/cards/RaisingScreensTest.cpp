@@ -186,6 +186,7 @@ TEST(RaisingScreens, ATutorGrowsByTheChosenRolls) {
   EXPECT_EQ(player.Reads("PARAM/HP"), hp);
   EXPECT_FALSE(CanPress("BTN_DECIDE"));
   EXPECT_EQ(player.Coins(), coinsLeft);
+  EXPECT_EQ(LocalPlayer::Profile().currentTeam()->GetCardAtIndex(1)->hp().ToString(), hp) << "who fights next";
   player.ExpectsTheSameAfterARestart();
 }
 
@@ -385,10 +386,10 @@ TEST(RaisingLongPlay, VisitsLeaveNothingBehind) {
          {"TutorReinforceView", "TutorSkillReinforceView", "TutorLimitBreakView", "EmptyView"})
       player.OpensFor(screen, 1001);
   };
-  visit();
+  for (int round = 0; round < 2; ++round) visit();
   Leftovers leftovers;
-  for (int round = 0; round < PlaySize(1, 30); ++round) visit();
-  EXPECT_TRUE(leftovers.AreNone(1 << 20)) << "voices that are heard for the first time stay loaded";
+  for (int round = 0; round < PlaySize(2, 30); ++round) visit();
+  EXPECT_TRUE(leftovers.AreNone(512 << 10)) << "voices that are heard for the first time stay loaded";
 }
 
 TEST(RaisingLongPlay, ARestlessPlayerNeverGetsStuck) {
