@@ -186,7 +186,8 @@ TEST(RaisingScreens, ATutorGrowsByTheChosenRolls) {
   EXPECT_EQ(player.Reads("PARAM/HP"), hp);
   EXPECT_FALSE(CanPress("BTN_DECIDE"));
   EXPECT_EQ(player.Coins(), coinsLeft);
-  EXPECT_EQ(LocalPlayer::Profile().currentTeam()->GetCardAtIndex(1)->hp().ToString(), hp) << "who fights next";
+  EXPECT_EQ(LocalPlayer::Profile().currentTeam()->GetCardAtIndex(1)->hp().ToString(), hp)
+      << "who fights next";
   player.ExpectsTheSameAfterARestart();
 }
 

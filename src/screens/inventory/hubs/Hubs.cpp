@@ -116,10 +116,12 @@ void TeamMainView::OnLateUpdate() {
 
 void TeamMainView::_FollowCharaTop() {
   bool isCovered = CharaTopView::IsOpen();
+  bool isFirst = !_isCovered.has_value();
   if (std::exchange(_isCovered, isCovered) == isCovered) return;
   for (SceneObject* part : _layout.Layer("HERO")->Children())
-    part->SetActive(!isCovered || part->Name() == "BTNR_REINFORCE");
-  bool greets = !isCovered && !TutorialController::GetInstance()->IsAnyRunning();
+    part->SetActive(!isCovered || part->Name() == "BTNR_REINFORCE" || part->Name().starts_with("TITLE_"));
+  if (!isFirst) return;
+  bool greets = !TutorialController::GetInstance()->IsAnyRunning();
   _helperView->SetActive(greets);
   if (greets) _helperView->TransitionIn(individualTranDuration);
 }
