@@ -250,7 +250,7 @@ bool UserStageLogic::CheckRanking(Action<bool> onComplete) {
   API::PvpCheckRanking([onComplete = std::move(onComplete)](const GenericJson& reply) {
     LocalPlayer::Apply(reply.user);
     RateScoreAnew();
-    onComplete(Profile().nextCheckRankingTime.isAny());
+    onComplete(reply.respond == 1 && Profile().nextCheckRankingTime.isAny());
   });
   return true;
 }

@@ -506,6 +506,7 @@ TEST(Search, SixDigitsNameThePlayerWhoseCaptainIsFought) {
   player.TapsAndSettles("ひとりで遊ぶ");
   player.SetsOut();
   ASSERT_TRUE(player.WaitsForTurn());
+  player.Waits(1);  // the number of the first blow, which lands anywhere, fades
   EXPECT_PICTURE("zones/rival", player.Picture());
   ASSERT_TRUE(player.Wins());
   ASSERT_TRUE(player.ComesBack());
@@ -617,6 +618,110 @@ TEST(Rankings, HellRanksTheGuildsOfThePlayer) {
   EXPECT_EQ(player.Page(), Map);
   player.PressesAndSettles("UI_D01/BTNR_REWARD_HELL");
   EXPECT_THAT(player.Page(), StartsWith("CoinShopView"));
+}
+
+// ---- Ways back and refusals
+
+TEST(AdventureMap, EveryButtonHasAWayBack) {
+  ZonesServer server;
+  Explorer player(server, {.phone = Blind});
+  constexpr int32_t MainLine = 101, Daily = 201;
+  const struct {
+    int32_t zone;
+    const char *button, *opens, *leadsBackTo;  // without a button, the card is tapped
+  } ways[] = {{Normal, "UI_D01/BTN_MISSION", "MissionMainView", Map},
+              {Boss, "UI_D01/BTNR_REWARD", "CoinShopView", "ShopMainView ShopTop | header footer"},
+              {Hell, nullptr, "AdventureMapView AdventureInfoView", Map},
+              {Daily, nullptr, "DailyStageView", player.Hub},
+              {MainLine, "UI_D01/BTNR_RANKING", "AdventureMapView CharaStoryInventoryView", player.Hub}};
+  for (const bool byKey : {true, false}) {
+    for (const auto& way : ways) {
+      SCOPED_TRACE(std::string(way.opens) + (byKey ? " by key" : " by button"));
+      if (player.Page() != Map) player.OpensMap();
+      ViewController::GetInstance()->SwitchView("AdventureMapView", {{"ZONE_ID", way.zone}});
+      player.Settles();
+      way.button ? player.PressesAndSettles(way.button) : player.TapsCard();
+      EXPECT_THAT(player.Page(), StartsWith(way.opens));
+      player.GoesBack(byKey || !TopDialog::Text().empty());
+      EXPECT_EQ(player.Page(), way.leadsBackTo);
+    }
+  }
+
+  player.Visits(MainLine);
+  EXPECT_EQ(player.Page(), player.Hub);
+  player.OpensWorld();
+  EXPECT_EQ(player.Page(), player.Selection);
+  player.GoesBack();
+  player.Visits(Hell);
+  player.TapsAndSettles("ひとりで遊ぶ");
+  player.GoesBack();
+  EXPECT_EQ(player.Page(), Map);
+  player.TapsAndSettles("ルームに入る");
+  EXPECT_EQ(player.Page(), player.Team);
+  player.GoesBack();
+  EXPECT_EQ(player.Page(), Map);
+  player.OpensWorldTab();
+  EXPECT_EQ(player.Page(), player.Hub);
+}
+
+TEST(AdventureMap, ARefusalChangesNothingAndTrapsNobody) {
+  ZonesServer server;
+  Explorer player(server, {.phone = Blind});
+  const auto refuses = [&](const std::string& path, const std::string& subcode) {
+    server.Set("fault", "respond:0," + subcode + " " + path + " 1");
+  };
+  Profile().lastCheckRankingTime = CV::Timestamp(1);
+  refuses("pvp/check_ranking", "802");
+  player.OpensMap();
+  EXPECT_EQ(player.Page(), Map) << "no change of class is celebrated";
+  Profile().lastCheckRankingTime = Common::ServerTime::UnixTimestampNow();
+
+  player.Centres(Normal);
+  refuses("pvp/list_rank", "802");
+  player.PressesAndSettles("UI_D01/BTNR_RANKING");
+  player.Agrees();
+  EXPECT_EQ(player.Page(), Map);
+  player.TapsCard();
+  refuses("pvp/shuffle", "801");
+  player.PressesAndSettles("REFRESH/BTN_REFRESH");
+  player.Agrees();
+  EXPECT_THAT(TopDialog::Text(), HasSubstr("このエリアは終わりました"));
+  player.Agrees();
+  EXPECT_EQ(player.Page(), player.Hub);
+
+  player.Visits(Dungeon);
+  refuses("dungeon/start", "803");
+  player.PressesAndSettles("B_EASY/BTN_EASY");
+  EXPECT_THAT(player.Page(), StartsWith("AdventureDiffView"));
+  player.PressesAndSettles("B_EASY/BTN_EASY");
+  refuses("dungeon/pass", "804");
+  player.TapsRow("ひみつのすべり台");
+  player.Agrees();
+  player.Agrees();
+  refuses("dungeon/end", "802");
+  player.TapsAndSettles("あきらめる");
+  player.Agrees();
+  player.Agrees();
+  EXPECT_EQ(player.Page(), Corridor);
+  EXPECT_EQ(TextOf("FLOOR_NUM/VALUE"), "1/4");
+  player.GoesBack(false);
+  EXPECT_EQ(player.Page(), player.Hub);
+  EXPECT_TRUE(player.AgreesWithServer());
+}
+
+TEST(AdventureMap, AMissingZoneLeadsBack) {
+  ZonesServer server;
+  Explorer player(server, {.phone = Blind});
+  const std::pair<const char*, const char*> screens[] = {
+      {"AdventureExploreView", player.Hub}, {"AdventureCorridorView", player.Hub}, {"AdventureDiffView", Map}};
+  for (const auto& [view, leadsBackTo] : screens) {
+    CV::GameStateController::GetInstance()->RunState(
+        IGameState::State::AdventureState,
+        {{"TARGET_VIEW", std::string(view)}, {"ZONE_ID", 999}, {"ZONE_TYPE", Game::ZoneType::Normal}});
+    player.Settles();
+    if (!TopDialog::Text().empty()) player.GoesBack();
+    EXPECT_EQ(player.Page(), leadsBackTo) << view;
+  }
 }
 
 // ---- Long plays

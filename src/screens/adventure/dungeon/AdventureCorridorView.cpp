@@ -204,8 +204,7 @@ void AdventureCorridorView::OnEnter() {
 
 void AdventureCorridorView::OnEnterDidFinish() {
   if (!_dungeonInfo)
-    DialogController::Show("LABEL_TITLE_ERR", "SUB_ERR_MSG_801",
-                           {this, [this](const std::string&) { OnBackButtonEvent(); }});
+    StageEntry::ShowNotFound({this, [this] { OnBackButtonEvent(); }});
   else if (_dungeonInfo->IsPreviousFloorsExist())
     _CompleteFloor(_completeFloor);
 }

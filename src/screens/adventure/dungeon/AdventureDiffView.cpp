@@ -3,8 +3,8 @@
 #include "app/state/GameStateController.h"
 #include "data/stages/ZoneInfo.h"
 #include "foundation/text/Locale.h"
+#include "screens/adventure/StageEntry.h"
 #include "server/logic/UserStageLogic.h"
-#include "ui/DialogController.h"
 #include "ui/ShortcutExtensions.h"
 
 using Common::Locale;
@@ -61,8 +61,7 @@ void AdventureDiffView::OnFocusIn() {
 
 void AdventureDiffView::OnEnterDidFinish() {
   if (!_dungeonInfo)
-    DialogController::Show("LABEL_TITLE_ERR", "SUB_ERR_MSG_801",
-                           {this, [this](const std::string&) { OnBackButtonEvent(); }});
+    StageEntry::ShowNotFound({this, [this] { OnBackButtonEvent(); }});
 }
 
 engine::Routine AdventureDiffView::OnTransitionIn() {
