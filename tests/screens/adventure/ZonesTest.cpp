@@ -712,8 +712,9 @@ TEST(AdventureMap, ARefusalChangesNothingAndTrapsNobody) {
 TEST(AdventureMap, AMissingZoneLeadsBack) {
   ZonesServer server;
   Explorer player(server, {.phone = Blind});
-  const std::pair<const char*, const char*> screens[] = {
-      {"AdventureExploreView", player.Hub}, {"AdventureCorridorView", player.Hub}, {"AdventureDiffView", Map}};
+  const std::pair<const char*, const char*> screens[] = {{"AdventureExploreView", player.Hub},
+                                                         {"AdventureCorridorView", player.Hub},
+                                                         {"AdventureDiffView", Map}};
   for (const auto& [view, leadsBackTo] : screens) {
     CV::GameStateController::GetInstance()->RunState(
         IGameState::State::AdventureState,

@@ -60,8 +60,7 @@ void AdventureDiffView::OnFocusIn() {
 }
 
 void AdventureDiffView::OnEnterDidFinish() {
-  if (!_dungeonInfo)
-    StageEntry::ShowNotFound({this, [this] { OnBackButtonEvent(); }});
+  if (!_dungeonInfo) StageEntry::ShowNotFound({this, [this] { OnBackButtonEvent(); }});
 }
 
 engine::Routine AdventureDiffView::OnTransitionIn() {
