@@ -332,6 +332,22 @@ TEST(Road, TheWorldTopGivesWayToOtherScreens) {
   EXPECT_FALSE(CV::GameStateController::GetInstance()->currentState()->stateOptions.IsKeyExist("ZONE_TYPE"));
   player.OpensWorldTab();
   EXPECT_EQ(player.Page(), player.Hub);
+
+  player.TapsAndSettles("住人チーム");
+  EXPECT_EQ(player.Page(), "TutorMainView | header footer");
+  player.OpensWorldTab();
+  EXPECT_EQ(player.Page(), player.Hub);
+}
+
+TEST(Road, InTheTutorialThePickerOpensTheTeamConfirmationItself) {
+  RoadServer server;
+  Traveller player(server, {.phone = Blind});
+  ViewController::GetInstance()->SwitchView("HelperListView", {{"TUTORIAL", true}, {"Flow", Flow::MainLine}});
+  player.Settles();
+  player.PressesAndSettles("listItem - 1/BTN_FRAME");
+  EXPECT_EQ(player.Page(), player.Team);
+  EXPECT_EQ(AdventureTeamView::currentFlow(), Flow::Single);
+  EXPECT_TRUE(UserTeamLogic::GetInstance()->GetHelperTutor());
 }
 
 // ---- Daily floors
@@ -400,6 +416,22 @@ TEST(DailyRoad, PlayingWithOthersStartsNoSoloBattle) {
   player.Settles();
   EXPECT_EQ(player.Page(), player.Daily);
   EXPECT_FALSE(HoldsCardOrEdit());
+}
+
+TEST(DailyRoad, AFloorThatCostsCoinsSaysSoAndRefusesThePoor) {
+  RoadServer server;
+  Traveller player(server, {.user = {{"coin", "0"}}, .state = State::AdventureMainState, .phone = Blind});
+  player.Settles();
+  player.PressesAndSettles("Controls/Daily");
+  player.GetDrive().Drag({320, 250}, {320, 850});
+  player.Settles();
+  EXPECT_TRUE(player.Sees("x1000", 0));
+  player.PressesAndSettles("listItem - 6/BUTTON");
+  player.TapsAndSettles("ひとりで遊ぶ");
+  player.PressesAndSettles("PARTY/BTN_DECISION");
+  EXPECT_THAT(TopDialog::Text(), HasSubstr("コイン"));
+  player.GoesBack();
+  EXPECT_EQ(player.Page(), player.Team);
 }
 
 // ---- The state's other ways
