@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/events/GameEvent.h"
+#include "data/events/NormalZoneSuspendEvent.h"
 #include "data/game/GameSetting.h"
 #include "data/player/UserProfileController.h"
 #include "data/records/RecordList.h"
@@ -75,8 +75,7 @@ std::shared_ptr<ZoneInfo> ZoneInfo::FromJson(std::string_view json) {
 
 bool ZoneInfo::canClaimReward() const {
   if (type == ZoneType::Normal) {
-    auto event =
-        GameEventController::GetInstance()->GetFirstEvent(Game::GameEventType::NormalZoneSuspendEvent);
+    auto event = GameEventController::GetInstance()->GetFirst<NormalZoneSuspendEvent>();
     if (event) return !ServerTime::WithinInterval(event->startTime, event->endTime);
   }
   return interval.CanClaimReward();

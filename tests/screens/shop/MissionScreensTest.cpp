@@ -21,6 +21,7 @@
 #include "screens/shop/missions/MissionNormalView.h"
 #include "screens/shop/missions/MissionOfferView.h"
 #include "server/logic/LocalPlayer.h"
+#include "server/logic/UserCardLogic.h"
 #include "server/logic/UserMailLogic.h"
 #include "server/logic/UserMissionLogic.h"
 #include "support/Leftovers.h"
@@ -367,6 +368,7 @@ TEST_F(MissionScreens, YesterdaysMissionHasEndedAndTheFinishedLadderHides) {
   Does(WholeBoard);
   Open("MissionMainView");
   for (const char* text : {"一括受け取り", "OK", "OK", "まいにち"}) Tap(text);
+  EXPECT_TRUE(player->AgreesWithServer()) << "the game adds the tutors and the items itself";
   player->Sleeps(Day);
   Tap(HubRow(201)->Object()->Find("BTN_FRAME"));
   EXPECT_TRUE(player->Sees("402"));
@@ -429,7 +431,21 @@ TEST_F(MissionScreens, TheFirstBoardIsPlayedToItsEndAndMailsWhatItAnnounces) {
   for (const auto& mail : *Profile().mails()) mailed.push_back(mail->reward->text());
   for (std::string& text : told) text = text.substr(3);
   EXPECT_THAT(mailed, testing::UnorderedElementsAreArray(told));
-  player->StartLoggedIn();
+
+  // Each visit home does so too, once.
+  Does("1:1 2:1:10 5:10:10 3:1 3:2 3:3 3:4 3:5 7:0:5");
+  player->Taps("ホーム");
+  EXPECT_EQ(ReceivesAll().size(), 5u + 1) << "the first row, although that of the first board has lit up";
+  Tap("ホーム");
+  player->Waits(2);
+  EXPECT_TRUE(Adventurer::IsHome());
+}
+
+TEST_F(MissionScreens, ACellThatAListHasToldOfNoLongerLeadsAwayFromHome) {
+  BeginUnseen();
+  Does("2:1:3");
+  Open("MissionView");
+  PressBack();
   player->Waits(2);
   EXPECT_TRUE(Adventurer::IsHome());
 }
@@ -461,9 +477,13 @@ TEST_F(MissionScreens, AnOfferTakesOnlyAFittingHeroAndCoolsDown) {
   auto offer = [&](size_t row) {
     Tap(Shown<SimpleListPrefab>()->GetShowItems().at(row)->Object()->Find("BTN_FRAME"));
   };
-  auto pick = [&](uint32_t heroId) {
+  auto lock = [](uint32_t heroId, bool isLocked) {
+    UserCardLogic::GetInstance()->SetFavouriteHero(Profile().inventory.GetHero(heroId).get(), isLocked);
+  };
+  auto pick = [&](uint32_t heroId, bool locksIt = false) {
     Tap("えらぶ");
     Tap(HeroCell(heroId));
+    lock(heroId, locksIt);
     Tap(Common::Locale::Get("UI_H06_2"));
     Tap("OK");
     Calm();
@@ -479,6 +499,11 @@ TEST_F(MissionScreens, AnOfferTakesOnlyAFittingHeroAndCoolsDown) {
   EXPECT_TRUE(player->Sees("合っていません。\n\n水属性のヒーロー"));
   Tap("OK");
   offer(0);
+  pick(2, true);
+  EXPECT_TRUE(player->Sees("ロック中"));
+  Tap("OK");
+  lock(2, false);
+  offer(0);
   pick(2);
   EXPECT_EQ(Receives(), "3: ");
   EXPECT_EQ(Profile().inventory.heroCount(), 2);
@@ -492,6 +517,22 @@ TEST_F(MissionScreens, AnOfferTakesOnlyAFittingHeroAndCoolsDown) {
   Tap("キャンセル");
   player->Sleeps(Day);
   EXPECT_TRUE(player->SeesNoLonger("おしごと中", 1.1));
+}
+
+TEST_F(MissionScreens, AnOffersItemsArriveOnceAlsoAfterALostReply) {
+  Begin({.gets = "30,1,4003", .phone = {.draws = false}});
+  Open("MissionOfferView");
+  Tap(Shown<SimpleListPrefab>()->GetShowItems().at(1)->Object()->Find("BTN_FRAME"));
+  Tap("えらぶ");
+  Tap(HeroCell(2));
+  Tap(Common::Locale::Get("UI_H06_2"));
+  server.Set("fault", "drop mission/offer/claim 1");
+  player->Taps("OK");
+  player->Taps("もう一度");
+  EXPECT_EQ(Receives(), "3: ");
+  EXPECT_TRUE(player->SeesNoLonger("はじめてのおつかい", 1)) << "it is offered once";
+  EXPECT_EQ(Profile().diamonds(), 55);
+  EXPECT_TRUE(player->AgreesWithServer());
 }
 
 // ---- For a long time

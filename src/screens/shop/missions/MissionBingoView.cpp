@@ -133,7 +133,8 @@ void MissionBingoView::Reset(const CV::ViewOptions& options) {
   _mainBG->GetComponent<Widget>()->SetAlpha(0);
   _cellSelected = _currentClaim = std::nullopt;
   _shownLines.reset();
-  _isChangingBoard = false;
+  const bool opensStars = options.Get<bool>("NEED_OPEN_STAR");
+  if (!opensStars) _openPanelID.clear();  // the queue lasts only from board to board
   _SetAnimating(false);
   UserMissionLogic::GetInstance()->SetShowedBingoView();
 
@@ -146,7 +147,7 @@ void MissionBingoView::Reset(const CV::ViewOptions& options) {
   for (const auto& mission : _board->GetNewCompletedMissions()) _missionCompleteList.push_back(mission->id);
   if (_rehearses) _missionCompleteList = {1, 2, 3, 4, 5};
   for (const Cell& cell : _cells)
-    if (cell.mission->isStar && options.Get<bool>("NEED_OPEN_STAR")) {
+    if (cell.mission->isStar && opensStars) {
       _missionCompleteList.push_back(cell.mission->id);
       _ShowFace(cell, false);
     }
@@ -200,7 +201,6 @@ void MissionBingoView::OnExit() {
   for (const Ref<engine::Tween>& tween : std::exchange(_ceremonyTweens, {}))
     if (tween) tween->Kill();
   _missionCompleteList.clear();
-  if (!_isChangingBoard) _openPanelID.clear();
 }
 
 void MissionBingoView::Cleanup() {
@@ -404,6 +404,5 @@ void MissionBingoView::_openNewPanel() {
   if (_openPanelID.empty() || !_mainView) return;
   int32_t next = _openPanelID.front();
   _openPanelID.pop_front();
-  _isChangingBoard = true;
   _mainView->ChangeView(next, Game::MissionGroupType::BingoEvent, {{"NEED_OPEN_STAR", true}});
 }

@@ -78,6 +78,6 @@ class MissionBingoView : public MissionPage {
   std::bitset<LineCount> _shownLines;
   engine::Ref<engine::RunningRoutine> _ceremony;
   std::vector<engine::Ref<engine::Tween>> _ceremonyTweens;
-  bool _isAnimatingEnd = true, _isChangingBoard = false;
+  bool _isAnimatingEnd = true;
   bool _rehearses = false;  // for developers: plays the ceremonies of the missions 1 to 5, and marks nothing
 };

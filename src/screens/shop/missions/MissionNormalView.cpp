@@ -113,8 +113,10 @@ void MissionNormalView::Init() {
   _layout["NORMAL_MISSION_BTN_FRAME"]->uiSprite->SetKind(engine::SpriteShape::Kind::Sliced);
   _layout.Move("NORMAL_MISSION_TXT_CLAIM", _layout.Layer("NORMAL_MISSION_CLAIM"));
   PsdUITools::AdjustDepth(_layout.Layer("NORMAL_MISSION_TAKEN"), AboveIcon);
-  for (const char* text : {"NORMAL_MISSION_CRITERIA", "NORMAL_MISSION_REWARD", "NORMAL_MISSION_PROGRESS"})
+  for (const char* text : {"NORMAL_MISSION_CRITERIA", "NORMAL_MISSION_REWARD", "NORMAL_MISSION_PROGRESS"}) {
     Dress::AddOutline(_layout.Label(text), Dress::ToColor("4e6c95"));
+    _layout.Label(text)->SetEffectDistance({2.4f, 2.4f});
+  }
   Ref<MissionItem> row = _layout.Layer("NORMAL_MISSION")->AddComponent<MissionItem>();
   row->view = this;
   _BuildList(row, "NORMAL_MISSION_REF_ICON", "NORMAL_REF_SCROLLVIEW");

@@ -232,6 +232,8 @@ void MissionOfferView::_Claim(const OfferHeroMissionInfo& offer, const Hero& her
       std::ranges::find_if(offer.conditions, [&](const auto& each) { return !each->IsTargetValid(&hero); });
   if (unmet != offer.conditions.end()) {
     DialogController::Show("UI_H04_13", Locale::Get("UI_H04_14", "@CONDITION", (*unmet)->title));
+  } else if (hero.IsProtected()) {  // on its own page, after it was chosen
+    DialogController::Show("UI_H04_13", "UI_H04_16");
   } else if (LocalPlayer::Profile().inventory.heroCount() <= 1) {
     DialogController::Show("UI_H04_13", "UI_H04_15");
   } else {
