@@ -4,9 +4,9 @@
 
 #include "app/TouchController.h"
 #include "app/state/GameStateController.h"
+#include "app/view/ViewController.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/scene/Time.h"
-#include "frontend2/KOVAState.h"
 #include "ui/dialog/PopupDialogView.h"
 
 using CV::ViewController;
@@ -44,8 +44,4 @@ bool AdventurePage::_IsCovered() const {
                              [this](const engine::Ref<BaseView>& view) {
                                return view && view != _host && !view.As<PopupDialogView>();
                              });
-}
-
-void AdventurePage::_OfferBackButton(bool isOffered) {
-  if (auto placeholder = KOVAView::Current()) placeholder->SetBackButton(true, {.showBackButton = isOffered});
 }

@@ -19,7 +19,6 @@ class AdventurePage : public KOVA_BaseVIew {
  protected:
   // The page appears now. The host has just brought a background, which this may replace.
   virtual void _OnHostEntered() {}
-  static void _OfferBackButton(bool isOffered);  // where the host is the placeholder for canvas screens
 
  private:
   void _FindHost();

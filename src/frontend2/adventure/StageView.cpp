@@ -55,8 +55,7 @@ void StageView::Reopen(int32_t worldID) {
 
 void StageView::_BackToWorldTop() {
   *ViewLogic::BackButtonAction = nullptr;
-  KOVA_Manager::Instance()->InstanceView(ResourceManager::GetInstance()->Load("WorldTop"), false);
-  _OfferBackButton(false);
+  CV::ViewController::GetInstance()->SwitchView("WorldMainView");  // which opens it, and has a button of its own
 }
 
 void StageView::SetUp(int32_t worldID) {
@@ -100,7 +99,7 @@ void StageView::Init() {
 }
 
 void StageView::_OnHostEntered() {
-  _OfferBackButton(true);
+  if (auto placeholder = KOVAView::Current()) placeholder->SetBackButton(true, {});
   if (!_tabs.empty()) return CV::ViewController::GetInstance()->UpdateBackgroundUseWorldBG(_worldId);
   StageEntry::ShowNotFound({this, &_BackToWorldTop});
 }

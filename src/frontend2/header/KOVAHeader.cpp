@@ -8,7 +8,6 @@
 #include "app/view/ViewLogic.h"
 #include "data/player/UserProfileController.h"
 #include "engine/canvas/CanvasImage.h"
-#include "engine/platform/Pending.h"
 #include "engine/scene/Time.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"

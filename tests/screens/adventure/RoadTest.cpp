@@ -169,7 +169,7 @@ TEST(Road, AWorldsLastStageBringsItsCardAndTheNextWorld) {
   player.WinsStage("かまどの王さま");
   EXPECT_TRUE(Profile().inventory.GetTutor(1007));
   player.GoesBack(false);
-  EXPECT_EQ(player.Page(), "KOVAView WorldTop | header footer");
+  EXPECT_EQ(player.Page(), player.Hub);
   EXPECT_THAT(Worlds(), ElementsAre(1, 2, 1, 2, 1));
 }
 
@@ -449,7 +449,7 @@ TEST(AdventureState, ReturnsToWhatItRemembers) {
   GameEnterLogic::GetInstance()->SetCurrentWorldId(3);
   RunState(player, State::AdventureState, toTeam);
   player.TapsAndSettles("OK");
-  EXPECT_EQ(player.Page(), "KOVAView WorldTop | header footer") << "from a world without stages";
+  EXPECT_EQ(player.Page(), player.Hub) << "from a world without stages";
   GameEnterLogic::GetInstance()->SetCurrentWorldId(1);
   RunState(player, State::AdventureState, toTeam);
   EXPECT_EQ(player.Page(), player.Selection) << "with nothing remembered";

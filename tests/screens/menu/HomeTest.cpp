@@ -16,7 +16,11 @@
 #include "frontend2/KOVAState.h"
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/header/KOVAHeader.h"
+#include "screens/adventure/Traveller.h"
 #include "screens/menu/frame/FooterView.h"
+#include "screens/menu/frame/HelperView.h"
+#include "screens/shop/missions/MissionRedirect.h"
+#include "ui/layout/ScreenLayout.h"
 #include "screens/menu/home/MyPageMainView.h"
 #include "screens/menu/home/SheepMissionBtn.h"
 #include "server/API.h"
@@ -315,15 +319,6 @@ TEST(WayHome, MissingBundlesAreOfferedFirst) {
   EXPECT_EQ(AssetBundleManager::GetInstance()->GetSizeOfBundlesToDownload(), 0);
 }
 
-TEST(WorldHub, ItsSheepLeadsToTheMissionsWithoutTheWorlds) {
-  TestServer server;
-  Player player(server, {.state = State::AdventureMainState, .phone = {.draws = false}});
-  player.Taps("ミッション");
-  ASSERT_TRUE(player.WaitsForCalm());
-  EXPECT_TRUE(CV::ViewController::GetInstance()->GetView("MissionMainView"));
-  EXPECT_THAT(Scene::FindComponents<KOVA_BaseVIew>(), testing::IsEmpty());
-}
-
 TEST(MainMap, ShowsTheScreenThatItIsAskedForUnderTheWorldsTab) {
   TestServer server;
   Player player(server, Unseen);
@@ -334,6 +329,64 @@ TEST(MainMap, ShowsTheScreenThatItIsAskedForUnderTheWorldsTab) {
   EXPECT_TRUE(KOVAView::Current());
   EXPECT_EQ(FooterView::Get()->selectedTap(), Tap::World);
   EXPECT_TRUE(UserProfile::dailyLoginRewards().at(1)->isCurrent) << "it has logged in for the new day";
+}
+
+TEST(MainMap, FollowsALinkToAGroupOfMissions) {
+  TestServer server;
+  Player player(server, Unseen);
+  CV::GameStateController::GetInstance()->RunState(
+      State::MainMapState,
+      {{"MODE", std::string("MISSION")}, {"GROUPTYPE", Game::MissionGroupType::OfferHeroEvent}, {"GROUPID", 1}});
+  EXPECT_TRUE(player.Sees("みなとの見はり番"));
+  EXPECT_EQ(FooterView::Get()->selectedTap(), Tap::MyPage);
+}
+
+TEST(WorldHub, ItsSheepLeadsToTheMissionsAndBack) {
+  TestServer server;
+  Traveller player(server, Unseen);
+  auto sheep = [] { return Scene::FindComponent<SheepMissionBtn>(); };
+  player.OpensWorldTab();
+  EXPECT_EQ(sheep()->currentAnimationType, SheepMissionBtn::AnimationType::idle);
+  player.OpensWorld();
+  Profile().SetNewClaimableMissionCount(1);
+  player.GoesBack();
+  ASSERT_EQ(player.Page(), player.Hub);
+  EXPECT_EQ(sheep()->currentAnimationType, SheepMissionBtn::AnimationType::active);
+  player.PressesAndSettles("BTN_MISSION");
+  EXPECT_EQ(player.Page(), "MissionMainView MissionNormalView | header back footer");
+
+  // A look at the calendar ends with the page beneath it.
+  MissionRedirect::GetInstance()->Go(MissionRedirect::ViewAction::LoginBonusView, -1);
+  player.Settles();
+  player.GoesBack();
+  EXPECT_EQ(player.Page(), player.Hub);
+  EXPECT_TRUE(KOVAHeader::instance()->IsShown());
+}
+
+TEST(Frame, HasWhatTheTutorialLooksFor) {
+  TestServer server;
+  Player player(server, Unseen);
+  Ref<BaseView> titleBar = CV::ViewController::GetInstance()->GetView("TitleBarView");
+  for (const auto& control : {titleBar->Object()->Find("TITLE_BAR/BTNR_BACK"),
+                              titleBar->Object()->Find("TITLE_BAR/BTNR_INFO"),
+                              FooterView::Get()->Object()->Find("FOOTER/MAIN/MYPAGE"),
+                              FooterView::Get()->Object()->Find("FOOTER/MAIN/ADVENTURE"),
+                              FooterView::Get()->Object()->Find("FOOTER/MAIN/CARACTER"),
+                              FooterView::Get()->Object()->Find("FOOTER/MAIN/GACHA")}) {
+    ASSERT_TRUE(control);
+    EXPECT_TRUE(control->GetComponentsBelow<engine::Button>(true).at(0)->Target().As<engine::SpriteWidget>())
+        << control->Path();
+  }
+
+  auto guide = CV::ViewController::GetInstance()->CreateView("HelperView", {}, true).As<HelperView>();
+  titleBar->AddView(guide);
+  const float y = ScreenLayout("UI_Y01").Place("REF_TUTORIAL").y;
+  guide->SetYPosition(y);
+  guide->TransitionIn(0.5f);
+  player.Waits(1.1);
+  EXPECT_FALSE(guide->IsTransitionRunning());
+  EXPECT_NEAR(guide->Object()->GetComponentBelow<engine::SpriteWidget>()->Object()->Position().y /
+                  guide->Object()->WorldScale().y, y, 20);
 }
 
 // ---- Long plays

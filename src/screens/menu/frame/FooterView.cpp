@@ -196,7 +196,6 @@ void FooterView::_Flash(Tap tap) {
 }
 
 void FooterView::GotoTeamPage(const std::string&) {
-  if (UnbuiltScreen::Stops(State::EditMixTeamState)) return;
   UserTeamLogic::GetInstance()->RefreshTeamData();
   CV::GameStateController::GetInstance()->RunState(State::EditMixTeamState, {{"MYPAGE_EDIT", true}});
 }

@@ -2,7 +2,6 @@
 
 #include "app/Email.h"
 #include "app/SystemControl.h"
-#include "app/view/UnbuiltScreen.h"
 #include "app/view/ViewController.h"
 #include "app/view/ViewLogic.h"
 #include "frontend2/header/KOVAHeader.h"
@@ -43,7 +42,7 @@ void TitleBarView::OnClickButton(engine::Ref<engine::SceneObject> button) {
   const std::string& name = button->Name();
   if (name == "BTNR_BACK")
     ViewLogic::GetInstance()->OnBackButtonEvent();
-  else if (name == "BTNR_ITEM" && !UnbuiltScreen::Stops("SettingGrowthItemView"))
+  else if (name == "BTNR_ITEM")
     CV::ViewController::GetInstance()->PushView("SettingGrowthItemView");
   else if (name == "BTNR_INFO" && !SystemControl::GetInstance()->IsHelpshiftEnabled())
     Email::SetEmailToCS();

@@ -9,7 +9,6 @@
 #include "debug/DirectToScreen.h"
 #include "debug/DirectToStory.h"
 #include "debug/Watchdog.h"
-#include "engine/platform/Pending.h"
 #include "engine/widgets/TouchArea.h"
 #include "foundation/text/Locale.h"
 #include "foundation/time/DateTime.h"
@@ -44,7 +43,6 @@ constexpr const char *MissionButton = "3_ui_00_00/MP_MISSION_BTN_MISSION_00",
                      *HeroButton = "CHARACTER_BASE_BUTTON";
 constexpr const char* Room = "MP_BG_00";
 constexpr float HeroScale = 1.2f, SheepSeconds = 0.3f;
-constexpr int SheepDepth = 999;
 
 void TakeFirstHero(const Server::Json::GenericJson& reply) {
   if (reply.respond != 1 || !reply.user) return LocalPlayer::ShowRefusal(reply);
@@ -62,8 +60,7 @@ void MyPageMainView::Init() {
   headerComponent = footerComponent = bannerComponent = titleBarComponent = CV::ViewComponentState::Top;
   titleBarOptions = {.title = "マイページ", .showBackButton = false};
   backgroundType = BackGroundController::Background::BG01;
-  auto resources = CV::ResourceManager::GetInstance();
-  _main_atlas = resources->Load<engine::Atlas>("UI/3_ui_00_00");
+  _main_atlas = CV::ResourceManager::GetInstance()->Load<engine::Atlas>("UI/3_ui_00_00");
 
   ScreenLayout layout("3_ui_00_00");
   layout.Drop({Room});  // the background shows it
@@ -74,10 +71,7 @@ void MyPageMainView::Init() {
   _spain_root = layout.Layer("CHARA_BASE");
   _BuildHeroArea();
 
-  _sheepMissionBtn = resources->Load("SheepMissionBtn")->Make()->GetComponent<SheepMissionBtn>();
-  _sheepMissionBtn->Init();
-  _sheepMissionBtn->ReplaceButton(layout["MP_MISSION_BTN_MISSION_00"]->uiButton);
-  _sheepMissionBtn->SetDepth(SheepDepth);
+  _sheepMissionBtn = SheepMissionBtn::InPlaceOf(layout["MP_MISSION_BTN_MISSION_00"]->uiButton);
 }
 
 // Behind all buttons.

@@ -1,5 +1,6 @@
 #include "screens/menu/home/SheepMissionBtn.h"
 
+#include "app/resource/ResourceManager.h"
 #include "engine/animation/Tween.h"
 #include "engine/scene/Time.h"
 #include "ui/layout/ScreenLayout.h"
@@ -20,6 +21,15 @@ std::vector<std::string> Frames(const std::string& prefix, std::initializer_list
 }
 
 }  // namespace
+
+Ref<SheepMissionBtn> SheepMissionBtn::InPlaceOf(Ref<engine::Button> other) {
+  constexpr int InFront = 999;
+  auto sheep = CV::ResourceManager::GetInstance()->Load("SheepMissionBtn")->Make()->GetComponent<SheepMissionBtn>();
+  sheep->Init();
+  sheep->ReplaceButton(other);
+  sheep->SetDepth(InFront);
+  return sheep;
+}
 
 void SheepMissionBtn::Init() {
   lastUpdateTime = engine::Time::Now() - 2 * frameInterval;

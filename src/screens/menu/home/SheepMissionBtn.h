@@ -10,12 +10,14 @@ class Sequence;
 class SpriteWidget;
 }  // namespace engine
 
-// The button for the missions: a sheep that dozes until there is a reward to fetch. A hub makes it from the
-// template "SheepMissionBtn" and lets it take the place of a button of its own layout.
+// The button for the missions: a sheep that dozes until there is a reward to fetch.
 class SheepMissionBtn : public engine::Component {
  public:
   enum class AnimationType : int32_t { idle, active };
   static const engine::ClassInfo& Class();
+
+  // A new one, in the place of a hub's own button and in front of all its layers.
+  static engine::Ref<SheepMissionBtn> InPlaceOf(engine::Ref<engine::Button> other);
 
   void Init();
   // Takes over its clicks, name and place, and hides it.

@@ -1,12 +1,16 @@
 #include "screens/menu/home/WorldMainView.h"
 
-#include "app/view/UnbuiltScreen.h"
+#include "app/view/ViewController.h"
+#include "data/player/UserProfile.h"
+#include "engine/widgets/Button.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/TouchArea.h"
 #include "frontend2/KOVAState.h"
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/adventure/WorldStoryImage.h"
 #include "frontend2/adventure/WorldTop.h"
+#include "screens/menu/home/SheepMissionBtn.h"
+#include "server/logic/LocalPlayer.h"
 #include "server/logic/UserMissionLogic.h"
 #include "tutorial/TutorialController.h"
 
@@ -34,10 +38,15 @@ void WorldMainView::Init() {
   backgroundType = BackGroundController::Background::BG01;
   // It lies above the footer, and must leave the tabs their touches.
   engine::Destroy(Object()->GetComponent<engine::TouchArea>());
+  Ref<engine::SceneObject> place = Object()->Find("BTN_MISSION");
+  _sheepMissionBtn = SheepMissionBtn::InPlaceOf(place->GetComponent<engine::Button>());
+  engine::Destroy(place);
 }
 
 void WorldMainView::Reset(const CV::ViewOptions&) {
   TutorialController::GetInstance()->CheckFirstLoginSyncProgress();
+  _sheepMissionBtn->SetStatus(LocalPlayer::Profile().newClaimableMissionCount());
+  _sheepMissionBtn->SetAnimation(true);
   worldTop =
       KOVA_Manager::Instance()->InstanceView(CV::ResourceManager::GetInstance()->Load("WorldTop"), false);
 }
@@ -50,6 +59,7 @@ void WorldMainView::OnEnter() {
 }
 
 void WorldMainView::OnExit() {
+  _sheepMissionBtn->SetAnimation(false);
   ViewController::GetInstance()->SetUIAtlasBG(nullptr, "MP_BG_00");
 }
 
@@ -71,7 +81,7 @@ void WorldMainView::OnClickButton(Ref<engine::SceneObject> button) {
   UserMissionLogic* missions = UserMissionLogic::GetInstance();
   if (name == "BTN_MISSION")
     missions->GetMissionList(&OpenMissionHub);
-  else if (name == "BTNR_ITEM" && !UnbuiltScreen::Stops("SettingGrowthItemView"))
+  else if (name == "BTNR_ITEM")
     ViewController::GetInstance()->PushView("SettingGrowthItemView");
   else if (name == "4_UI_00_00/MISSION_BTN_MISSION_00")
     missions->GetMissionList([] { KOVAState::Open("MissionView"); });

@@ -3,9 +3,9 @@
 #include "app/view/BaseView.h"
 
 class KOVA_BaseVIew;
+class SheepMissionBtn;
 
-// The world tab. It opens the canvas screen of the worlds above itself, and has only the button that its
-// template gives it.
+// The world tab. It opens the canvas screen of the worlds above itself, and has only the sheep of the missions.
 class WorldMainView : public BaseView {
  public:
   static const engine::ClassInfo& Class();
@@ -23,4 +23,7 @@ class WorldMainView : public BaseView {
   engine::Ref<engine::SceneObject> GetNormalBtn() const;
 
   engine::Ref<KOVA_BaseVIew> worldTop;
+
+ private:
+  engine::Ref<SheepMissionBtn> _sheepMissionBtn;
 };
