@@ -109,11 +109,7 @@ void AdventureMapView::_TakeDragsOn(const Thing& area) {
 }
 
 void AdventureMapView::_BuildMissionButton() {
-  _sheepMissionBtn =
-      CV::ResourceManager::GetInstance()->Load("SheepMissionBtn")->Make()->GetComponent<SheepMissionBtn>();
-  _sheepMissionBtn->Init();
-  _sheepMissionBtn->ReplaceButton(_layout.Button("BTN_MISSION"));
-  _sheepMissionBtn->SetDepth(999);
+  _sheepMissionBtn = SheepMissionBtn::InPlaceOf(_layout.Button("BTN_MISSION"));
   engine::Destroy(_layout.Layer("BTN_MISSION"));
 }
 

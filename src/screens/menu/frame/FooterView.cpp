@@ -4,12 +4,13 @@
 
 #include "app/sound/SoundManager.h"
 #include "app/state/GameStateController.h"
-#include "app/view/UnbuiltScreen.h"
+#include "app/view/ViewController.h"
 #include "debug/Watchdog.h"
 #include "engine/animation/SkeletonAnimation.h"
 #include "engine/widgets/TouchArea.h"
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/shop/GachaTopView.h"
+#include "screens/inventory/hubs/HubStates.h"
 #include "screens/inventory/teams/MixTeamView.h"
 #include "screens/inventory/teams/TutorEditTeamView.h"
 #include "server/logic/UserTeamLogic.h"
@@ -35,16 +36,15 @@ constexpr struct TabKind {
   const char *folder, *button, *flash, *badge;
   State state;
   const char* mainView;
-  const char* canvasScreen = nullptr;  // that the tab opens itself
 } Tabs[] = {
     {"FOOTER_MAIN_MYPAGE", "BTNR_MYPAGE", "FOOTER_MAIN_MYPAGE_EFFECT", "FOOTER_MYPAGE_NOTI_CIRCLE",
      State::MyPageMainState, "MyPageMainView"},
     {"FOOTER_MAIN_ADVENTURE", "BTNR_ADVENTURE", "FOOTER_MAIN_ADVENTURE_EFFECT",
      "FOOTER_ADVENTURE_NOTI_CIRCLE", State::AdventureMainState, "WorldMainView"},
     {"FOOTER_MAIN_CARACTER", "BTNR_CARACTER", "FOOTER_MAIN_CARACTER_EFFECT", "FOOTER_CARACTER_NOTI_CIRCLE",
-     State::TeamMainState, "TeamMainView", "CharaTopView"},
+     State::TeamMainState, "TeamMainView"},
     {"FOOTER_MAIN_GACHA", "BTNR_GACHA_", "FOOTER_MAIN_GACHA_EFFECT", "FOOTER_GACHA01_NOTI_CIRCLE",
-     State::KOVAState, "GachaView", "GachaTopView"},
+     State::KOVAState, "GachaView"},
     {"FOOTER_SHOP", "BTNR_SHOP", "FOOTER_MAIN_SHOP_EFFECT", "FOOTER_SHOP_NOTI_CIRCLE", State::ShopMainState,
      "ShopMainView"},
 };
@@ -67,12 +67,6 @@ bool IsShowing(Tap tap) {
   const std::string top = NameOf(views->topView());
   if (tap == Tap::Shop && (top == "FriendListView" || top == "ItemInventoryView")) return false;
   return NameOf(views->currentView()) == KindOf(tap).mainView;
-}
-
-// Not where the switch has led elsewhere, as to the login of a new day.
-void OpenCanvasScreen(const TabKind& kind) {
-  if (!CV::GameStateController::GetInstance()->IsHeadingFor(kind.state)) return;
-  KOVA_Manager::Instance()->InstanceView(CV::ResourceManager::GetInstance()->Load(kind.canvasScreen), false);
 }
 
 }  // namespace
@@ -155,14 +149,9 @@ void FooterView::OnClickButton(Ref<engine::SceneObject> button) {
   const std::string name = button->Name();
   if (name == "BTN_BACK") return CV::GameStateController::GetInstance()->RunState(State::MyPageMainState);
   const std::optional<Tap> tap = name == "BTNR_GROWTH" ? Tap::MyPage : FindTab(&TabKind::button, name);
-  if (!tap || _IsUnbuilt(*tap) || !_FinishEditing()) return;
+  if (!tap || !_FinishEditing()) return;
   SelectTap(*tap);
   if (name == "BTNR_MYPAGE" || !IsShowing(*tap)) _ChangeView(*tap);
-}
-
-bool FooterView::_IsUnbuilt(Tap tap) {
-  const TabKind& kind = KindOf(tap);
-  return UnbuiltScreen::Stops(kind.state) || (kind.canvasScreen && UnbuiltScreen::Stops(kind.canvasScreen));
 }
 
 // False where the teams that are being edited can't be saved; their state tells the player, also in a picker.
@@ -175,24 +164,22 @@ bool FooterView::_FinishEditing() {
 }
 
 void FooterView::_ChangeView(Tap tap) {
-  if (_IsUnbuilt(tap)) return;
   _Flash(tap);
   auto canvases = KOVA_Manager::Instance();
   tap == Tap::Shop ? canvases->ChildAllDelete() : canvases->ViewDelete();
   if (tap == Tap::Gacha) return GachaTopView::Open();
-  const TabKind& kind = KindOf(tap);
-  CV::GameStateController::GetInstance()->RunState(kind.state);
-  if (kind.canvasScreen) OpenCanvasScreen(kind);
+  if (tap == Tap::Hero) return TeamMainState::RunWithCharaTop();
+  CV::GameStateController::GetInstance()->RunState(KindOf(tap).state);
 }
 
 void FooterView::_Flash(Tap tap) {
   Ref<engine::SpriteWidget> flash = _Tab(tap).flash;
   flash->SetAlpha(1);
-  Tween::Turn(flash->Object(), 190, 1)->SetEase(Ease::OutBack)->OnComplete({flash, [flash] {
-                                                                              flash->Object()->SetLocalAngles(
-                                                                                  {});
-                                                                              flash->SetAlpha(0);
-                                                                            }});
+  auto putOut = [flash] {
+    flash->Object()->SetLocalAngles({});
+    flash->SetAlpha(0);
+  };
+  Tween::Turn(flash->Object(), 190, 1)->SetEase(Ease::OutBack)->OnComplete({flash, putOut});
 }
 
 void FooterView::GotoTeamPage(const std::string&) {

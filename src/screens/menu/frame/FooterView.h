@@ -65,7 +65,6 @@ class FooterView : public BaseView, public CV::IViewComponent {
   Tab& _Tab(Tap tap) { return _tabs.at(static_cast<size_t>(tap)); }
   void _Slide(bool in);
   static bool _FinishEditing();
-  static bool _IsUnbuilt(Tap tap);
   void _ChangeView(Tap tap);
   void _Flash(Tap tap);
   engine::Routine _Unlock();
