@@ -55,7 +55,8 @@ void StageView::Reopen(int32_t worldID) {
 
 void StageView::_BackToWorldTop() {
   *ViewLogic::BackButtonAction = nullptr;
-  CV::ViewController::GetInstance()->SwitchView("WorldMainView");  // which opens it, and has a button of its own
+  CV::ViewController::GetInstance()->SwitchView(
+      "WorldMainView");  // which opens it, and has a button of its own
 }
 
 void StageView::SetUp(int32_t worldID) {

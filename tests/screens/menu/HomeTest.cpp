@@ -19,10 +19,9 @@
 #include "screens/adventure/Traveller.h"
 #include "screens/menu/frame/FooterView.h"
 #include "screens/menu/frame/HelperView.h"
-#include "screens/shop/missions/MissionRedirect.h"
-#include "ui/layout/ScreenLayout.h"
 #include "screens/menu/home/MyPageMainView.h"
 #include "screens/menu/home/SheepMissionBtn.h"
+#include "screens/shop/missions/MissionRedirect.h"
 #include "server/API.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserTeamLogic.h"
@@ -31,6 +30,7 @@
 #include "support/Player.h"
 #include "support/RestlessPlayer.h"
 #include "ui/dialog/DialogOrder.h"
+#include "ui/layout/ScreenLayout.h"
 
 using engine::Ref;
 using engine::Scene;
@@ -334,9 +334,10 @@ TEST(MainMap, ShowsTheScreenThatItIsAskedForUnderTheWorldsTab) {
 TEST(MainMap, FollowsALinkToAGroupOfMissions) {
   TestServer server;
   Player player(server, Unseen);
-  CV::GameStateController::GetInstance()->RunState(
-      State::MainMapState,
-      {{"MODE", std::string("MISSION")}, {"GROUPTYPE", Game::MissionGroupType::OfferHeroEvent}, {"GROUPID", 1}});
+  CV::GameStateController::GetInstance()->RunState(State::MainMapState,
+                                                   {{"MODE", std::string("MISSION")},
+                                                    {"GROUPTYPE", Game::MissionGroupType::OfferHeroEvent},
+                                                    {"GROUPID", 1}});
   EXPECT_TRUE(player.Sees("みなとの見はり番"));
   EXPECT_EQ(FooterView::Get()->selectedTap(), Tap::MyPage);
 }
@@ -367,12 +368,12 @@ TEST(Frame, HasWhatTheTutorialLooksFor) {
   TestServer server;
   Player player(server, Unseen);
   Ref<BaseView> titleBar = CV::ViewController::GetInstance()->GetView("TitleBarView");
-  for (const auto& control : {titleBar->Object()->Find("TITLE_BAR/BTNR_BACK"),
-                              titleBar->Object()->Find("TITLE_BAR/BTNR_INFO"),
-                              FooterView::Get()->Object()->Find("FOOTER/MAIN/MYPAGE"),
-                              FooterView::Get()->Object()->Find("FOOTER/MAIN/ADVENTURE"),
-                              FooterView::Get()->Object()->Find("FOOTER/MAIN/CARACTER"),
-                              FooterView::Get()->Object()->Find("FOOTER/MAIN/GACHA")}) {
+  for (const auto& control :
+       {titleBar->Object()->Find("TITLE_BAR/BTNR_BACK"), titleBar->Object()->Find("TITLE_BAR/BTNR_INFO"),
+        FooterView::Get()->Object()->Find("FOOTER/MAIN/MYPAGE"),
+        FooterView::Get()->Object()->Find("FOOTER/MAIN/ADVENTURE"),
+        FooterView::Get()->Object()->Find("FOOTER/MAIN/CARACTER"),
+        FooterView::Get()->Object()->Find("FOOTER/MAIN/GACHA")}) {
     ASSERT_TRUE(control);
     EXPECT_TRUE(control->GetComponentsBelow<engine::Button>(true).at(0)->Target().As<engine::SpriteWidget>())
         << control->Path();
@@ -386,7 +387,8 @@ TEST(Frame, HasWhatTheTutorialLooksFor) {
   player.Waits(1.1);
   EXPECT_FALSE(guide->IsTransitionRunning());
   EXPECT_NEAR(guide->Object()->GetComponentBelow<engine::SpriteWidget>()->Object()->Position().y /
-                  guide->Object()->WorldScale().y, y, 20);
+                  guide->Object()->WorldScale().y,
+              y, 20);
 }
 
 // ---- Long plays

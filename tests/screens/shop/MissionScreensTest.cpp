@@ -326,7 +326,8 @@ TEST_F(MissionScreens, TheHubLeadsToWhereAMissionIsDone) {
     int32_t type;
     const char* view;
   } ways[] = {{5, "LoginDailyBonusView"}, {26, "SettingMenuView"},   {23, "GachaView"},
-              {2, "WorldMainView"},       {12, "MissionNormalView"}, {34, "MissionNormalView"}, {32, "TutorInventoryView"}};
+              {2, "WorldMainView"},       {12, "MissionNormalView"}, {34, "MissionNormalView"},
+              {32, "TutorInventoryView"}};
   for (const auto& [type, view] : ways) {
     player->StartLoggedIn();
     server.Set("writtenReply",

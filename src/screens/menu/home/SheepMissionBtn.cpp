@@ -24,7 +24,8 @@ std::vector<std::string> Frames(const std::string& prefix, std::initializer_list
 
 Ref<SheepMissionBtn> SheepMissionBtn::InPlaceOf(Ref<engine::Button> other) {
   constexpr int InFront = 999;
-  auto sheep = CV::ResourceManager::GetInstance()->Load("SheepMissionBtn")->Make()->GetComponent<SheepMissionBtn>();
+  auto sheep =
+      CV::ResourceManager::GetInstance()->Load("SheepMissionBtn")->Make()->GetComponent<SheepMissionBtn>();
   sheep->Init();
   sheep->ReplaceButton(other);
   sheep->SetDepth(InFront);

@@ -5,7 +5,8 @@
 class KOVA_BaseVIew;
 class SheepMissionBtn;
 
-// The world tab. It opens the canvas screen of the worlds above itself, and has only the sheep of the missions.
+// The world tab. It opens the canvas screen of the worlds above itself, and has only the sheep of the
+// missions.
 class WorldMainView : public BaseView {
  public:
   static const engine::ClassInfo& Class();
