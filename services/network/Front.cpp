@@ -14,6 +14,7 @@ namespace {
 
 constexpr size_t connectionLimit = 400;  // on each port
 constexpr size_t payloadLimit = 16 << 20;
+constexpr time_t patience = 60;  // seconds in the middle of a request, as long as the game waits
 
 template <class Read>
 auto ReadPem(const std::string& pem, Read read) {
@@ -71,6 +72,8 @@ int Bind(httplib::Server& server, int port) {
   server.new_task_queue = [] { return new ConnectionThreads; };
   server.set_payload_max_length(payloadLimit);
   server.set_tcp_nodelay(true);
+  server.set_read_timeout(patience);
+  server.set_write_timeout(patience);
   const auto listener = std::make_shared<socket_t>();
   server.set_socket_options([listener](socket_t socket) {
     const int yes = 1;
