@@ -266,7 +266,11 @@ void UserCardLogic::SellHeroes(const std::vector<std::shared_ptr<Hero>>& heroes,
                                OnFailed onFailed) {
   auto apply = [](const CardJson& reply) {
     if (reply.user) Profile().SetCoins(ReadNumber<int32_t>(reply.user->coin).value_or(Profile().coins()));
-    for (uint32_t id : ReadIds(reply.data.heroes)) Cards().RemoveHero(id);
+    for (uint32_t id : ReadIds(reply.data.heroes)) {
+      if (Profile().IsFavoriteCard(Cards().GetHero(id).get()))
+        LocalPlayer::Apply(reply.user);  // it has none now
+      Cards().RemoveHero(id);
+    }
   };
   API::HeroSell(IdsOf(heroes), OnAccepted(apply, std::move(onComplete), std::move(onFailed)));
 }

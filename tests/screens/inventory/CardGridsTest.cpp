@@ -1,3 +1,4 @@
+#include "app/GameControl.h"
 #include "data/player/UserPrefs.h"
 #include "data/rewards/LuckyDraw.h"
 #include "frontend2/KOVA_Manager.h"
@@ -200,6 +201,54 @@ TEST(CardGrids, HeroesAreSoldUnlessTheServerRefuses) {
   EXPECT_EQ(player.Cards().heroCount(), 3);
   player.Collector::ExpectsTheSameAfterARestart();
   EXPECT_EQ(player.Cards().GetHero(3)->GetFavouriteIcon(), Game::FavouriteIcon::sword);
+}
+
+TEST(CardGrids, AFullInventorySellsEvenTheFavouriteHeroAndOnlyOnce) {
+  TestServer server;
+  Browser player(server, {.gets = "30,2,4003", .user = {{"favoriteCharacter", "2,2"}}});
+  const int32_t coins = player.Coins();
+  ASSERT_EQ(LocalPlayer::Profile().FavoriteCardID(), 2u);
+  GameControl::GetInstance()->HeroInventoryIsFullFlow();
+  player.Settles();
+  player.Presses("LABEL_SELL_HERO");
+  player.TapsCards({2});
+  player.Touches("BTN_Confirm");
+  server.Set("fault", "drop hero/sell 1");
+  player.Presses("LABEL_OK");
+  player.Taps("もう一度");
+  player.Settles();
+  EXPECT_EQ(LocalPlayer::Profile().FavoriteCardID(), 0u);
+
+  player.TapsCards({3});
+  player.Touches("BTN_Confirm");
+  player.PressesTwice("LABEL_OK");
+  EXPECT_EQ(TopDialog::Text(), "");
+  EXPECT_THAT(player.Listed(), ElementsAre(1));
+  EXPECT_EQ(player.Coins(), coins + 2000);
+  player.GoesBack();
+  EXPECT_EQ(player.Screen(), "TeamMainView");
+  player.ExpectsTheSameAfterARestart();
+}
+
+TEST(CardGrids, ARefusedBatchSaleIsToldAndCanBeMadeAgain) {
+  TestServer server;
+  Browser player(server, {});
+  const int32_t coins = player.Coins();
+  OpenBatchSale(player);
+  auto sell = [&] {
+    player.TapsCards({1009});
+    player.Touches("SELL/BTN_OK");
+    player.Presses("LABEL_OK");
+  };
+  server.Set("fault", "respond:0,520 v2/tutor/batch_sell 1");
+  sell();
+  EXPECT_THAT(TopDialog::Text(), HasSubstr("手放せません"));
+  player.Presses("LABEL_OK");
+  EXPECT_THAT(player.Numbered(), IsEmpty());
+  EXPECT_EQ(player.Reads("COIN_GET_TXT_NUMBER"), "0");
+  EXPECT_EQ(player.Coins(), coins);
+  sell();
+  EXPECT_EQ(player.Coins(), coins + 50);
 }
 
 TEST(CardGrids, AnOfferTicksOneHeroHoweverTheGridScrolls) {

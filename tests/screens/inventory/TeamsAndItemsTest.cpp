@@ -186,6 +186,63 @@ TEST(TeamEditors, ATutorTeamIsChosenFromItsFirstSlotOn) {
   player.ExpectsTheSameAfterARestart();
 }
 
+TEST(TeamEditors, ARefusalIsToldAndLeavesTheSavedTeams) {
+  TestServer server;
+  Browser player(server, {});
+  player.Touches("HERO/BTNR_TEAM");
+  server.Set("fault", "respond:0,140 user/save_team_name 1");
+  player.Touches("STATS_NAME_TXT");
+  player.Find("DialogInput(Clone)")->GetComponent<engine::InputField>()->SetValue("べつの名前");
+  player.PressesTwice("LABEL_OK");
+  EXPECT_THAT(TopDialog::Text(), HasSubstr("この名前は使えません"));
+  player.Presses("LABEL_OK");
+  EXPECT_EQ(player.Reads("STATS_NAME_TXT"), "ぼうけん隊");
+
+  player.Touches("MEMBER1/INFO/STATUS_BG00");
+  player.TapsCards({1009});
+  server.Set("fault", "respond:0,521 user/save_hero_team 1");
+  player.Touches("PARTY/BTN_DECISION");
+  EXPECT_THAT(TopDialog::Text(), HasSubstr("保存できません"));
+  player.Presses("LABEL_OK");
+  player.Settles(2);
+  EXPECT_EQ(player.Screen(), "TeamMainView");
+  EXPECT_TRUE(CharaTopView::IsOpen());
+  EXPECT_EQ(player.Teams(), FirstTeams);
+  player.Taps("編成");
+  player.Settles(2);
+  EXPECT_EQ(player.Reads("MEMBER1/INFO/NAME_TXT"), player.Cards().GetTutor(1001)->name());
+}
+
+TEST(TeamEditors, TheDoorOfTheWorldLeadsToTheTutorsAndALongPressToTheirPages) {
+  TestServer server;
+  Browser player(server, {});
+  player.Touches("BTNR_ADVENTURE", 2);
+  player.Taps(Common::Locale::Get("WORLD_DOOR_TEAMS"));
+  player.Settles(2);
+  ASSERT_EQ(player.Screen(), "TutorMainView");
+  player.Touches("TUTOR/BTN_TEAM", 2);
+  player.GetDrive().Press({340, 792});
+  player.Waits(0.8);
+  player.GetDrive().Release({340, 792});
+  player.Settles(2);
+  EXPECT_EQ(player.Screen(), "TutorCardView");
+  player.GoesBack();
+  ASSERT_EQ(player.Screen(), "TutorEditTeamView");
+
+  // Left in the middle of a slide, the page stands in its place the next time.
+  player.GetDrive().Drag({500, 792}, {140, 792}, 0.15);
+  player.GoesBack();
+  ASSERT_EQ(player.Screen(), "TutorMainView");
+  player.Touches("TUTOR/BTN_TEAM", 2);
+  player.GetDrive().Tap({340, 792});
+  player.Settles();
+  player.TapsCards({0});
+  player.GoesBack();
+  EXPECT_EQ(player.Teams(), "ぼうけん隊:1,1001,1005 1001,1005,1013,1017,0 ");
+  player.Touches("BTNR_MYPAGE", 2);
+  EXPECT_EQ(Running(), State::MyPageMainState);
+}
+
 // ---- Items
 
 int32_t Juices() {
