@@ -65,7 +65,6 @@ Ref<RewardIcon> IconRows::Put(const Line& line, std::shared_ptr<Content> content
   Ref<RewardIcon> icon = RewardIconManager::GetInstance()->Get();
   Hang(icon, line, place);
   icon->SetReward(std::move(content), true);
-  icon->SetColor({});
   return icon;
 }
 

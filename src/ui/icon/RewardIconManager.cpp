@@ -50,6 +50,7 @@ void RewardIconManager::Return(Ref<RewardIcon> icon) {
   if (!_rewardIconPool.Put(icon)) return;
   icon->SetUseNum("");
   icon->ReturnAddOnIcon();
+  icon->SetColor(engine::Color::White);
 }
 
 const std::shared_ptr<engine::Atlas>& RewardIconManager::GetCommonAtlas() {

@@ -116,6 +116,24 @@ TEST(CardDetails, ALongPressOpensThemAndTheirMarksAreKept) {
   EXPECT_TRUE(SpineMonsterManager::GetInstance()->IsMonsterCachedWithMonsterId(1013));
 }
 
+TEST(CardDetails, ARefusedNameChangesNothing) {
+  TestServer server;
+  Collector player(server, {});
+  const std::string name = player.Cards().GetHero(1)->name();
+  CardCanvasView::Open<CharactorView>()->HeroSeting(player.Cards().GetHero(1), false);
+  player.Settles();
+  player.TypesInto("Card/Name", "a|b");
+  player.GetDrive().PressKey(engine::Key::Return);
+  player.Settles();
+  player.Taps("OK");
+  player.Settles();
+  EXPECT_EQ(player.Cards().GetHero(1)->name(), name);
+  player.GetDrive().PressKey(engine::Key::Back);
+  player.Settles();
+  EXPECT_FALSE(player.Find("CharactorView"));
+  EXPECT_EQ(player.Screen(), "TeamMainView");
+}
+
 TEST(CardDetails, ThePageOfATutor) {
   TestServer server;
   Collector player(server, {}, true);

@@ -11,6 +11,8 @@
 #include "support/RestlessPlayer.h"
 #include "support/TopDialog.h"
 #include "ui/icon/CardIcon.h"
+#include "ui/icon/CardIconDiamond.h"
+#include "ui/icon/RewardIconManager.h"
 #include "ui/list/SimpleGridPrefab.h"
 
 namespace {
@@ -367,6 +369,61 @@ TEST(RaisingScreens, CopiesAndBooksUpgradeATutor) {
   EXPECT_EQ(player.Reads("TXT_LV"), "Lv.10[00ff00]/52[-]");
   EXPECT_FALSE(CanPress("BTN_Action0"));
   player.ExpectsTheSameAfterARestart();
+}
+
+TEST(RaisingScreens, AMissingBookLeadsToTheShop) {
+  TestServer server;
+  Collector player(server, {.gets = "20,1,1003"});
+  CV::ViewController::GetInstance()->PushView("TutorUpgradeView", {{"Tutor", player.Cards().GetTutor(1003)}});
+  player.Settles();
+  player.Touches("BTN_Action2", 2);
+  EXPECT_EQ(player.Screen(), "CoinShopView");
+  player.GetDrive().PressKey(engine::Key::Back);
+  player.Settles(2);
+  EXPECT_EQ(player.Screen(), "TutorMainView");
+}
+
+TEST(RaisingScreens, IconsGoBackAsTheyCame) {
+  TestServer server;
+  Collector player(server, {.gets = "20,1,1003"});
+  player.Opens("TutorReinforceView");  // without a target, its portrait is hidden
+  CV::ViewController::GetInstance()->PushView("TutorUpgradeView", {{"Tutor", player.Cards().GetTutor(1003)}});
+  player.Settles();  // what the player lacks is grey
+  player.Opens("EmptyView");
+
+  EXPECT_TRUE(CardIconDiamondManager::GetInstance()->Get()->Object()->Active());
+  for (const auto& icon : RewardIconManager::GetInstance()->Object()->GetComponentsBelow<RewardIcon>(true))
+    EXPECT_EQ(icon->Icon()->GetColor(), engine::Color::White);
+}
+
+TEST(RaisingScreens, WhatIsSentAgainEndsAsIfNothingHadHappened) {
+  TestServer server;
+  Collector player(server, {.gets = "61,1,1"});
+  player.OpensFor("TutorReinforceView", 1001);
+  player.Touches("ITEM_ICONM_0");
+  for (bool decides : {false, true}) {
+    server.Set("fault", "drop growth/tutor 1");
+    if (decides)
+      player.Touches("Board/Decide");
+    else
+      TapsRoll(player, 0);
+    player.Taps("もう一度");
+    player.Settles();
+    EXPECT_EQ(player.Reads(decides ? "COIN_TEXT_USE" : "Board/Coins"), "20");
+  }
+  EXPECT_TRUE(CanPress("BTN_DECIDE"));
+
+  player.OpensFor("TutorLimitBreakView", 1001);
+  player.Touches("BTN_DECIDE");
+  server.Set("fault", "drop growth/tutor_limit_break 1");
+  player.Taps("OK");
+  player.Taps("もう一度");
+  player.Settles(2);
+  player.Touches("Card/Lock");
+  player.Touches("Card/Close");
+  player.ExpectsTheSameAfterARestart();
+  EXPECT_EQ(player.Cards().GetTutor(1001)->maxLevel(), 32);
+  EXPECT_TRUE(player.Cards().GetTutor(1001)->IsProtected());
 }
 
 constexpr const char* Screens[] = {"CharactorView",          "TutorCardView",        "HeroCardView",

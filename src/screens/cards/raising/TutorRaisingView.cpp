@@ -56,8 +56,10 @@ void TutorRaisingView::Reset(const CV::ViewOptions& options) {
 void TutorRaisingView::Cleanup() {
   ++_newestPreview;
   select_hero = nullptr;
-  if (target_icon) CardIconDiamondManager::GetInstance()->Return(std::exchange(target_icon, {}));
   _ReturnCardIcon();
+  if (!target_icon) return;
+  target_icon->Object()->SetActive(true);  // whoever borrows it next gets it as it is
+  CardIconDiamondManager::GetInstance()->Return(std::exchange(target_icon, {}));
 }
 
 Ref<RewardIcon> TutorRaisingView::_BorrowItemIcon(const std::string& slot) {
@@ -65,7 +67,6 @@ Ref<RewardIcon> TutorRaisingView::_BorrowItemIcon(const std::string& slot) {
   icon->Object()->SetParent(_layout.Layer(slot), SceneObject::Keep::Local);
   icon->Object()->SetLocalPosition({});
   icon->SetDepth(IconDepth);
-  icon->SetColor(engine::Color::White);
   return icon;
 }
 

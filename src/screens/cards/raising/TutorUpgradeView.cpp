@@ -144,6 +144,7 @@ void TutorUpgradeView::_AddTiles() {
   for (size_t i = 0; i < _botItems.size(); ++i) {
     _botItems[i] = i == 0 ? tile : first->Copy(first->Parent())->GetComponent<TutorUpgradeViewUsingItem>();
     _botItems[i]->view = this;
+    _botItems[i]->Object()->SetName("Tile" + std::to_string(i));
     _botItems[i]->updatebtn->Object()->SetName("BTN_Action" + std::to_string(i));
   }
 }
