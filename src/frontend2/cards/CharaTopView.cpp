@@ -43,6 +43,10 @@ void CharaTopView::Init() {
   KOVA_BaseVIew::Init();
 }
 
+void CharaTopView::OnUpdate() {
+  if (!CV::GameStateController::GetInstance()->IsHeadingFor(IGameState::State::TeamMainState)) Close();
+}
+
 void CharaTopView::TeamEdit() {
   UserTeamLogic::GetInstance()->RefreshTeamData();
   CV::GameStateController::GetInstance()->RunState(IGameState::State::EditMixTeamState);

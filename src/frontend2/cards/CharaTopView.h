@@ -4,7 +4,7 @@
 #include "frontend2/KOVA_BaseVIew.h"
 
 // Four large buttons over the hub of the heroes tab. Other canvas screens don't close it: the screens that it
-// leads to do.
+// leads to do, and it goes when the game leaves the tab.
 class CharaTopView : public KOVA_BaseVIew {
  public:
   static const engine::ClassInfo& Class();
@@ -20,6 +20,7 @@ class CharaTopView : public KOVA_BaseVIew {
 
   void OnCreated() override;
   void Init() override;
+  void OnUpdate() override;
 
   engine::Ref<engine::CanvasButton> TeamEdit_Button, Hero_Button, Gouid_Button, Sell_Button;
 };

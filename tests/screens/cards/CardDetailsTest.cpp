@@ -134,6 +134,18 @@ TEST(CardDetails, ARefusedNameChangesNothing) {
   EXPECT_EQ(player.Screen(), "TeamMainView");
 }
 
+TEST(CardDetails, TheCharacterTopStaysInItsTab) {
+  TestServer server;
+  Collector player(server, {});
+  CharaTopView::Open();
+  ShowTutor(player, 1009);
+  player.Touches("Card/Close");
+  EXPECT_TRUE(CharaTopView::IsOpen());
+  CV::GameStateController::GetInstance()->RunState(IGameState::State::MyPageMainState);  // as a link does
+  player.Settles();
+  EXPECT_FALSE(CharaTopView::IsOpen());
+}
+
 TEST(CardDetails, ThePageOfATutor) {
   TestServer server;
   Collector player(server, {}, true);

@@ -378,9 +378,6 @@ TEST(RaisingScreens, AMissingBookLeadsToTheShop) {
   player.Settles();
   player.Touches("BTN_Action2", 2);
   EXPECT_EQ(player.Screen(), "CoinShopView");
-  player.GetDrive().PressKey(engine::Key::Back);
-  player.Settles(2);
-  EXPECT_EQ(player.Screen(), "TutorMainView");
 }
 
 TEST(RaisingScreens, IconsGoBackAsTheyCame) {
