@@ -19,9 +19,13 @@ std::string TextOf(const engine::Value& variable) {
   return variable.Or(std::string());
 }
 
+bool IsHerosName(std::string_view tag) {
+  return tag == Hero || tag == "Hunter" || tag == "HUNTER";
+}
+
 std::string TextOfTag(std::string_view tag) {
   auto story = DramaController::GetInstance();
-  if (tag == Hero || tag == "Hunter" || tag == "HUNTER") return story->GetText(DramaController::MonsterName);
+  if (IsHerosName(tag)) return story->GetText(DramaController::MonsterName);
   if (tag.starts_with(Hero))
     return LocalPlayer::Profile().inventory.GetHeroNameWithMID(
         static_cast<int32_t>(MParser::ToUInt(tag.substr(Hero.size()))));
@@ -37,11 +41,15 @@ std::string TextOfTag(std::string_view tag) {
 std::string ReplaceString(const std::string& text) {
   std::string filled;
   std::string_view rest = text;
+  bool onlyHeroes = false;  // behind an empty pair, other tags stay as they are
   for (size_t open = 0; (open = rest.find('#')) != std::string::npos;) {
-    size_t close = rest.find('#', open + 1);
-    if (close == std::string::npos || close == open + 1) break;
-    filled.append(rest.substr(0, open)).append(TextOfTag(rest.substr(open + 1, close - open - 1)));
-    rest.remove_prefix(close + 1);
+    const size_t close = rest.find('#', open + 1);
+    if (close == std::string::npos) break;
+    const std::string_view tag = rest.substr(open + 1, close - open - 1);
+    onlyHeroes = onlyHeroes || tag.empty();
+    const bool isFilled = !onlyHeroes || IsHerosName(tag) || tag.starts_with(Hero);
+    filled.append(rest.substr(0, open)).append(isFilled ? TextOfTag(tag) : "#");
+    rest.remove_prefix((isFilled ? close : open) + 1);
   }
   return filled.append(rest);
 }

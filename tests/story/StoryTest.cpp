@@ -83,7 +83,7 @@ TEST(Story, TagsAndVariables) {
                                                        {"#hunter4003# 4003", "リコ 4003"},
                                                        {"#v7#・#V7#・#v9#", "15・・"},
                                                        {"#v8#", "#v7#"},
-                                                       {"##と#v7#", "##と#v7#"},
+                                                       {"##と#v7#と#hunter#", "##と#v7#とリト"},
                                                        {"#c1009#と#c99#と#", "モコモとと#"}};
   for (const auto& [text, filled] : cases) EXPECT_EQ(StoryText::ReplaceString(text), filled);
 
@@ -164,6 +164,7 @@ TEST(Story, WhatCannotBePlayedEndsAsTheFirstEnding) {
       {",GOTO,nowhere\n,END,2\n", "There is no label nowhere"},
       {",OPTION,あ\n,END,2\n", "no ENDOPTION"},
       {"S,MSG,や\n,SFX,SE_NONE\n,END,2\n", "SE_NONE"},
+      {",END,\n", "END needs a number"},
       {",CGIN,CG_99\n,END,2\n", "CG_99"},
       {",LABEL,a\n,GOTO,a\n", "goes round in a circle"}};
   for (const auto& [rows, error] : cases) {
@@ -277,6 +278,54 @@ TEST(Story, TheFastestSpeedsPassTenThousandRowsAtOnceButNoChoice) {
     reader.GetDrive().Frame();
     EXPECT_THAT(Reader::Answers(), ElementsAre("あ", "い", "う"));
     ASSERT_TRUE(reader.ReadsToTheEnd(1));
+    EXPECT_THAT(reader.endings, ElementsAre(2));
+  }
+}
+
+TEST(Story, TheFastestSpeedLeavesNoMaskOverAChoice) {
+  TestServer server;
+  Reader reader(server);
+  Hurry(4);
+  reader.Begins(",BLACKMASKOUT,1\nS,MSG,まっくら\n,BLACKMASKIN,1\n" + ThreeAnswers);
+  ASSERT_TRUE(reader.ReadsUpTo("まっくら"));
+  reader.GetDrive().Tap("HEADER/BTNR_FAST");
+  reader.Waits(1);
+  EXPECT_THAT(Reader::Answers(), ElementsAre("あ", "い", "う"));
+  EXPECT_EQ(ColorLayer::GetColor().a, 0);
+}
+
+TEST(Story, AQuestionAskedWhileTheScreenGoesBlackComesToLight) {
+  TestServer server;
+  Reader reader(server);
+  reader.Begins(",BGFADEOUT,\n,SETBG,STORY_BG_101\n,BGFADEIN,\nS,MSG,あさ\n,END,2\n");
+  reader.GetDrive().PressKey(engine::Key::Back);
+  reader.Waits(3);
+  EXPECT_EQ(ColorLayer::GetColor().a, 0);
+  EXPECT_THAT(Logged(), IsEmpty());
+  reader.Taps("いいえ");
+  EXPECT_TRUE(reader.ReadsUpTo("あさ"));
+}
+
+TEST(Story, ItWaitsBehindTheSettingsAndGoesOnAfterThem) {
+  TestServer server;
+  Reader reader(server);
+  std::string rows = TwoOnStage;
+  for (int i = 0; i < 12; ++i) rows += "L,MSG,や\nL,EMOJI,heart\nR,CHAROUT,R\nR,CHARIN,R\n";
+  for (bool isFast : {false, true}) {
+    reader.Begins(rows + ",END,2\n");
+    Story()->SetFastMode(isFast);
+    reader.GetDrive().Tap("BTNR_SETTING");
+    reader.Waits(1);
+    reader.Taps(Common::Locale::Get("UI_C06_03"));
+    reader.Waits(20);
+    EXPECT_THAT(reader.endings, IsEmpty());
+    reader.GetDrive().PressKey(engine::Key::Back);
+    reader.Waits(2);
+    EXPECT_EQ(CV::ViewController::GetInstance()->topView(), DramaView::Open()) << "the menu has closed";
+    if (isFast)
+      ASSERT_TRUE(reader.GetDrive().WaitFor([&] { return !reader.endings.empty(); }, 60));
+    else
+      ASSERT_TRUE(reader.ReadsToTheEnd());
     EXPECT_THAT(reader.endings, ElementsAre(2));
   }
 }

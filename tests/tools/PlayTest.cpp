@@ -77,6 +77,12 @@ S,MSG,おわり
 )");
 }
 
+// Right behind a line the game would begin it too early, and the sound of talking would cut it off.
+TEST_F(Plays, ASoundOrAnEmotionOfItsOwnWaitsForTheLineBeforeIt) {
+  EXPECT_THAT(Read("  enter ネコ left\n  ネコ HEART: や\n  sound SE_1008\n  *: ぽん\n  show ネコ HEART\n  end"),
+              HasSubstr("L,MSG,や\nL,EMOJI,HEART\n,LABEL,_1\n,SFX,SE_1008\nS,MSG,ぽん\n,LABEL,_2\nL,EMOJI,HEART\n"));
+}
+
 TEST_F(Plays, WhatWouldNotPlayIsRefusedWithItsLine) {
   const std::pair<const char*, const char*> cases[] = {
       {"  dance", "a.play:2: unknown command dance"},
@@ -84,6 +90,7 @@ TEST_F(Plays, WhatWouldNotPlayIsRefusedWithItsLine) {
       {"  enter トリ left", "a.play:2: there is no character トリ"},
       {"  enter イヌ left happy", "a.play:2: this character has no face happy"},
       {"  enter ネコ left\n  ネコ JOY: や", "a.play:3: unknown face or emotion JOY"},
+      {"  enter ネコ left\n  ネコ hapy HEART: や", "a.play:3: unknown face or emotion hapy"},
       {"  enter ネコ left\n  enter イヌ left", "a.play:3: somebody stands there"},
       {"  enter ネコ left\n  leave ネコ\n  ネコ: や", "a.play:4: ネコ isn't on the stage"},
       {"  sound SE_9", "a.play:2: there is no sound"},

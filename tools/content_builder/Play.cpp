@@ -68,6 +68,10 @@ struct Row {
   const Line* line;
 };
 
+bool IsLine(const std::string& command) {
+  return command.find("MSG") != std::string::npos;
+}
+
 // What is on the stage at some line.
 struct Stage {
   std::array<int, 3> cast{};
@@ -120,7 +124,7 @@ class WayChecker {
       open.pop_back();
       if (!reached.insert(row).second || row >= _rows.size()) continue;
       const std::string& command = _rows[row].command;
-      if (untilAWait && (command == "OPTION" || command.find("MSG") != std::string::npos)) continue;
+      if (untilAWait && (command == "OPTION" || IsLine(command))) continue;
       open.insert(open.end(), _next[row].begin(), _next[row].end());
     }
     return reached;
@@ -167,6 +171,14 @@ class Director {
   }
   const std::string& _Word(size_t index) const { return _line->Word(index); }
   std::string _NewLabel() { return "_" + std::to_string(++_labelCount); }
+  // The game begins a sound or an emotion together with the line before it, unless a row stands between.
+  void _WaitForLine() {
+    static const std::set<std::string> Companions{"EMOJI", "BGSHAKE", "CHARSHAKE", "DIALOGUESHAKE",
+                                                  "SFX",   "VO",      "CHARVOICE"};
+    auto last = std::find_if(_rows.rbegin(), _rows.rend(),
+                             [](const Row& row) { return !Companions.contains(row.command); });
+    if (last != _rows.rend() && IsLine(last->command)) _Add("LABEL", _NewLabel());
+  }
   bool _IsBelow(const Line& head) const {
     return _next < _directions.size() && _directions[_next].line.Indent() > head.Indent();
   }
@@ -250,18 +262,20 @@ class Director {
     _Add("CHARFACE", face == 0 ? "IDLE" : InCapitals(Faces[face]), PlaceRows[place]);
   }
 
-  void _Feel(const std::string& emotion, const std::string& position) {
-    if (!_props.HasSprite("Emotion/Emotions", emotion)) _line->Fail("unknown face or emotion " + emotion);
-    _Add("EMOJI", emotion, position);
+  const std::string& _Emotion(size_t word) const {
+    if (!_props.HasSprite("Emotion/Emotions", _Word(word)))
+      _line->Fail("unknown face or emotion " + _Word(word));
+    return _Word(word);
   }
 
   void _Show() {
     const size_t place = _PlaceOf(1);
+    _WaitForLine();
     for (size_t word = 2; word == 2 || _line->Has(word); ++word)
       if (auto face = IndexOf(Faces, _Word(word)))
         _SetFace(place, *face);
       else
-        _Feel(_Word(word), PlaceRows[place]);
+        _Add("EMOJI", _Emotion(word), PlaceRows[place]);
   }
 
   void _Call() {
@@ -283,7 +297,7 @@ class Director {
       else if (auto named = IndexOf(Faces, _Word(word)))
         face = *named;
       else
-        emotion = _Word(word);
+        emotion = _Emotion(word);
     if (_stage.showsPicture) return _Add("CGMSG", text, position);
     for (size_t place = 0; place < Places.size(); ++place)
       if (_stage.cast[place] != 0 && (isNobody ? position == "ALL" : place == _PlaceOf(0)))
@@ -291,7 +305,7 @@ class Director {
     _Add(command, text, position);
     if (emotion.empty()) return;
     if (position == "S") _line->Fail("nobody is there to feel it");
-    _Feel(emotion, position);
+    _Add("EMOJI", emotion, position);
   }
 
   // --- What surrounds them ---
@@ -329,7 +343,10 @@ class Director {
     _Add("BGMFADEOUT", _line->Has(2) ? _Word(2) : "1");
   }
 
-  void _Sound() { _Play("SFX", "SE/", 1); }
+  void _Sound() {
+    _WaitForLine();
+    _Play("SFX", "SE/", 1);
+  }
 
   void _Voice() {
     if (!_line->Has(2)) return _Play("VO", "VO/", 1);

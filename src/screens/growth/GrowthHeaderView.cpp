@@ -147,9 +147,13 @@ void GrowthHeaderView::OnClickButton(Ref<engine::SceneObject> button) {
 void GrowthHeaderView::_ShowMenu() {
   auto menu = DialogInfo::Make();
   menu->title = "LABEL_SETTING";
+  const DialogItem::Callback close{menu.get(), [shown = std::weak_ptr(menu)](const std::string&) {
+                                     DialogController::Hide(shown.lock());
+                                   }};
   auto add = [&](const char* text, engine::Action<> action) {
     menu->AddLine(
         {DialogButton::Make(text, ButtonType::Menu, DialogItem::Callback(action), true, SfxId::SE_0000)
+             ->AddOnClickFirstAction(close)
              ->SetAlignment(DialogItem::Alignment::Center)});
   };
   if (!is_drama_mode) {

@@ -36,6 +36,7 @@ class DramaView : public BaseView {
   void OnEnterDidFinish() override;
   void OnExit() override;
   void OnExitDidFinish() override;
+  void BecomeFront() override;
   void OnClickButton(engine::Ref<engine::SceneObject> button) override;
   bool OnBackButtonEvent() override;
 
@@ -89,7 +90,9 @@ class DramaView : public BaseView {
   int32_t _ChooseRandom(int32_t count, int32_t time) const;
   void _Choose(int32_t index);
   void _ShowLog();
+  bool _IsPaused() const;
   void _Resume();
+  engine::Routine _GoOnSoon();
   void _StopStory();
   void _EndDrama(int32_t result);
 
@@ -191,7 +194,8 @@ class DramaView : public BaseView {
   bool fastMode_ = false;
   bool _isExited = true, _isEntered = false;
   bool _isStepping = false, _isStepDue = false;
-  bool skip_pause = false;  // a dialog is open, and no row begins
+  bool skip_pause = false;  // the log or the question of a skip is open, and no row begins
+  bool _isFadedOut = false;  // from "BGFADEOUT" until the screen is uncovered
   bool _isAnimatingTalk = false, _talkSoundPlaying = false;
   bool _cardEmojiPlayable = true, _blockInput = false, isCGPlaying = false;
 };

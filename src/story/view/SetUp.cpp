@@ -243,7 +243,7 @@ void DramaView::_BuildSlots() {
 
 void DramaView::Reset(const CV::ViewOptions& options) {
   _StopStory();
-  _controller->fastMode = _blockInput = skip_pause = _isStepDue = _isEntered = false;
+  _controller->fastMode = _blockInput = skip_pause = _isFadedOut = _isStepDue = _isEntered = false;
   HeaderManager::Instance()->HideHeader();
   _eventId = _controller->eventId();
   _disableGrowthHeader = options.IsKeyExist("is_scenario_story");

@@ -1,5 +1,6 @@
 // When the story view takes the next row, the commands that decide which, and its buttons.
 #include "app/resource/ResourceManager.h"
+#include "app/view/ViewController.h"
 #include "engine/scene/Time.h"
 #include "foundation/numbers/RandLib.h"
 #include "foundation/system/Debug.h"
@@ -9,6 +10,7 @@
 #include "frontend2/parts/ScrollContent.h"
 #include "frontend2/parts/TextContents.h"
 #include "growth/GrowthEventInfo.h"
+#include "render2d/screen/ColorLayer.h"
 #include "screens/growth/GrowthHeaderView.h"
 #include "story/StoryText.h"
 #include "story/stage/DramaOption.h"
@@ -23,6 +25,16 @@ namespace {
 
 constexpr int MostRowsWithoutAWait = 1'000'000;
 
+// An empty cell is none: there is no ending 0.
+int32_t NumberOf(const DramaItem& row) {
+  if (row.content.empty()) throw std::invalid_argument(std::string(EnumName(row.action)) + " needs a number");
+  return MParser::ToInt(row.content);
+}
+
+bool Uncovers(DramaAction command) {
+  return command == BGFADEIN || command == BLACKMASKIN || command == WHITEMASKIN;
+}
+
 }  // namespace
 
 // --- The step ---
@@ -32,7 +44,7 @@ void DramaView::_PlayNextLine() {
   _isStepDue = true;
   if (_isStepping) return;
   _isStepping = true;
-  for (int rows = 0; _isStepDue && _story && !skip_pause; ++rows) {
+  for (int rows = 0; _isStepDue && _story && !_IsPaused(); ++rows) {
     _isStepDue = false;
     if (rows < MostRowsWithoutAWait)
       _PlayRow();
@@ -76,12 +88,12 @@ void DramaView::_Dispatch(const DramaItem& row) {
     case OPTION:
       return _ChooseOption(_controller->GetOptionList());
     case END:
-      return _EndDrama(MParser::ToInt(row.content));
+      return _EndDrama(NumberOf(row));
     case GOTO:
       _controller->Goto(row.content);
       break;
     case RAND:
-      if (RandLib::Range(0, 100, RandLib::Sequence::GrowthSystem) >= MParser::ToInt(row.content))
+      if (RandLib::Range(0, 100, RandLib::Sequence::GrowthSystem) >= NumberOf(row))
         _controller->JumpOneLine();
       break;
     case ISWIN:
@@ -91,7 +103,9 @@ void DramaView::_Dispatch(const DramaItem& row) {
     case LABEL:
       break;
     default:
+      if (row.action == BGFADEOUT || Uncovers(row.action)) _isFadedOut = row.action == BGFADEOUT;
       if (!_IsNewSkiping()) return _Present(row);
+      if (Uncovers(row.action)) ColorLayer::SetColor({0, 0, 0, 0});  // or a choice would lie behind the mask
   }
   _PlayNextLine();
 }
@@ -271,6 +285,24 @@ void DramaView::AskToSkip() {
                             {_story.get(), [this](const std::string&) { FinishDrama(); }});
   question->dismissCallback = {_story.get(), [this] { _Resume(); }};
   DialogController::Show(question);
+}
+
+// Behind the header's menu or the settings, too, it would run on unread and could end there. A black screen
+// hides all of these, so it never stops on one.
+bool DramaView::_IsPaused() const {
+  if (_isFadedOut) return false;
+  return skip_pause || CV::ViewController::GetInstance()->topView().Get() != this;
+}
+
+void DramaView::BecomeFront() {
+  BaseView::BecomeFront();
+  if (_story) StartRoutine(_GoOnSoon());
+}
+
+// By then the view that covered it has begun to leave.
+engine::Routine DramaView::_GoOnSoon() {
+  co_await engine::Seconds(0.15);
+  if (_isStepDue) _PlayNextLine();
 }
 
 void DramaView::_Resume() {
