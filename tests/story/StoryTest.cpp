@@ -79,12 +79,10 @@ TEST(Story, TagsAndVariables) {
   Reader reader(server);
   Story()->SetVariable(7, 15);
   Story()->SetVariable(8, "#v7#");
-  const std::pair<const char*, const char*> cases[] = {{"#hunter#と#HUNTER#", "リトとリト"},
-                                                       {"#hunter4003# 4003", "リコ 4003"},
-                                                       {"#v7#・#V7#・#v9#", "15・・"},
-                                                       {"#v8#", "#v7#"},
-                                                       {"##と#v7#と#hunter#", "##と#v7#とリト"},
-                                                       {"#c1009#と#c99#と#", "モコモとと#"}};
+  const std::pair<const char*, const char*> cases[] = {
+      {"#hunter#と#HUNTER#", "リトとリト"},     {"#hunter4003# 4003", "リコ 4003"},
+      {"#v7#・#V7#・#v9#", "15・・"},           {"#v8#", "#v7#"},
+      {"##と#v7#と#hunter#", "##と#v7#とリト"}, {"#c1009#と#c99#と#", "モコモとと#"}};
   for (const auto& [text, filled] : cases) EXPECT_EQ(StoryText::ReplaceString(text), filled);
 
   EXPECT_FALSE(Story()->GetVariable(DramaController::MonsterId));

@@ -79,8 +79,9 @@ S,MSG,おわり
 
 // Right behind a line the game would begin it too early, and the sound of talking would cut it off.
 TEST_F(Plays, ASoundOrAnEmotionOfItsOwnWaitsForTheLineBeforeIt) {
-  EXPECT_THAT(Read("  enter ネコ left\n  ネコ HEART: や\n  sound SE_1008\n  *: ぽん\n  show ネコ HEART\n  end"),
-              HasSubstr("L,MSG,や\nL,EMOJI,HEART\n,LABEL,_1\n,SFX,SE_1008\nS,MSG,ぽん\n,LABEL,_2\nL,EMOJI,HEART\n"));
+  EXPECT_THAT(
+      Read("  enter ネコ left\n  ネコ HEART: や\n  sound SE_1008\n  *: ぽん\n  show ネコ HEART\n  end"),
+      HasSubstr("L,MSG,や\nL,EMOJI,HEART\n,LABEL,_1\n,SFX,SE_1008\nS,MSG,ぽん\n,LABEL,_2\nL,EMOJI,HEART\n"));
 }
 
 TEST_F(Plays, WhatWouldNotPlayIsRefusedWithItsLine) {

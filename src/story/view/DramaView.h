@@ -194,7 +194,7 @@ class DramaView : public BaseView {
   bool fastMode_ = false;
   bool _isExited = true, _isEntered = false;
   bool _isStepping = false, _isStepDue = false;
-  bool skip_pause = false;  // the log or the question of a skip is open, and no row begins
+  bool skip_pause = false;   // the log or the question of a skip is open, and no row begins
   bool _isFadedOut = false;  // from "BGFADEOUT" until the screen is uncovered
   bool _isAnimatingTalk = false, _talkSoundPlaying = false;
   bool _cardEmojiPlayable = true, _blockInput = false, isCGPlaying = false;
