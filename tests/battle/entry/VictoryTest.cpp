@@ -18,6 +18,7 @@
 #include "support/LongPlay.h"
 #include "support/RestlessPlayer.h"
 #include "support/TopDialog.h"
+#include "ui/dialog/DialogOrder.h"
 #include "ui/icon/RewardIcon.h"
 
 using engine::Image;
@@ -354,7 +355,9 @@ TEST_F(VictoryLongPlay, ARestlessPlayerNeverGetsStuck) {
     Result(WithEverything(Reply(7)));
     Open(0, ++openings % 2 ? "BattleVictoryView" : "StoryVictoryView");
   };
-  EXPECT_TRUE(RestlessPlayer(hero.GetDrive(), {.seed = 1, .enter = open}).Plays(PlaySize(100, 2000)));
+  auto isClosed = [] { return Views()->topView().As<EmptyView>() && !DialogOrder::Top(); };
+  RestlessPlayer restless(hero.GetDrive(), {.seed = 1, .enter = open, .isHome = isClosed});
+  EXPECT_TRUE(restless.Plays(PlaySize(100, 2000)));
   EXPECT_EQ(closings, openings);
 }
 

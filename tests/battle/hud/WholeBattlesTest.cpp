@@ -31,7 +31,7 @@ using testing::HasSubstr;
 
 namespace {
 
-constexpr int32_t FloorOfShieldedKing = 1015, LastFloor = 1020;
+constexpr int32_t FloorOfShieldedKing = 1015, LastFloor = 1235;
 constexpr int SupportSlot = 3;
 // Its skill slows the enemy.
 constexpr const char* SupportCard = "77|たま|12|1017|900|120|110|25|30|5|10|1017|117|304|10|false|10|1";
@@ -60,9 +60,8 @@ bool IsShieldStanding() {
 
 struct Fighter : Adventurer {
   Fighter(TestServer& server, const std::string& levels, bool draws = false)
-      : Adventurer(server, {.levels = levels,
-                            .cleared = "1011 1012 1013 1014 1015 1021 1016 1017 1018 1019",
-                            .phone = {.draws = draws}}) {}
+      : Adventurer(server,
+                   {.levels = levels, .cleared = "1011 1012 1013 1014 1234", .phone = {.draws = draws}}) {}
 
   void EntersWithSupport(int32_t floorId) {
     UserTeamLogic::GetInstance()->ApplyHelperCard(std::make_shared<HelperCardItem>(SupportCard));

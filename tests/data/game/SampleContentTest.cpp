@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "TemporaryFolder.h"
 #include "data/account/UserAccountManager.h"
 #include "data/cards/CardInfoController.h"
@@ -92,11 +94,14 @@ TEST_F(SampleContentTest, IsWhole) {
   }
 
   auto* stages = StageController::GetInstance();
-  EXPECT_EQ(stages->GetZoneList().size(), 6u);
+  std::set<Game::ZoneType> kinds, openKinds;  // zones of one kind take turns in the week
   for (const auto& zone : stages->GetZoneList()) {
-    EXPECT_TRUE(zone->isAvailable()) << zone->name;
+    kinds.insert(zone->type);
+    if (zone->isAvailable()) openKinds.insert(zone->type);
     EXPECT_EQ(zone->GetFloors().empty(), zone->type == Game::ZoneType::Dungeon) << zone->name;
   }
+  EXPECT_EQ(kinds.size(), 9u);
+  EXPECT_EQ(openKinds, kinds);
   auto* growth = Growth::GrowthInfoController::GetInstance();
   EXPECT_EQ(growth->GetStory(1)->GetChapters(2).size(), 1u);
   EXPECT_EQ(growth->GetAvailableWorldCount(), 1);
