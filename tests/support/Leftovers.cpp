@@ -1,6 +1,7 @@
 #include "support/Leftovers.h"
 
 #include "app/TouchController.h"
+#include "debug/Watchdog.h"
 #include "engine/objects/OwnerCount.h"
 #include "engine/scene/Scene.h"
 #include "support/AllocatedBytes.h"
@@ -16,17 +17,25 @@ std::map<std::string, int> CountOwners() {
   return counts;
 }
 
+// The log keeps a fixed number of lines, and a line may be a whole reply.
+size_t BytesBesideTheLog() {
+  size_t bytes = AllocatedBytes();
+  for (const std::string& line : Watchdog::GetInstance()->lines()) bytes -= line.capacity();
+  return bytes;
+}
+
 }  // namespace
 
 Leftovers::Leftovers() {
   TouchController::GetInstance();
+  Watchdog::GetInstance();
   _owners = CountOwners();
-  _bytes = AllocatedBytes();
+  _bytes = BytesBesideTheLog();
 }
 
 testing::AssertionResult Leftovers::AreNone(size_t bytes) const {
   std::string found;
-  if (size_t now = AllocatedBytes(); now > _bytes + bytes)
+  if (size_t now = BytesBesideTheLog(); now > _bytes + bytes)
     found += "\n  " + std::to_string(now - _bytes) + " bytes";
   for (const auto& [name, count] : CountOwners()) {
     const int before = _owners.contains(name) ? _owners.at(name) : 0;

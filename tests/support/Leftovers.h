@@ -17,7 +17,7 @@ class Leftovers {
   Leftovers();
 
   // Fails, and names them, on more objects, components, routines, tweens or other owners, on a
-  // touch lock that is held, and on more memory than `bytes`, which the log's last lines may take.
+  // touch lock that is held, and on more memory than `bytes`, which caches may take.
   testing::AssertionResult AreNone(size_t bytes = 256 << 10) const;
 
  private:

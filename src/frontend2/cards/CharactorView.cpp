@@ -179,8 +179,9 @@ void CharactorView::Init() {
 void CharactorView::_Leads(const Button& button, engine::Action<> open) {
   button->onClick.Add({this, [this, open = std::move(open)] {
                          if (_isClosing) return;
-                         open();
-                         PopOut();
+                         Ref<CharactorView> self = this;
+                         open();  // a grid of cards clears the canvases as it comes
+                         if (self) PopOut();
                        }});
 }
 

@@ -174,7 +174,9 @@ void LandingView::_SetUpBanner() {
 void LandingView::_SetUpLabels() {
   Ref<PsdUIWidget> background = _Layer("LANDING_BACKGROUD_IMG_01");
   background->uiSprite->SetColor(Dimmed);
-  Touchable(background->Object())->onPress.Add({this, &LandingView::_OnPressed});
+  // Panels that other screens have left raise the view's own area above its background.
+  for (const Ref<SceneObject>& ground : {background->Object(), Object()})
+    Touchable(ground)->onPress.Add({this, &LandingView::_OnPressed});
 
   Ref<Label> start = _Layer("LANDING_START_GAME_TXT")->uiLabel;
   start->SetEffect(engine::TextStyle::Effect::Shadow);
