@@ -489,11 +489,11 @@ TEST(BattleRoadLongPlay, BattlesInARowLeaveNothingBehind) {
     ASSERT_TRUE(hero.ComesHome());
     hero.Waits(3);
   };
-  fight();
+  for (int battle = 0; battle < PlaySize(1, 21); ++battle) fight();
   CardIconManager::GetInstance();  // fills its pool, as the first card that drops would
   Leftovers leftovers;
   for (int battle = 0; battle < PlaySize(1, 50); ++battle) fight();
-  EXPECT_TRUE(leftovers.AreNone(6 << 20));  // caches go on filling for some eight battles
+  EXPECT_TRUE(leftovers.AreNone(PlaySize(6 << 20, 256 << 10)));  // caches fill for some twenty battles
 }
 
 }  // namespace

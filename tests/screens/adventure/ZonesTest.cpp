@@ -750,6 +750,7 @@ TEST(ZonesLongPlay, RoundsOfTheMapLeaveNothingBehind) {
   round();
   Leftovers leftovers;
   for (int i = 0; i < PlaySize(1, 50); ++i) round();
+  player.GetDrive().WaitFor([&] { return bool(leftovers.AreNone()); }, 5);  // idle motions come and go
   EXPECT_TRUE(leftovers.AreNone());
 }
 

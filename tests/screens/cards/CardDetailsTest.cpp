@@ -134,6 +134,16 @@ TEST(CardDetails, ARefusedNameChangesNothing) {
   EXPECT_EQ(player.Screen(), "TeamMainView");
 }
 
+TEST(CardDetails, TheirSellButtonLeadsToTheSale) {
+  TestServer server;
+  Collector player(server, {});
+  CharaTopView::Open();
+  ShowTutor(player, 1009);
+  player.Touches("Card/Buttons/Sell");
+  EXPECT_EQ(CV::ViewController::GetInstance()->topView()->Object()->Name(), "TutorInventoryView");
+  EXPECT_FALSE(player.Find("Card/Close"));
+}
+
 TEST(CardDetails, TheCharacterTopStaysInItsTab) {
   TestServer server;
   Collector player(server, {});

@@ -292,6 +292,16 @@ TEST(WayHome, ARefusalIsToldAndLeadsToABareTitle) {
   }
 }
 
+TEST(WayHome, LeadsFromTheMenuOverTheTitle) {
+  TestServer server;
+  Player player(server, Unseen);
+  for (const char* button : {"メニュー", "タイトルへ", "OK"}) player.Taps(button);
+  ASSERT_TRUE(player.Sees(Player::Notice));
+  player.TapsThroughTitle();
+  ASSERT_TRUE(player.PassesLoginActions());
+  EXPECT_TRUE(player.Sees("ワールド", 0));
+}
+
 TEST(WayHome, LeavingAmidTheLoginActionsEndsThem) {
   TestServer server;
   Player player(server, {.meetsLoginActions = true, .phone = {.draws = false}});
