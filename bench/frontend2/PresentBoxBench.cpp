@@ -2,7 +2,7 @@
 
 #include "Figure.h"
 #include "engine/canvas/CanvasScroll.h"
-#include "engine/platform/Window.h"
+#include "engine/drawing/Camera.h"
 #include "engine/scene/Scene.h"
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/header/KOVAHeader.h"
@@ -27,14 +27,14 @@ struct FullBox {
     player.GetDrive().WaitFor([] { return Scene::Find("ScrollContent"); });
     Draw();
   }
+  // Up to the vertices: what the graphics card does with them is not the processor's time.
   void Draw() {
-    engine::Window::SetDrawing(true);
     player.GetDrive().Frame();
-    engine::Window::SetDrawing(false);
+    engine::Camera::RenderAll();
   }
 
   TestServer server;
-  Player player{server, {}};
+  Player player{server, {.phone = {.draws = false}}};
 };
 
 void OpenFullPresentBox(benchmark::State& state) {
