@@ -11,6 +11,7 @@ PublicCard CardOf(Player& player) {
   card.name = player.user.Text("name");
   card.introduction = player.portfolio.Text("selfIntroduction");
   card.level = player.user.Number("level");
+  card.tier = player.user.Number("tier");
   card.lastLogin = player.user.Number("lastLogin");
 
   const auto& tutors = player.Own<Inventory>().tutors;

@@ -9,10 +9,10 @@ namespace services {
 struct PublicCard {
   int64_t uid = 0;
   std::string name, introduction;
-  int64_t level = 1, lastLogin = 0;
+  int64_t level = 1, tier = 1, lastLogin = 0;
   int64_t monsterId = 0;        // whose picture stands for the player: the favourite, else the helper
   std::optional<Tutor> helper;  // the tutor that the player lends: the chosen one, else the first
-  STORED(uid, name, introduction, level, lastLogin, monsterId, helper)
+  STORED(uid, name, introduction, level, tier, lastLogin, monsterId, helper)
 };
 
 // As it was before this request. A query of many joins "publicCards" (uid, level, card) and reads each

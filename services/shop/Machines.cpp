@@ -5,6 +5,7 @@
 
 #include "cards/Cards.h"
 #include "core/Calendar.h"
+#include "guilds/Air.h"
 #include "missions/Deeds.h"
 #include "rewards/Rewards.h"
 
@@ -40,15 +41,23 @@ std::string MachineRecord(Call& call, Fields machine) {
     machine.Set("freeTime", own->second.freeTime);
     machine.Set("drawCount", own->second.drawCount);
   }
+  if (machine.Number("type") == coolDown) {
+    if (const std::optional<AirRequest> request = OpenAirRequest(call, call.uid))
+      machine.Set("airTime", request->end);
+  }
   return RowRecord(machine, call.now);
 }
 
-const Fields& AskedMachine(const Call& call) {
-  const Fields* machine = call.lists.Find("machines", "id", call.parameters.Number("machineId"));
+const Fields& OpenMachine(const Call& call, int64_t machineId) {
+  const Fields* machine = call.lists.Find("machines", "id", machineId);
   if (!machine || machine->Number("isClosed") || !IsOpen(*machine, call.now)) {
     throw Refusal(machineHasChanged, "the machine is closed");
   }
   return *machine;
+}
+
+const Fields& AskedMachine(const Call& call) {
+  return OpenMachine(call, call.parameters.Number("machineId"));
 }
 
 // What has been paid; nothing for a free draw.
@@ -178,6 +187,16 @@ std::vector<const Fields*> CardsOfRarity(const Call& call, int64_t rarity) {
     if (card.Number("rarity") == rarity && card.Number("isCollectable")) cards.push_back(&card);
   }
   return cards;
+}
+
+bool IsFreeDrawDue(Call& call, int64_t machineId) {
+  const Fields& machine = OpenMachine(call, machineId);
+  if (machine.Number("type") != coolDown) throw Refusal(machineHasChanged, "the machine has no free draw");
+  return OwnOf(call, machine).freeTime <= call.now;
+}
+
+void BringFreeDrawNearer(Player& player, int64_t machineId, int64_t seconds) {
+  player.Own<Draws>().machines.at(machineId).freeTime -= seconds;
 }
 
 }  // namespace services

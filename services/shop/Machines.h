@@ -12,4 +12,9 @@ bool HasPool(const Fields& machine);
 std::vector<int64_t> Rates(const Call& call, const Fields& machine);
 std::vector<const Fields*> CardsOfRarity(const Call& call, int64_t rarity);
 
+// What air does (guilds/Air.h). The first is for the player who is logged in, and refuses other machines than
+// those with a free draw.
+bool IsFreeDrawDue(Call& call, int64_t machineId);
+void BringFreeDrawNearer(Player& player, int64_t machineId, int64_t seconds);
+
 }  // namespace services

@@ -38,13 +38,6 @@ void ListRanks(Call& call) {
   }
 }
 
-void ListGuildRanks(Call& call) {
-  KnownZone(call);
-  PENDING("ranking the guilds by their members' points in hell");
-  for (const char* list : {"guildMemberRankings", "topRankings", "myGuildRankings"})
-    call.reply["data"][list] = Json::array();
-}
-
 using enum Account;
 
 const AddFeature feature({
@@ -52,7 +45,6 @@ const AddFeature feature({
     .endpoints =
         {
             {"pvp/list_rank", First, "zoneId:int", ListRanks},
-            {"pvp/hell_rank", First, "zoneId:int", ListGuildRanks},
         },
     .steps = {{501, R"(
       CREATE TABLE scores (zone INTEGER, period INTEGER, uid INTEGER, points INTEGER,
@@ -82,9 +74,8 @@ int64_t Ranking::Add(int64_t uid, int64_t points, int64_t bonus) const {
          points;
 }
 
-// A question about the table "board" (uid, points, bonus).
-std::vector<Database::Row> Ranking::_Ask(const std::string& question,
-                                         const std::vector<Database::Value>& values) const {
+std::vector<Database::Row> Ranking::Ask(const std::string& question,
+                                        const std::vector<Database::Value>& values) const {
   const int64_t seconds = std::max<int64_t>(std::min(_call.now, _end) - _period, 0);
   std::vector<Database::Value> all = {_zoneId, _period, SampleScores(_call, _zoneId, _period, seconds)};
   all.insert(all.end(), values.begin(), values.end());
@@ -97,7 +88,7 @@ std::vector<Database::Row> Ranking::_Ask(const std::string& question,
 }
 
 int64_t Ranking::_RankOf(int64_t points) const {
-  return 1 + ToNumber(_Ask("SELECT count(*) FROM board WHERE points > ?", {points})[0][0]);
+  return 1 + ToNumber(Ask("SELECT count(*) FROM board WHERE points > ?", {points})[0][0]);
 }
 
 std::optional<Ranking::Row> Ranking::Own() const {
@@ -112,8 +103,8 @@ std::optional<Ranking::Row> Ranking::Own() const {
 std::vector<Ranking::Row> Ranking::Rows(int64_t first, int64_t count) const {
   std::vector<Row> rows;
   for (const Database::Row& found :
-       _Ask("SELECT uid, points, bonus FROM board ORDER BY points DESC, uid LIMIT ? OFFSET ?",
-            {count, first})) {
+       Ask("SELECT uid, points, bonus FROM board ORDER BY points DESC, uid LIMIT ? OFFSET ?",
+           {count, first})) {
     const int64_t points = ToNumber(found[1]);
     const int64_t rank = rows.empty()                   ? _RankOf(points)
                          : rows.back().points == points ? rows.back().rank
@@ -125,7 +116,7 @@ std::vector<Ranking::Row> Ranking::Rows(int64_t first, int64_t count) const {
 
 std::vector<Ranking::Row> Ranking::Around(const Row& row, int64_t eachSide) const {
   const int64_t equalBefore =
-      ToNumber(_Ask("SELECT count(*) FROM board WHERE points = ? AND uid < ?", {row.points, row.uid})[0][0]);
+      ToNumber(Ask("SELECT count(*) FROM board WHERE points = ? AND uid < ?", {row.points, row.uid})[0][0]);
   const int64_t place = row.rank - 1 + equalBefore, first = std::max<int64_t>(place - eachSide, 0);
   return Rows(first, place + eachSide + 1 - first);
 }

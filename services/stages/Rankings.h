@@ -26,10 +26,11 @@ class Ranking {
 
   // As the game reads a row; the list of the top has no uid.
   std::string RecordOf(const Row& row, bool withUid = true) const;
+  // A question about the table "board" (uid, points, bonus).
+  std::vector<Database::Row> Ask(const std::string& question,
+                                 const std::vector<Database::Value>& values) const;
 
  private:
-  std::vector<Database::Row> _Ask(const std::string& question,
-                                  const std::vector<Database::Value>& values) const;
   int64_t _RankOf(int64_t points) const;
 
   Call& _call;

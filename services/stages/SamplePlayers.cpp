@@ -5,13 +5,14 @@
 namespace services {
 namespace {
 
-constexpr int64_t hourSeconds = 3600;
+constexpr int64_t hourSeconds = 3600, levelsOfATier = 5;
 
 void Make(Call& call, const Fields& row) {
   call.database.Run("INSERT INTO accounts (uid, player) VALUES (?, '{}')", {row.Number("uid")});
   Player& player = *call.FindPlayer(row.Number("uid"));
   player.user.Set("name", row.Text("name"));
   player.user.Set("level", row.Text("level"));
+  player.user.Set("tier", 1 + row.Number("level") / levelsOfATier);
   player.user.Set("created", call.now);
   player.user.Set("lastLogin", call.now);
   player.portfolio.Set("selfIntroduction", row.Text("introduction"));

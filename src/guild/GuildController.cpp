@@ -34,6 +34,10 @@ void GuildController::UpdateLocalGuildMembers(const TextList& jsons) {
   }
 }
 
+void GuildController::RemoveLocalGuild(std::string_view guildId) {
+  std::erase(_localGuilds, GetUserGuildWithGuildId(guildId));
+}
+
 std::shared_ptr<UserGuild> GuildController::GetUserGuild(int32_t index) const {
   return index >= 0 && index < int32_t(_localGuilds.size()) ? _localGuilds[size_t(index)] : nullptr;
 }

@@ -23,6 +23,7 @@ class GuildController : public Singleton<GuildController>, public engine::Owner 
   void UpdateLocalGuilds(const Server::Json::TextList& jsons, bool updateOnly);
   // Replaces the members of the guilds that the records name.
   void UpdateLocalGuildMembers(const Server::Json::TextList& jsons);
+  void RemoveLocalGuild(std::string_view guildId);
   bool HasGuild() const { return !_localGuilds.empty(); }
   const UserGuilds& GetUserGuilds() const { return _localGuilds; }
   // Null without one.
