@@ -9,6 +9,7 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/drawing/Texture.h"
 #include "engine/platform/Faults.h"
+#include "engine/platform/SocketIO.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/SpriteWidget.h"
 #include "support/ShownTexts.h"
@@ -67,7 +68,8 @@ Drive::~Drive() {
 
 void Drive::Frame(int count) {
   for (int i = 0; i < count; ++i) {
-    if (!Http::Wait(Patience)) throw std::runtime_error("a server doesn't answer");
+    if (!Http::Wait(Patience) || !SocketIO::Wait(Patience))
+      throw std::runtime_error("a server doesn't answer");
     clock.seconds += FrameSeconds;
     if (beforeFrame) beforeFrame();
     Engine::RunFrame();

@@ -17,6 +17,7 @@
 #include "foundation/system/Debug.h"
 #include "frontend2/adventure/StageView.h"
 #include "frontend2/header/HeaderManager.h"
+#include "guild/chat/GuildChatController.h"
 #include "screens/adventure/AdventureState.h"
 #include "server/logic/UserTeamLogic.h"
 #include "tutorial/TutorialController.h"
@@ -47,7 +48,7 @@ bool GameplayState::OnEntry() {
   if (_lastRootState == State::Any || _lastRootState == State::KOVAState)
     _lastRootState = State::AdventureMainState;
   if (GameEnterLogic::GetInstance()->isMultiplay()) PENDING("telling the room that the battle loads");
-  PENDING("stopping the guild chat for a battle");
+  GuildChatController::GetInstance()->StopAllGuildChatHandlers();
   ViewController::GetInstance()->SwitchView("EmptyView");
   LoadingController::GetInstance()->AddLoadingTask(this, {this, &GameplayState::ToNextState});
   return false;
@@ -151,7 +152,7 @@ bool GameplayState::WillExitDataRequest() {
 
 bool GameplayState::OnExitDataRequest() {
   ResourceManager::GetInstance()->UnloadAll();
-  PENDING("starting the guild chat again after a battle");
+  GuildChatController::GetInstance()->StartAllGuildChatHandlers();
   return true;
 }
 

@@ -16,6 +16,7 @@
 #include "engine/platform/Pending.h"
 #include "growth/GrowthInfoController.h"
 #include "guild/GuildController.h"
+#include "guild/chat/GuildChatController.h"
 #include "server/logic/UserGameEventLogic.h"
 #include "server/logic/UserSettingLogic.h"
 
@@ -59,7 +60,7 @@ bool ApplyLoginData(const Server::Json::LoginJson& reply, bool all) {
     Guild::GuildController::GetInstance()->UpdateLocalGuilds(reply.guilds, false);
     Guild::GuildController::GetInstance()->UpdateLocalGuildMembers(reply.guildMembers);
   });
-  PENDING("the guild chat");
+  Attempt("guild chat", [] { GuildChatController::GetInstance()->OnLogin(); });
   if (!all) return hasProfile;
   Attempt("first login", [&] { UserGameEventLogic::GetInstance()->UpdateFirstLoginStatus(reply); });
   if (auto masters = MasterData::Instance()) Attempt("master data", [&] { masters->SetData(reply); });

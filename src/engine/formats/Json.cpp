@@ -161,4 +161,21 @@ std::string WriteJson(const std::vector<std::pair<std::string, std::string>>& me
   return object.dump(-1, ' ', false, nlohmann::ordered_json::error_handler_t::replace);
 }
 
+std::optional<std::vector<std::string>> SplitJsonList(std::string_view text) {
+  bool isTooDeep = false;
+  auto keep = [&](int depth, json::parse_event_t, json&) {
+    isTooDeep |= static_cast<size_t>(depth) > DeepestNesting;
+    return !isTooDeep;
+  };
+  const json list = json::parse(text, keep, false);
+  if (isTooDeep || !list.is_array()) return std::nullopt;
+  std::vector<std::string> items;
+  for (const json& item : list) items.push_back(item.dump());
+  return items;
+}
+
+std::string QuoteJson(std::string_view text) {
+  return json(text).dump(-1, ' ', false, json::error_handler_t::replace);
+}
+
 }  // namespace engine

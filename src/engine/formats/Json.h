@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -25,5 +26,10 @@ bool ReadJson(std::string_view text, T* record, std::string* error = nullptr) {
 
 // One object of text members, in the given order.
 std::string WriteJson(const std::vector<std::pair<std::string, std::string>>& members);
+
+// The items of a list, each as a JSON text, so that a bad one can be passed over. None for anything else.
+std::optional<std::vector<std::string>> SplitJsonList(std::string_view text);
+// A text as a JSON value.
+std::string QuoteJson(std::string_view text);
 
 }  // namespace engine

@@ -266,6 +266,10 @@ bool IsBusy() {
   return client.Exists() && client->IsBusy();
 }
 
+std::string AuthorityFile() {
+  return authority.Get();
+}
+
 std::string EncodeUrl(std::string_view text, std::string_view kept) {
   constexpr char Digits[] = "0123456789ABCDEF";
   std::string encoded;

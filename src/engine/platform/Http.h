@@ -56,6 +56,9 @@ void SetDelay(double seconds, std::string part = "");
 // Whether any answer is still to come.
 bool IsBusy();
 
+// The file of the authority that is trusted beside the system's; empty without one.
+std::string AuthorityFile();
+
 // As a part of an address, such as a value in its query: letters, digits and the `kept` characters stay.
 std::string EncodeUrl(std::string_view text, std::string_view kept = "-._~");
 
