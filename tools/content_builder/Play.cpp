@@ -140,15 +140,17 @@ class Director {
   Director(const std::vector<Direction>& directions, size_t* next, const Props& props)
       : _directions(directions), _next(*next), _props(props) {}
 
-  std::string Story(const Line& title) {
+  Script Story(const Line& title) {
+    _script = {title.Whole(1, 0, 99'999'999), title.Number(), {}, {}, {}};
+    if (title.Word(0) == "event") _ReadRules(title);
     _ReadBlock(title);
     if (_rows.empty()) title.Fail("the story is empty");
     WayChecker(_rows).Check();
     for (const auto& [line, stage] : _jumps)
       if (!stage.HasCastOf(_labels.at(line->Word(1)))) line->Fail("others are on the stage at that label");
-    std::string table = "position,command,content\n";
-    for (const Row& row : _rows) table += row.position + "," + row.command + "," + _Cell(row.content) + "\n";
-    return table;
+    _script.table = "position,command,content\n";
+    for (const Row& row : _rows) _script.table += WriteRow({row.position, row.command, row.content});
+    return _script;
   }
 
  private:
@@ -158,13 +160,6 @@ class Director {
     std::string joint;
     std::optional<Stage> after;
   };
-
-  static std::string _Cell(const std::string& text) {
-    if (text.find_first_of(",\"") == std::string::npos) return text;
-    std::string quoted = "\"";
-    for (char letter : text) quoted.append(letter == '"' ? 2 : 1, letter);
-    return quoted + "\"";
-  }
 
   void _Add(std::string command, std::string content = "", std::string position = "") {
     _rows.push_back({std::move(position), std::move(command), std::move(content), _line});
@@ -183,8 +178,8 @@ class Director {
     return _next < _directions.size() && _directions[_next].line.Indent() > head.Indent();
   }
 
-  void _ReadBlock(const Line& head) {
-    using Reader = void (Director::*)();
+  using Reader = void (Director::*)();
+  static Reader _ReaderOf(const std::string& word) {
     static const std::map<std::string, Reader> Commands{
         {"scene", &Director::_Scene},     {"music", &Director::_Music},   {"sound", &Director::_Sound},
         {"voice", &Director::_Voice},     {"enter", &Director::_Enter},   {"leave", &Director::_Leave},
@@ -193,13 +188,25 @@ class Director {
         {"picture", &Director::_Picture}, {"choice", &Director::_Choice}, {"chance", &Director::_Chance},
         {"won", &Director::_Chance},      {"label", &Director::_Label},   {"goto", &Director::_Goto},
         {"end", &Director::_End}};
+    auto found = Commands.find(word);
+    return found == Commands.end() ? nullptr : found->second;
+  }
+
+  // All that stands before an event's first direction.
+  void _ReadRules(const Line& title) {
+    _script.head = {title};
+    while (_IsBelow(title) && !_directions[_next].says && !_ReaderOf(_directions[_next].line.Word(0)))
+      _script.head.push_back(_directions[_next++].line);
+  }
+
+  void _ReadBlock(const Line& head) {
     while (_IsBelow(head)) {
       const Direction& direction = _directions[_next++];
       _line = &direction.line;
       if (direction.says) {
         _Speak(*direction.says);
-      } else if (auto command = Commands.find(_Word(0)); command != Commands.end()) {
-        (this->*command->second)();
+      } else if (Reader reader = _ReaderOf(_Word(0))) {
+        (this->*reader)();
       } else {
         _line->Fail("unknown command " + _Word(0));
       }
@@ -314,8 +321,7 @@ class Director {
     const std::string& name = _Word(1);
     if (name == "indoor" || name == "outdoor" || name == "battle")
       return _Add("SETBG", "BG " + InCapitals(name.substr(0, 1)) + name.substr(1));
-    if (name.size() < 2 || !_props.HasSprite("StoryBG/" + name.substr(0, name.size() - 2), name))
-      _line->Fail("there is no background " + name);
+    if (!_props.HasBackground(name)) _line->Fail("there is no background " + name);
     _Add("SETBG", name);
   }
 
@@ -437,12 +443,20 @@ class Director {
     _Add("GOTO", _Word(1));
   }
 
-  void _End() { _Add("END", std::to_string(_line->Has(1) ? _line->Whole(1, 1, 99) : 1)); }
+  void _End() {
+    const EndWords end = ReadEnd(*_line);
+    if (!_script.head.empty())
+      _script.ends.push_back(*_line);
+    else if (_line->Has(end.results))
+      _line->Fail("only an event has results");
+    _Add("END", std::to_string(end.number));
+  }
 
   const std::vector<Direction>& _directions;
   size_t& _next;
   const Props& _props;
   const Line* _line = nullptr;  // the one that is being read
+  Script _script;
   std::vector<Row> _rows;
   Stage _stage;
   std::map<std::string, Stage> _labels;
@@ -452,14 +466,18 @@ class Director {
 
 }  // namespace
 
+EndWords ReadEnd(const Line& end) {
+  return end.IsNumber(1) ? EndWords{end.Whole(1, 1, 99), 2} : EndWords{1, 1};
+}
+
 std::vector<Script> ReadPlay(const fs::path& file, std::string_view text, const Props& props) {
   const std::vector<Direction> directions = ReadDirections(file, text);
   std::vector<Script> scripts;
   for (size_t next = 0; next < directions.size();) {
     const Line& title = directions[next++].line;
-    if (title.Word(0) != "story") title.Fail("expected \"story\" and its id");
-    scripts.push_back(
-        {title.Whole(1, 0, 99'999'999), title.Number(), Director(directions, &next, props).Story(title)});
+    if (title.Word(0) != "story" && title.Word(0) != "event")
+      title.Fail("expected \"story\" or \"event\" and its id");
+    scripts.push_back(Director(directions, &next, props).Story(title));
   }
   return scripts;
 }
@@ -468,12 +486,20 @@ std::vector<Script> ReadPlay(const fs::path& file, std::string_view text, const 
 
 Props::Props(fs::path output) : _output(std::move(output)) {
   constexpr std::string_view NameKey = "GMONSTER_";
-  for (const TableRow& row : ReadTable(_Text(BuiltTexts)))
-    if (row.cells.size() > 1 && row.cells[0].starts_with(NameKey)) {
-      const std::string number = row.cells[0].substr(NameKey.size());
-      _names.emplace(number, std::stoi(number));
-      _names.emplace(row.cells[1], std::stoi(number));
-    }
+  for (const TableRow& row : ReadTable(_Text(BuiltTexts))) {
+    if (row.cells.size() < 2) continue;
+    _sayings.emplace(row.cells[0], row.cells[1]);
+    if (!row.cells[0].starts_with(NameKey)) continue;
+    const std::string number = row.cells[0].substr(NameKey.size());
+    _names.emplace(number, std::stoi(number));
+    _names.emplace(row.cells[1], std::stoi(number));
+  }
+}
+
+const std::string& Props::Saying(const std::string& key) const {
+  static const std::string none;
+  auto found = _sayings.find(key);
+  return found == _sayings.end() ? none : found->second;
 }
 
 const std::string& Props::_Text(const std::string& path) const {
@@ -497,6 +523,10 @@ bool Props::HasFace(int character, int face) const {
 
 bool Props::HasSound(const std::string& path) const {
   return fs::exists(_output / (path + ".sound"));
+}
+
+bool Props::HasBackground(const std::string& name) const {
+  return name.size() >= 2 && HasSprite("StoryBG/" + name.substr(0, name.size() - 2), name);
 }
 
 bool Props::HasSprite(const std::string& atlas, const std::string& sprite) const {

@@ -6,6 +6,8 @@
 #include <string_view>
 #include <vector>
 
+#include "content_builder/SourceText.h"
+
 namespace content {
 
 // What plays may name: everything that was built into a folder.
@@ -16,6 +18,9 @@ class Props {
   int CharacterNamed(const std::string& name) const;  // by its name or number; 0 for none
   bool HasFace(int character, int face) const;        // from 1
   bool HasSound(const std::string& path) const;
+  bool HasBackground(const std::string& name) const;
+
+  const std::string& Saying(const std::string& key) const;  // empty for a text that isn't there
   bool HasSprite(const std::string& atlas, const std::string& sprite) const;
 
  private:
@@ -24,6 +29,7 @@ class Props {
 
   std::filesystem::path _output;
   std::map<std::string, int> _names;
+  std::map<std::string, std::string> _sayings;
   mutable std::map<std::string, std::string> _texts;
 };
 
@@ -32,7 +38,16 @@ struct Script {
   int id = 0;
   int line = 0;
   std::string table;
+  // Only of a growth event: its title with the rules beneath it, and each of its ends.
+  std::vector<Line> head, ends;
 };
+
+// The number of an "end", and where its results begin.
+struct EndWords {
+  int number;
+  size_t results;
+};
+EndWords ReadEnd(const Line& end);
 
 // The stories of a file that reads like a play; content/stories/README.md tells how it is written. Throws a
 // SourceError at the first mistake.

@@ -5,6 +5,7 @@
 
 #include "content_builder/Atlas.h"
 #include "content_builder/Bundle.h"
+#include "content_builder/Events.h"
 #include "content_builder/Family.h"
 #include "content_builder/Layout.h"
 #include "content_builder/Obstacles.h"
@@ -114,7 +115,8 @@ void AddPlainTexts(const fs::path& folder, Families* families, std::vector<Step>
 }
 
 void AddTexts(const fs::path& folder, std::vector<Step>* steps) {
-  if (fs::exists(folder)) steps->push_back(TextsStep(FilesBelow(folder, {".csv"})));
+  const std::vector<fs::path> plays = FilesBelow(folder.parent_path() / "stories", {".play"});
+  if (fs::exists(folder)) steps->push_back(TextsStep(FilesBelow(folder, {".csv"}), EventTitles(plays)));
 }
 
 void AddTemplates(const fs::path& folder, Families* families, std::vector<Step>* steps) {

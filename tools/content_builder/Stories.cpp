@@ -1,9 +1,10 @@
 #include "content_builder/Stories.h"
 
-#include <algorithm>
 #include <set>
 #include <sstream>
 
+#include "content_builder/Events.h"
+#include "content_builder/GrowthTables.h"
 #include "content_builder/Play.h"
 #include "content_builder/SourceText.h"
 #include "content_builder/Table.h"
@@ -21,14 +22,11 @@ constexpr struct {
 
 void CheckNamed(const fs::path& table, const std::string& column, const std::set<int>& ids,
                 Builder* builder) {
-  if (!fs::exists(table)) return;
-  const std::vector<TableRow> rows = ReadTable(ReadWhole(table));
-  const auto index = static_cast<size_t>(std::ranges::find(rows.at(0).cells, column) - rows[0].cells.begin());
-  for (size_t row = 1; row < rows.size(); ++row) {
-    std::istringstream cell(index < rows[row].cells.size() ? rows[row].cells[index] : "");
-    for (int id = 0; cell >> id; cell.ignore())
+  for (const TableCell& cell : ReadColumn(table, column)) {
+    std::istringstream numbers(cell.text);
+    for (int id = 0; numbers >> id; numbers.ignore())
       if (id > 0 && !ids.contains(id))
-        builder->Report(SourceError(table, rows[row].line, "there is no story " + std::to_string(id)).what());
+        builder->Report(SourceError(table, cell.line, "there is no story " + std::to_string(id)).what());
   }
 }
 
@@ -38,6 +36,7 @@ void AddStories(const std::vector<fs::path>& plays, const fs::path& content, Bui
                 std::vector<Step>* steps) {
   const Props props(builder->Output());
   std::set<int> ids;
+  std::vector<Script> events;
   for (const fs::path& play : plays) try {
       for (const Script& script : ReadPlay(play, ReadWhole(play), props)) {
         if (!ids.insert(script.id).second)
@@ -46,12 +45,23 @@ void AddStories(const std::vector<fs::path>& plays, const fs::path& content, Bui
             (script.id < 10 ? "Story/Talk_0" : "Story/Talk_") + std::to_string(script.id);
         auto make = [path, script]() -> std::vector<BuiltFile> { return {{path + ".txt", script.table}}; };
         steps->push_back({path, "story", {}, make, script.table});
+        if (!script.head.empty()) events.push_back(script);
       }
     } catch (const SourceError& error) {
       builder->Report(error.what());
     }
   if (!builder->Errors().empty()) return;
   for (const auto& [table, column] : Namers) CheckNamed(content / table, column, ids, builder);
+  const GrowthTables tables(content, props);
+  for (const std::string& error : tables.Mistakes()) builder->Report(error);
+  if (events.empty()) return;
+  try {
+    const std::string table = EventTable(events, tables);
+    auto make = [table]() -> std::vector<BuiltFile> { return {{"GrowthEvent.txt", table}}; };
+    steps->push_back({"GrowthEvent", "table", {}, make, table});
+  } catch (const SourceError& error) {
+    builder->Report(error.what());
+  }
 }
 
 }  // namespace content

@@ -101,4 +101,29 @@ std::string_view WithoutNote(std::string_view text) {
   return text.starts_with("# ") ? text.substr(std::min(text.size(), text.find('\n') + 1)) : text;
 }
 
+std::string WriteRow(const std::vector<std::string>& cells) {
+  std::string row;
+  for (const std::string& cell : cells) {
+    const char* quote = cell.find_first_of(",\"") == std::string::npos ? "" : "\"";
+    row += quote;
+    for (char letter : cell) row.append(letter == '"' ? 2 : 1, letter);
+    row += quote;
+    row += &cell == &cells.back() ? '\n' : ',';
+  }
+  return row;
+}
+
+std::vector<TableCell> ReadColumn(const std::filesystem::path& file, const std::string& name) {
+  std::vector<TableCell> cells;
+  if (!std::filesystem::exists(file)) return cells;
+  const std::vector<TableRow> rows = ReadTable(ReadWhole(file));
+  for (size_t column = 0; !rows.empty() && column < rows[0].cells.size(); ++column) {
+    const std::string& title = rows[0].cells[column];
+    if (title != name && title != "# " + name) continue;
+    for (size_t row = 1; row < rows.size(); ++row)
+      if (column < rows[row].cells.size()) cells.push_back({rows[row].line, rows[row].cells[column]});
+  }
+  return cells;
+}
+
 }  // namespace content

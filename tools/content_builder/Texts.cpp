@@ -36,11 +36,13 @@ std::string Join(const std::vector<fs::path>& files) {
 
 }  // namespace
 
-Step TextsStep(std::vector<fs::path> files) {
+Step TextsStep(std::vector<fs::path> files, const std::string& moreRows) {
   std::ranges::sort(files);
-  return {"Localization", "texts", files, [=]() -> std::vector<BuiltFile> {
-            return {{BuiltTexts, Join(files)}};
-          }};
+  return {"Localization", "texts", files,
+          [=]() -> std::vector<BuiltFile> {
+            return {{BuiltTexts, Join(files) + moreRows}};
+          },
+          moreRows};
 }
 
 }  // namespace content

@@ -11,7 +11,7 @@ namespace content {
 constexpr const char* BuiltTexts = "Localization.txt";
 
 // Joins the texts of all features into the one table. Every file begins with the same row of column names,
-// and no key may stand twice.
-Step TextsStep(std::vector<std::filesystem::path> files);
+// and no key may stand twice. `moreRows` are texts that were written elsewhere.
+Step TextsStep(std::vector<std::filesystem::path> files, const std::string& moreRows = "");
 
 }  // namespace content

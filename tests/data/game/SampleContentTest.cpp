@@ -103,7 +103,7 @@ TEST_F(SampleContentTest, IsWhole) {
   EXPECT_EQ(kinds.size(), 9u);
   EXPECT_EQ(openKinds, kinds);
   auto* growth = Growth::GrowthInfoController::GetInstance();
-  EXPECT_EQ(growth->GetStory(1)->GetChapters(2).size(), 1u);
+  EXPECT_EQ(growth->GetStory(1)->GetChapters(2).size(), 2u);
   EXPECT_EQ(growth->GetAvailableWorldCount(), 1);
 }
 
