@@ -33,7 +33,7 @@ constexpr int AboveIcons = 100;
 constexpr int BoardMargin = 16;  // below the list
 
 // For each pair of orders, of which the descending one is the first.
-constexpr const char* OrderNames[] = {"UI_C02_13", "UI_C02_10", "UI_E04_6",         "UI_C02_07",
+constexpr const char* OrderNames[] = {"UI_C02_13", "UI_C02_10", "SORT_LEVEL",       "UI_C02_07",
                                       "UI_C02_08", "UI_F05_31", "UI_F05_25",        "UI_J05_10",
                                       "UI_J05_10", "UI_J05_10", "SORT_SKILL_LEVEL", "SORT_LIMIT_BREAK"};
 

@@ -1,9 +1,9 @@
 #include "screens/shop/gacha/GachaRow.h"
 
 #include "engine/objects/EnumNames.h"
-#include "engine/platform/Pending.h"
 #include "engine/widgets/PictureWidget.h"
 #include "foundation/text/Locale.h"
+#include "guild/GuildLogic.h"
 #include "screens/menu/home/HeaderWebView.h"
 #include "screens/shop/gacha/DrawOrder.h"
 #include "server/logic/LocalPlayer.h"
@@ -225,11 +225,22 @@ void MachineRow::OnClick(Ref<SceneObject> button) {
   } else if (name == "BTN_SECOND") {
     PopupDraw(_machine->drawMultiCount, _machine->costMulti);
   } else if (name == "BTN_ACC") {
-    PENDING("asking the guild to shorten the wait for a free draw");
-    DialogController::Show("UI_I02_5", "UI_I02_10");
+    _AskForAir();
   } else if (name == "TOTAL_BTNR_RESET") {
     _AskToReset();
   }
+}
+
+void MachineRow::_AskForAir() {
+  auto guilds = Guild::GuildLogic::GetInstance();
+  if (!guilds->HasGuild()) {
+    DialogController::Show("UI_I02_5", "UI_I02_10");
+    return;
+  }
+  guilds->RequestAir(_machine->id, {this, [this] {
+                                      _SetupItem();
+                                      DialogController::Show("UI_I02_5", "UI_I02_18");
+                                    }});
 }
 
 void MachineRow::PopupDraw(int32_t amount, std::shared_ptr<Content> cost) {

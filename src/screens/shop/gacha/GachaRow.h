@@ -47,6 +47,7 @@ class GachaView::GachaItem : public SimpleOptionItem {
   void _ShowFriendPoints();
 
   void _ConfirmItems(const DrawOrder& order, int32_t amount, const engine::Action<>& send);
+  void _AskForAir();
   void _AskToReset();
 
   Machine _machine;
