@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "friends/Friends.h"
 #include "stages/SamplePlayers.h"
 
 namespace services {
@@ -47,23 +48,24 @@ std::vector<int64_t> DrawLenders(Call& call) {
   return drawn;
 }
 
-std::string OfferRecord(const Call& call, const PublicCard& lender, const Tutor& tutor) {
-  const Fields& master = call.master.Get("tutors", "id", tutor.monsterId);
-  return Record({lender.uid, lender.name, lender.level, tutor.monsterId, tutor.hp, tutor.atk, tutor.spd,
-                 tutor.level, tutor.maxLevel, master.Text("element"), master.Text("rarity"),
-                 master.Text("image"), ToNumber(tutor.activeSkillIds), tutor.passiveSkillIds,
-                 tutor.skillLevel, "false", call.settings.Number("helpers.friendPoints"),
-                 LastLoginOf(call, lender)});
+int64_t PointsFor(const Call& call, bool isFriend) {
+  return call.settings.Number(isFriend ? "helpers.friendPointsOfFriend" : "helpers.friendPoints");
 }
 
 void List(Call& call) {
   std::vector<int64_t>& lenders = call.player().Own<Offers>().lenders;
   if (lenders.empty()) lenders = DrawLenders(call);
   Json& list = call.reply["data"]["helperList"] = Json::array();
-  for (const int64_t uid : lenders) {
+  const auto offer = [&](int64_t uid, bool isFriend) {
     const std::optional<PublicCard> lender = FindPublicCard(call, uid);
-    if (lender && lender->helper) list.push_back(OfferRecord(call, *lender, *lender->helper));
-  }
+    if (!lender || !lender->helper) return;
+    list.push_back(Record({LentCardFields(call, *lender), isFriend ? "true" : "false",
+                           PointsFor(call, isFriend), LastLoginOf(call, *lender)}));
+  };
+  const std::vector<int64_t> friends = FriendsOf(call, call.uid);
+  for (const int64_t uid : friends) offer(uid, true);
+  for (const int64_t uid : lenders)
+    if (std::ranges::count(friends, uid) == 0) offer(uid, false);
   call.ReplyUser();
 }
 
@@ -77,7 +79,8 @@ const AddFeature feature({
 
 int64_t TakeSupportCard(Call& call, int64_t lenderUid) {
   const std::vector<int64_t> offered = std::exchange(call.player().Own<Offers>().lenders, {});
-  return std::ranges::count(offered, lenderUid) > 0 ? call.settings.Number("helpers.friendPoints") : 0;
+  const bool isFriend = std::ranges::count(FriendsOf(call, call.uid), lenderUid) > 0;
+  return isFriend || std::ranges::count(offered, lenderUid) > 0 ? PointsFor(call, isFriend) : 0;
 }
 
 }  // namespace services

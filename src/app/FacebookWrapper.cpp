@@ -8,6 +8,8 @@ using Picture = FbFriend::Picture;
 using PictureData = Picture::PictureData;
 using FbFriendList = FacebookWrapper::FbFriendList;
 
+engine::Global<FacebookWrapper::Client> FacebookWrapper::client;
+
 DESCRIBE(From, engine::NoBase, {"name", &From::name}, {"id", &From::id})
 DESCRIBE(AppRequest, engine::NoBase, {"created_time", &AppRequest::created_time}, {"data", &AppRequest::data},
          {"from", &AppRequest::from}, {"message", &AppRequest::message}, {"id", &AppRequest::id})

@@ -1,11 +1,13 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
 #include "engine/objects/ClassInfo.h"
+#include "engine/objects/Global.h"
 
-// What the social network tells of friends and requests. There is no client that would ask it.
+// What the social network tells of friends and requests.
 struct FacebookWrapper {
   struct From {
     static const engine::ClassInfo& Class();
@@ -38,4 +40,10 @@ struct FacebookWrapper {
     static const engine::ClassInfo& Class();
     std::vector<FbFriend> data;
   };
+
+  // Stands in for the network, which can't be reached from here: it knows no friends.
+  struct Client {
+    std::function<FbFriendList()> installedFriends = [] { return FbFriendList(); };
+  };
+  static engine::Global<Client> client;
 };

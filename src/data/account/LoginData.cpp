@@ -15,6 +15,7 @@
 #include "data/stages/StageController.h"
 #include "engine/platform/Pending.h"
 #include "growth/GrowthInfoController.h"
+#include "guild/friends/FacebookRequestController.h"
 #include "guild/GuildController.h"
 #include "guild/chat/GuildChatController.h"
 #include "server/logic/UserGameEventLogic.h"
@@ -45,7 +46,7 @@ bool ApplyLoginData(const Server::Json::LoginJson& reply, bool all) {
     Attempt("growth bonuses", [&] { growth->UpdateEventBonus(data.growthEventBonus); });
   }
   if (data.worlds) Attempt("worlds", [&] { growth->UpdateWorld(data.worlds); });
-  PENDING("gifts between friends");
+  Attempt("gifts", [&] { FacebookRequestController::GetInstance()->UpdateObjects(reply); });
   if (all) {
     Attempt("notifications", [&] { NotificationController::GetInstance()->UpdateServerNotification(reply); });
     Attempt("ranking rewards",

@@ -17,3 +17,12 @@ void FriendCardItem::SetData(std::string_view record) {
   });
   if (!isRead) Init();
 }
+
+bool FriendCardItem::ComesBefore(const FriendCardItem& other, FriendListSort key, bool descending) const {
+  auto valueOf = [index = static_cast<size_t>(key)](const FriendCardItem& item) {
+    const int64_t values[] = {item.user_level,     item.element,     item.hp,     item.atk,     item.spd,
+                              item.last_unix_time, item.regist_time, item.rarity, item.favorite};
+    return index < std::size(values) ? values[index] : 0;
+  };
+  return descending ? valueOf(other) < valueOf(*this) : valueOf(*this) < valueOf(other);
+}

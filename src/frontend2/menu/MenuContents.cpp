@@ -2,7 +2,6 @@
 
 #include "app/resource/ResourceManager.h"
 #include "app/state/GameStateController.h"
-#include "app/view/UnbuiltScreen.h"
 #include "data/account/UserAccountManager.h"
 #include "data/game/SettingLinks.h"
 #include "data/player/UserProfileController.h"
@@ -94,7 +93,7 @@ void MenuContents::OnItemView() {
 
 void MenuContents::OnFriendView() {
   constexpr const char* Screen = "FriendViewCanvas";
-  if (!MayLeavePage() || UnbuiltScreen::Stops(Screen)) return;
+  if (!MayLeavePage()) return;
   KOVA_Manager::Instance()->ViewDelete();
   KOVA_Manager::Instance()->InstanceView(CV::ResourceManager::GetInstance()->Load(Screen), false);
   CV::ViewController::GetInstance()->PushView("KOVAView", {{"Title", Locale::Get("UI_F09_10")},

@@ -66,6 +66,7 @@ class HelperListView : public BaseView {
   void _SetUpRow(engine::Ref<HelperListItem> row);  // makes it the pattern of all rows
   void _ListPrefabInitialization();
   void _ShowPage(Page page);
+  engine::NewTween _SlideOut() const;
 
   ScreenLayout _layout;
   Thing _groupMid, _groupFadein;  // the list, and the page buttons above it
@@ -82,5 +83,4 @@ class HelperListView : public BaseView {
 
  private:
   void _BuildRollPanel();
-  engine::NewTween _SlideOut() const;
 };

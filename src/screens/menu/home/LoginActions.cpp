@@ -8,7 +8,7 @@
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/header/HeaderManager.h"
-#include "guild/FacebookRequestLogic.h"
+#include "guild/friends/FacebookRequestLogic.h"
 #include "screens/menu/home/LoginCalendars.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserGameEventLogic.h"

@@ -37,7 +37,6 @@ void ShowItem() {
 }
 
 void ShowFriend() {
-  if (UnbuiltScreen::Stops("FriendListView")) return;
   CV::ViewController::GetInstance()->PushView("FriendListView", ListOptions("UI_F09_10"));
 }
 
