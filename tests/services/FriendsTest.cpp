@@ -90,15 +90,15 @@ TEST_F(FriendsTest, ASearchFindsOnlyOtherPlayers) {
 }
 
 TEST_F(FriendsTest, AResidentHasAskedAndThenLendsFirstForMorePoints) {
-  server.Set("friends.greeter", "900110");
+  server.Set("friends.greeter", "900002");
   Fighter player = Join();
-  EXPECT_EQ(Lists(player), "receive:900110");
-  Does(player, "accept", "900110");
+  EXPECT_EQ(Lists(player), "receive:900002");
+  Does(player, "accept", "900002");
   const Json offers = player.AccountCall("mainline/helper_list")["data"]["helperList"];
   const std::vector<std::string> first = FieldsOf(offers[0]), second = FieldsOf(offers[1]);
-  EXPECT_EQ(first[0] + " " + first[15] + " " + second[15], "900110 true false");
+  EXPECT_EQ(first[0] + " " + first[15] + " " + second[15], "900002 true false");
   EXPECT_GT(std::stoi(first[16]), std::stoi(second[16]));
-  player.Enter(mainLine, team, "900110");
+  player.Enter(mainLine, team, "900002");
   EXPECT_EQ(player.Complete()["user"]["friendPoint"], first[16]);
 }
 

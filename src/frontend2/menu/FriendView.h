@@ -9,6 +9,7 @@
 #include "engine/canvas/CanvasScroll.h"
 #include "engine/canvas/CanvasToggle.h"
 #include "engine/objects/Global.h"
+#include "engine/scene/Template.h"
 #include "frontend2/KOVA_BaseVIew.h"
 
 class FriendPanelElement;

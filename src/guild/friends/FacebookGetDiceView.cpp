@@ -5,6 +5,7 @@
 #include "guild/friends/FacebookRequestLogic.h"
 #include "ui/DialogController.h"
 #include "ui/list/SimpleListPrefab.h"
+#include "ui/dialog/PopupDialogView.h"
 
 using engine::SceneObject;
 
@@ -54,7 +55,8 @@ void FacebookGetDiceView::ShowPopup() {
                      ->SetAlignment(DialogItem::Alignment::Center)});
   info->AddBottomButton(DialogButton::ButtonType::BottomOK);
   info->dismissCallback = {this, &FacebookGetDiceView::_Close};
-  DialogController::Show(info);
+  const engine::Ref<PopupDialogView> dialog = DialogController::Show(info)->view();
+  _listPrefab->SetPanelDepth(dialog->Object()->GetComponent<engine::Panel>()->Depth() + 2);
 }
 
 void FacebookGetDiceView::_Close() {

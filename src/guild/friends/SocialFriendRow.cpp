@@ -3,7 +3,7 @@
 #include "engine/drawing/Texture.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/PictureWidget.h"
-#include "ui/layout/PsdUITools.h"
+#include "ui/PsdUITools.h"
 #include "ui/layout/ScreenLayout.h"
 
 using engine::SceneObject;

@@ -1,0 +1,288 @@
+// Both friend screens, and the gifts between friends of the social network.
+#include <gmock/gmock.h>
+
+#include <algorithm>
+
+#include "app/view/ViewController.h"
+#include "engine/platform/Preferences.h"
+#include "engine/widgets/InputField.h"
+#include "frontend2/menu/FriendView.h"
+#include "guild/friends/FacebookGetDiceView.h"
+#include "guild/friends/FacebookListView.h"
+#include "guild/friends/FriendListView.h"
+#include "server/API.h"
+#include "server/logic/LocalPlayer.h"
+#include "support/LongPlay.h"
+#include "support/Player.h"
+#include "support/RestlessPlayer.h"
+#include "support/TopDialog.h"
+#include "ui/list/SimpleListPrefab.h"
+
+using engine::Ref;
+using engine::Scene;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+class Friends : public testing::Test {
+ protected:
+  void Begin(const Player::LoggedIn& who = {}) { player.emplace(server, who); }
+  void Settle() { player->Waits(1.2); }
+  void Tap(const std::string& path) {
+    player->GetDrive().Tap(path);
+    Settle();
+  }
+  void Taps(const std::string& text) {
+    player->Taps(text);
+    Settle();
+  }
+  void Press(std::initializer_list<const char*> buttons) {
+    for (const char* button : buttons) {
+      TopDialog::Press(player->GetDrive(), button);
+      Settle();
+    }
+  }
+  void Back() {
+    player->GetDrive().PressKey(engine::Key::Back);
+    Settle();
+  }
+  void Befriends(std::initializer_list<uint32_t> residents) {
+    for (uint32_t uid : residents) API::FriendRequest(uid, [](const Server::Json::MainLineHelperJson&) {});
+    Settle();
+  }
+  // Somebody who doesn't answer requests at once.
+  std::string MakeStranger() {
+    server.Set("crowd 0", "1");
+    return "2000000";
+  }
+  void OpenFromMenu() {
+    Tap("Header/Band/Menu");
+    Press({"MENU_FRIENDS"});
+  }
+  static std::string TopView() { return CV::ViewController::GetInstance()->topView()->Object()->Name(); }
+
+  static std::vector<uint32_t> CanvasRows() {
+    std::vector<uint32_t> uids;
+    for (const auto& row : Scene::Find("FriendViewCanvas/List/Rows")->GetComponentsBelow<FriendPanelElement>())
+      uids.push_back(row->GetItem().uid);
+    return uids;
+  }
+  static std::vector<uint32_t> WidgetRows() {
+    std::vector<uint32_t> uids;
+    for (const auto& row : Scene::Find("FriendListView")->GetComponentsBelow<SimpleListPrefab>()[0]->GetShowItems())
+      uids.push_back(row.As<FriendListItem>()->unitData->uid);
+    return uids;
+  }
+  void TapFirstRow() { Tap("FriendListView/MID/SimpleListPrefab(Clone)/Scroll View/StartPoint/listItem - 0/BTN_FRAME"); }
+  void SearchInWidgets(const std::string& id) {
+    Taps("検索");
+    auto field = DialogOrder::Top()->GetComponentsBelow<engine::InputField>().at(0);
+    player->GetDrive().Tap(*engine::TouchReceiver::PointOn(*field->Object()));
+    player->Types(id);
+    Press({"LABEL_OK"});
+  }
+
+  void AnswerForTheNetwork() {
+    FacebookWrapper::client->installedFriends = [] {
+      FacebookWrapper::FbFriendList list;
+      const std::string pictures = LocalPlayer::Profile().announcementUrl;
+      for (int id = 7001; const char* name : {"山田はなこ", "佐藤たろう", "[FF0000]鈴木", "高橋ゆき", "田中いちろう", "伊藤さくら"}) {
+        auto& one = list.data.emplace_back();
+        one.id = std::to_string(id++);
+        one.name = name;
+        one.picture.data.url = pictures.substr(0, pictures.find('/', 8)) + "/pictures/resident-" + one.id + ".png";
+      }
+      return list;
+    };
+  }
+
+  TestServer server{{"--set", "samplePlayers=24"}};
+  std::optional<Player> player;
+};
+
+TEST(FriendOrder, FollowsTheKeyAndItsDirection) {
+  const FriendCardItem low("1|a|2|1001|10|20|30|1|20|1|10|1001|1|2|1|500|0"),
+      high("2|b|3|1001|11|21|31|1|20|2|20|1001|1|2|1|600|1");
+  for (int key = 0; key <= 9; ++key) {
+    const bool differs = key != int(FriendListSort::RegistTime) && key < 9;
+    EXPECT_EQ(low.ComesBefore(high, FriendListSort(key), false), differs) << key;
+    EXPECT_EQ(high.ComesBefore(low, FriendListSort(key), true), differs) << key;
+    EXPECT_FALSE(high.ComesBefore(low, FriendListSort(key), false)) << key;
+  }
+}
+
+TEST_F(Friends, TheMenusScreenDoesEveryAction) {
+  const std::string stranger = MakeStranger();
+  Begin();
+  OpenFromMenu();
+  EXPECT_PICTURE("friends/canvas_empty", player->Picture());
+  Taps("承認待ち");
+  EXPECT_PICTURE("friends/canvas_received", player->Picture());
+  Befriends({900013, 900007, 900022, 900018});
+  Taps("承認する");
+  Press({"LABEL_OK"});
+  EXPECT_THAT(CanvasRows(), ElementsAre(900013, 900007, 900022, 900018, 900001));
+  Tap("FriendViewCanvas/Order");
+  EXPECT_THAT(CanvasRows(), ElementsAre(900022, 900018, 900013, 900007, 900001)) << "by level, descending";
+  EXPECT_PICTURE("friends/canvas", player->Picture());
+  Tap("FriendViewCanvas/Sort");
+  Press({"V_FRIEND_LAVEL_SAISHULOGIN"});
+  EXPECT_PICTURE("friends/canvas_sort", player->Picture());
+  Press({"LABEL_OK"});
+
+  Tap("List/Rows/FriendPanelElement(Clone)/Icon");
+  EXPECT_TRUE(Scene::Find("CharactorView(Clone)") || Scene::Find("CharactorView"));
+  Back();
+  Tap("List/Rows/FriendPanelElement(Clone)");
+  EXPECT_THAT(TopDialog::Text(), HasSubstr("プロフィール"));
+  Press({"LABEL_OK"});
+  server.Set("fault", "respond:0,653 friend/remove 1");
+  Taps("解消する");
+  Press({"LABEL_OK", "LABEL_OK"});
+  EXPECT_EQ(CanvasRows().size(), 5u);
+  Taps("解消する");
+  Press({"LABEL_OK"});
+  EXPECT_EQ(CanvasRows().size(), 4u);
+
+  Taps("IDでさがす");
+  player->TypesInto("Field", stranger);
+  Settle();
+  EXPECT_PICTURE("friends/canvas_search", player->Picture());
+  Press({"LABEL_OK"});
+  EXPECT_THAT(CanvasRows(), ElementsAre(2000000));
+  Taps("IDでさがす");
+  player->TypesInto("Field", "5555");
+  Press({"LABEL_OK"});
+  EXPECT_THAT(TopDialog::Text(), HasSubstr("見つかりませんでした"));
+  Press({"LABEL_OK"});
+  player->TypesInto("Field", stranger);
+  Press({"LABEL_OK"});
+  Taps("申請する");
+  Press({"LABEL_OK"});
+  Taps("申請中");
+  EXPECT_THAT(CanvasRows(), ElementsAre(2000000));
+  Taps("取り消す");
+  Press({"LABEL_OK"});
+  Taps("申請中");
+  EXPECT_THAT(CanvasRows(), ElementsAre());
+
+  Taps("ホーム");
+  EXPECT_EQ(TopView(), "MyPageMainView");
+  EXPECT_FALSE(Scene::Find("FriendViewCanvas"));
+}
+
+TEST_F(Friends, TheHubsListDoesEveryAction) {
+  const std::string stranger = MakeStranger();
+  Begin({.state = IGameState::State::OptionMainState});
+  Befriends({900013, 900007, 900022});
+  Tap("BTN_FRIEND");
+  Settle();
+  EXPECT_THAT(WidgetRows(), ElementsAre(900007, 900013, 900022));
+  EXPECT_TRUE(player->Sees("3/50"));
+  TapFirstRow();
+  EXPECT_PICTURE("friends/list_menu", player->Picture());
+  Press({"お気に入り", "LABEL_OK", "LABEL_OK"});
+  EXPECT_PICTURE("friends/list", player->Picture());
+  Taps("順番");
+  Press({"降順", "LABEL_CANCEL"});
+  EXPECT_THAT(WidgetRows(), ElementsAre(900022, 900013, 900007));
+  EXPECT_EQ(engine::Preferences::GetInt("ORLU_FRIEND_DIR"), 1);
+  Taps("ならべかえ");
+  EXPECT_PICTURE("friends/list_sort", player->Picture());
+  Back();
+
+  TapFirstRow();
+  Press({"解消", "FRIEND_SELECT_REMOVE", "LABEL_OK"});
+  TapFirstRow();
+  Press({"ブラックリスト", "LABEL_YES", "LABEL_OK"});
+  EXPECT_THAT(WidgetRows(), ElementsAre(900007));
+  Taps("BL");
+  TapFirstRow();
+  Press({"BLACK_LIST_REMOVE_BTN_LABEL", "LABEL_YES", "LABEL_OK"});
+  Taps("承認待ち");
+  TapFirstRow();
+  Press({"UI_E05_2", "LABEL_OK"});
+  EXPECT_TRUE(player->Sees("2/50"));
+
+  SearchInWidgets("5555");
+  EXPECT_THAT(TopDialog::Text(), HasSubstr("誰も見つかりませんでした"));
+  Press({"LABEL_OK"});
+  SearchInWidgets(stranger);
+  TapFirstRow();
+  Press({"申請", "LABEL_OK", "LABEL_OK"});
+  Taps("申請中");
+  EXPECT_THAT(WidgetRows(), ElementsAre(2000000));
+  TapFirstRow();
+  Press({"UI_J05_1"});
+  Settle();
+  ASSERT_EQ(TopView(), "PlayerInfoView3");
+  Tap("BTN_ADDBL");
+  Press({"LABEL_OK"});
+  Back();
+  Settle();
+  EXPECT_THAT(WidgetRows(), ElementsAre());
+  Taps("BL");
+  EXPECT_THAT(WidgetRows(), ElementsAre(2000000));
+  Back();
+  EXPECT_EQ(TopView(), "OptionMainView");
+}
+
+TEST_F(Friends, GiftsAreToldAtHomeAndGivenOnce) {
+  Begin();
+  server.Set("gifts.residents", "1");
+  player->StartLoggedIn(IGameState::State::Any);
+  AnswerForTheNetwork();
+  player->Opens("MyPageMainState");
+  ASSERT_TRUE(player->Sees("3人からチケットがとどきました！"));
+  Settle();
+  EXPECT_PICTURE("friends/gifts_received", player->Picture());
+  Press({"LABEL_OK"});
+  Settle();
+  EXPECT_EQ(TopView(), "MyPageMainView");
+
+  player->Opens("FacebookListView");
+  Settle();
+  Settle();
+  EXPECT_PICTURE("friends/gifts_give", player->Picture());
+  server.Set("fault", "respond:0,653 fb/send_gift 1");
+  Tap("listItem - 0/giveButton");
+  EXPECT_THAT(TopDialog::Text(), testing::Not(HasSubstr("おくりました")));
+  Press({"LABEL_OK"});
+  Tap("listItem - 0/giveButton");
+  Press({"LABEL_OK"});
+  EXPECT_TRUE(player->SeesNoLonger("山田はなこ"));
+  Tap("BTN_SEND");
+  Press({"LABEL_OK"});
+  EXPECT_TRUE(player->SeesNoLonger("佐藤たろう"));
+
+  Tap("BTN_REQUEST");
+  Tap("BTN_ALL");
+  EXPECT_TRUE(player->Sees("ぜんぶはずす"));
+  Tap("listItem - 1/BTN_CHECKBOX");
+  EXPECT_TRUE(player->Sees("ぜんぶえらぶ"));
+  EXPECT_PICTURE("friends/gifts_ask", player->Picture());
+
+  player->GetDrive().SlowServer(2, "fb/list_request");
+  Tap("BTN_GIVE");
+  Scene::Find("FacebookListView")->GetComponent<FacebookListView>()->OnClickButton(Scene::Find("BTN_REQUEST"));
+  player->Waits(4);
+  EXPECT_TRUE(Scene::Find("listItem - 0/BTN_CHECKBOX")) << "the late list of the other page is dropped";
+}
+
+using FriendsLongPlay = Friends;
+
+TEST_F(FriendsLongPlay, ARestlessPlayerNeverGetsStuck) {
+  Begin({.phone = {.draws = false}});
+  Befriends({900013, 900007, 900022});
+  int visits = 0;
+  auto enter = [&] {
+    if (++visits % 2 == 0) return player->Opens("FriendListView");
+    OpenFromMenu();
+  };
+  RestlessPlayer restless(player->GetDrive(),
+                          {.enter = enter, .avoids = {"Header"}, .stepsOfVisit = 30});
+  EXPECT_TRUE(restless.Plays(PlaySize(60, 2000)));
+}
+
+}  // namespace
