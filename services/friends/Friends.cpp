@@ -61,8 +61,9 @@ void List(Call& call) {
        {std::tuple("friend", outgoing, Friend), std::tuple("request", outgoing, Asked),
         std::tuple("receive", incoming, Asked), std::tuple("blacklist", outgoing, Blocked)}) {
     Json& list = call.reply["data"][name] = Json::array();
-    const std::string query = "SELECT card, favourite FROM ties JOIN publicCards ON publicCards.uid = " +
-                              side + " AND kind = ? ORDER BY ties.rowid";
+    const std::string query =
+        "SELECT card, favourite FROM ties JOIN publicCards ON publicCards.uid = " + side +
+        " AND kind = ? ORDER BY ties.rowid";
     for (const Database::Row& row : call.database.Run(query, {call.uid, kind}))
       list.push_back(FriendRecord(call, ReadPublicCard(row[0]), row[1] == "1"));
   }

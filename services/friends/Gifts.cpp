@@ -30,7 +30,8 @@ std::string ResidentRecord(Call& call, const Fields& resident) {
 }
 
 bool Asks(Call& call, const Fields& resident) {
-  return resident.Number("asks") != 0 && !call.player().Own<Gifts>().answered.contains(resident.Number("uid"));
+  return resident.Number("asks") != 0 &&
+         !call.player().Own<Gifts>().answered.contains(resident.Number("uid"));
 }
 
 // It names the player who is asked, so that nobody else can answer it.
@@ -51,7 +52,8 @@ void ListFriends(Call& call) {
 void ListRequests(Call& call) {
   Json& list = call.reply["data"]["requests"] = Json::array();
   for (const Fields& resident : Residents(call))
-    if (Asks(call, resident)) list.push_back(Record({RequestId(call, resident), ResidentRecord(call, resident)}));
+    if (Asks(call, resident))
+      list.push_back(Record({RequestId(call, resident), ResidentRecord(call, resident)}));
 }
 
 void Send(Call& call) {

@@ -48,8 +48,10 @@ class Friends : public testing::Test {
     Settle();
   }
   void Befriends(std::initializer_list<uint32_t> residents) {
-    for (uint32_t uid : residents) API::FriendRequest(uid, [](const Server::Json::MainLineHelperJson&) {});
-    Settle();
+    for (uint32_t uid : residents) {
+      API::FriendRequest(uid, [](const Server::Json::MainLineHelperJson&) {});
+      player->WaitsForCalm();
+    }
   }
   // Somebody who doesn't answer requests at once.
   std::string MakeStranger() {
@@ -64,17 +66,21 @@ class Friends : public testing::Test {
 
   static std::vector<uint32_t> CanvasRows() {
     std::vector<uint32_t> uids;
-    for (const auto& row : Scene::Find("FriendViewCanvas/List/Rows")->GetComponentsBelow<FriendPanelElement>())
+    for (const auto& row :
+         Scene::Find("FriendViewCanvas/List/Rows")->GetComponentsBelow<FriendPanelElement>())
       uids.push_back(row->GetItem().uid);
     return uids;
   }
   static std::vector<uint32_t> WidgetRows() {
     std::vector<uint32_t> uids;
-    for (const auto& row : Scene::Find("FriendListView")->GetComponentsBelow<SimpleListPrefab>()[0]->GetShowItems())
+    for (const auto& row :
+         Scene::Find("FriendListView")->GetComponentsBelow<SimpleListPrefab>()[0]->GetShowItems())
       uids.push_back(row.As<FriendListItem>()->unitData->uid);
     return uids;
   }
-  void TapFirstRow() { Tap("FriendListView/MID/SimpleListPrefab(Clone)/Scroll View/StartPoint/listItem - 0/BTN_FRAME"); }
+  void TapFirstRow() {
+    Tap("FriendListView/MID/SimpleListPrefab(Clone)/Scroll View/StartPoint/listItem - 0/BTN_FRAME");
+  }
   void SearchInWidgets(const std::string& id) {
     Taps("検索");
     auto field = DialogOrder::Top()->GetComponentsBelow<engine::InputField>().at(0);
@@ -87,11 +93,13 @@ class Friends : public testing::Test {
     FacebookWrapper::client->installedFriends = [] {
       FacebookWrapper::FbFriendList list;
       const std::string pictures = LocalPlayer::Profile().announcementUrl;
-      for (int id = 7001; const char* name : {"山田はなこ", "佐藤たろう", "[FF0000]鈴木", "高橋ゆき", "田中いちろう", "伊藤さくら"}) {
+      for (int id = 7001; const char* name : {"山田はなこ", "佐藤たろう", "[FF0000]鈴木", "高橋ゆき",
+                                              "田中いちろう", "伊藤さくら"}) {
         auto& one = list.data.emplace_back();
         one.id = std::to_string(id++);
         one.name = name;
-        one.picture.data.url = pictures.substr(0, pictures.find('/', 8)) + "/pictures/resident-" + one.id + ".png";
+        one.picture.data.url =
+            pictures.substr(0, pictures.find('/', 8)) + "/pictures/resident-" + one.id + ".png";
       }
       return list;
     };
@@ -131,10 +139,10 @@ TEST_F(Friends, TheMenusScreenDoesEveryAction) {
   EXPECT_PICTURE("friends/canvas_sort", player->Picture());
   Press({"LABEL_OK"});
 
-  Tap("List/Rows/FriendPanelElement(Clone)/Icon");
-  EXPECT_TRUE(Scene::Find("CharactorView(Clone)") || Scene::Find("CharactorView"));
+  Tap("List/Rows/FriendPanelElement/Icon");
+  EXPECT_TRUE(Scene::Find("CharactorView"));
   Back();
-  Tap("List/Rows/FriendPanelElement(Clone)");
+  Tap("List/Rows/FriendPanelElement");
   EXPECT_THAT(TopDialog::Text(), HasSubstr("プロフィール"));
   Press({"LABEL_OK"});
   server.Set("fault", "respond:0,653 friend/remove 1");
@@ -265,7 +273,9 @@ TEST_F(Friends, GiftsAreToldAtHomeAndGivenOnce) {
 
   player->GetDrive().SlowServer(2, "fb/list_request");
   Tap("BTN_GIVE");
-  Scene::Find("FacebookListView")->GetComponent<FacebookListView>()->OnClickButton(Scene::Find("BTN_REQUEST"));
+  Scene::Find("FacebookListView")
+      ->GetComponent<FacebookListView>()
+      ->OnClickButton(Scene::Find("BTN_REQUEST"));
   player->Waits(4);
   EXPECT_TRUE(Scene::Find("listItem - 0/BTN_CHECKBOX")) << "the late list of the other page is dropped";
 }
@@ -280,8 +290,7 @@ TEST_F(FriendsLongPlay, ARestlessPlayerNeverGetsStuck) {
     if (++visits % 2 == 0) return player->Opens("FriendListView");
     OpenFromMenu();
   };
-  RestlessPlayer restless(player->GetDrive(),
-                          {.enter = enter, .avoids = {"Header"}, .stepsOfVisit = 30});
+  RestlessPlayer restless(player->GetDrive(), {.enter = enter, .avoids = {"Header"}, .stepsOfVisit = 30});
   EXPECT_TRUE(restless.Plays(PlaySize(60, 2000)));
 }
 

@@ -15,9 +15,9 @@
 #include "data/stages/StageController.h"
 #include "engine/platform/Pending.h"
 #include "growth/GrowthInfoController.h"
-#include "guild/friends/FacebookRequestController.h"
 #include "guild/GuildController.h"
 #include "guild/chat/GuildChatController.h"
+#include "guild/friends/FacebookRequestController.h"
 #include "server/logic/UserGameEventLogic.h"
 #include "server/logic/UserSettingLogic.h"
 

@@ -31,9 +31,9 @@ DESCRIBE(FriendSortContents, engine::Component, {"level", &Keys::m_Level}, {"att
 DESCRIBE(FriendPanelElement, engine::Component, {"even", &Row::BackImage_1}, {"odd", &Row::BackImage_2},
          {"icon", &Row::Charactor_Icon}, {"card", &Row::Charactor_Icon_Button},
          {"profile", &Row::FliendPanel_Button}, {"remove", &Row::Button_Anlock},
-         {"accept", &Row::Button_Approval}, {"refuse", &Row::Button_Refusal}, {"withdraw", &Row::Button_Delete},
-         {"request", &Row::Button_Request}, {"level", &Row::Level_Text}, {"name", &Row::UserName_Text},
-         {"login", &Row::Login_Text})
+         {"accept", &Row::Button_Approval}, {"refuse", &Row::Button_Refusal},
+         {"withdraw", &Row::Button_Delete}, {"request", &Row::Button_Request}, {"level", &Row::Level_Text},
+         {"name", &Row::UserName_Text}, {"login", &Row::Login_Text})
 
 namespace {
 
@@ -200,7 +200,8 @@ void FriendPanelElement::InitSeting(const FriendCardItem& friendItem, Kind type,
   SwitchBackImage(oddeven);
   Level_Text->SetText(Locale::Get("TUTOR_SKILL_REINFORCE_LABEL_2") + std::to_string(friendItem.user_level));
   UserName_Text->SetText(friendItem.name);
-  Login_Text->SetText(friendItem.last_login_time.empty() ? "" : UnixTime::ConvYYYYMMDD(friendItem.last_unix_time));
+  Login_Text->SetText(friendItem.last_login_time.empty() ? ""
+                                                         : UnixTime::ConvYYYYMMDD(friendItem.last_unix_time));
   std::string icon = std::to_string(friendItem.monster_id);
   icon.insert(0, 4 - std::min<size_t>(icon.size(), 4), '0');
   Charactor_Icon->SetSprite(SpriteAtlassManager::Instance()->GetCharaIcon(icon));
@@ -214,7 +215,8 @@ void FriendPanelElement::InitSeting(const FriendCardItem& friendItem, Kind type,
     if (kind != type) return;
     button->onClick.Add([kind, question, action] {
       const bool isAnswer = kind == Kind::Pending;
-      const Ref<KOVA_DialogBase> dialog = Push(isAnswer ? "FRIEND_REQUEST_TITLE" : "FRIEND_LIST_TITLE", question);
+      const Ref<KOVA_DialogBase> dialog =
+          Push(isAnswer ? "FRIEND_REQUEST_TITLE" : "FRIEND_LIST_TITLE", question);
       dialog->SetUpChoice(action);
       if (!isAnswer) dialog->SetUpDialogButtonText(Locale::Get("LABEL_OK"), Locale::Get("LABEL_NO"), "");
     });
@@ -235,7 +237,9 @@ void FriendPanelElement::SwitchBackImage(bool on) {
 void FriendPanelElement::_ShowProfile() {
   auto onReply = [this](const Server::Json::GetPortfolioJson& reply) {
     if (reply.respond != 1) return LocalPlayer::ShowRefusal(reply);
-    Place(Push("UI_J05_1"), "ProfileContents")->GetComponent<ProfileContents>()->OtherUserSeting(m_FriendData, reply);
+    Place(Push("UI_J05_1"), "ProfileContents")
+        ->GetComponent<ProfileContents>()
+        ->OtherUserSeting(m_FriendData, reply);
   };
   API::UserGetProfile(m_FriendData.uid, {this, onReply});
 }

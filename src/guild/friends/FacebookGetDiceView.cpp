@@ -4,8 +4,8 @@
 #include "foundation/text/Locale.h"
 #include "guild/friends/FacebookRequestLogic.h"
 #include "ui/DialogController.h"
-#include "ui/list/SimpleListPrefab.h"
 #include "ui/dialog/PopupDialogView.h"
+#include "ui/list/SimpleListPrefab.h"
 
 using engine::SceneObject;
 
@@ -29,8 +29,8 @@ void FacebookGetDiceView::Init() {
   const PsdUIRectInfo& area = _layout.Rect("POPUP_REF_LIST_AREA");
   const float step = _layout.Place("POPUP_REF_UNIT2").y - _layout.Place("POPUP_REF_UNIT3").y;
   _listPrefab =
-      SimpleListPrefab::CreatePrefab(static_cast<int>(area.width()), static_cast<int>(area.height()) - 10, row,
-                                     _dataList, this, true, static_cast<int>(step) - row->height);
+      SimpleListPrefab::CreatePrefab(static_cast<int>(area.width()), static_cast<int>(area.height()) - 10,
+                                     row, _dataList, this, true, static_cast<int>(step) - row->height);
   _listPrefab->Object()->SetParent(_popup, SceneObject::Keep::Local);
   _listPrefab->Object()->SetLocalPosition({0, area.GetPos(0).y - 15, 0});
   engine::Destroy(row->Object());

@@ -92,8 +92,8 @@ void FacebookListView::_BuildList() {
   const PsdUIRectInfo& frame = _layout.Rect("MID_FRAME");
   const float step = _layout.Place("MID_REF_UNIT2").y - _layout.Place("MID_REF_UNIT3").y;
   _listPrefab =
-      SimpleListPrefab::CreatePrefab(static_cast<int>(frame.width()), static_cast<int>(frame.height()) - 12, row,
-                                     _dataList, this, true, static_cast<int>(step) - row->height);
+      SimpleListPrefab::CreatePrefab(static_cast<int>(frame.width()), static_cast<int>(frame.height()) - 12,
+                                     row, _dataList, this, true, static_cast<int>(step) - row->height);
   _listPrefab->Object()->SetParent(_groupMid, engine::SceneObject::Keep::Local);
   _listPrefab->Object()->SetLocalPosition(frame.GetPos(0) - engine::Vector3{0, 6, 0});
   engine::Destroy(row->Object());

@@ -11,7 +11,8 @@ struct FacebookListViewUnitData {
   bool isTick = false;
 };
 
-// Friends of the social network on two pages: those who wait for a gift, and those who could be asked for one.
+// Friends of the social network on two pages: those who wait for a gift, and those who could be asked for
+// one.
 class FacebookListView : public BaseView {
  public:
   static const engine::ClassInfo& Class();

@@ -57,7 +57,8 @@ void FacebookRequestController::UpdateAllFriends(const FacebookWrapper::FbFriend
   _allFriendInfoDict.clear();
   _allFriendUidCache.clear();
   for (const FacebookWrapper::FbFriend& one : list.data) {
-    _allFriendInfoDict[one.id] = std::make_shared<FacebookRequestFriend>(one.id, one.name, one.picture.data.url);
+    _allFriendInfoDict[one.id] =
+        std::make_shared<FacebookRequestFriend>(one.id, one.name, one.picture.data.url);
     _allFriendUidCache.push_back(one.id);
   }
   _isAllFriendListDirtyForReceivedRequestReplies = true;

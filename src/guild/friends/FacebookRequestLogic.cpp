@@ -44,8 +44,8 @@ void FacebookRequestLogic::RequestRequestList(const engine::Action<>& onComplete
   });
 }
 
-void FacebookRequestLogic::ReplyRequest(const Friends& friends,
-                                        const engine::Action<const Server::Json::BaseJson&>& onComplete) const {
+void FacebookRequestLogic::ReplyRequest(
+    const Friends& friends, const engine::Action<const Server::Json::BaseJson&>& onComplete) const {
   std::vector<std::string> ids;
   for (const FacebookRequestFriend::Ptr& one : friends)
     if (const FacebookRequestInfo* request = _Known().GetFacebookRequestInfoWithUid(one->facebookUid))

@@ -62,8 +62,10 @@ class FriendListView::Talk {
     AddMenuLine(
         menu, "お気に入り",
         _Confirmed(FriendTitle,
-                   _card->name + (isFavourite ? "をお気に入り解除しますか?" : "をお気に入りに登録しますか?"), "LABEL_OK",
-                   _Sends(API::FriendFavorite, FriendTitle, isFavourite ? "解除しました" : "登録しました", Page::coin)));
+                   _card->name + (isFavourite ? "をお気に入り解除しますか?" : "をお気に入りに登録しますか?"),
+                   "LABEL_OK",
+                   _Sends(API::FriendFavorite, FriendTitle, isFavourite ? "解除しました" : "登録しました",
+                          Page::coin)));
     _Show(menu, Type::BottomBack);
   }
 
@@ -79,17 +81,19 @@ class FriendListView::Talk {
   void OfReceivedRequest() {
     auto menu = _Begin(RequestTitle, "D_FRIEND_TEXT_KYOKA");
     _OfferProfile(menu);
-    AddMenuLine(menu, "UI_E05_2",
-                _Closes(_Sends(API::FriendAccept, RequestTitle, _Named("FRIEND_ACCEPT_COMPLETE"), Page::soulRoll)));
+    AddMenuLine(
+        menu, "UI_E05_2",
+        _Closes(_Sends(API::FriendAccept, RequestTitle, _Named("FRIEND_ACCEPT_COMPLETE"), Page::soulRoll)));
     AddMenuLine(menu, "UI_E05_3", _Closes(_Sends(API::FriendReject, RequestTitle, "", Page::soulRoll)));
     _Show(menu, Type::BottomCancel);
   }
 
   void OfBlocked() {
     auto menu = _Begin(BlackTitle);
-    AddMenuLine(menu, "BLACK_LIST_REMOVE_BTN_LABEL",
-                _Confirmed(BlackTitle, _Named("BLACK_LIST_REMOVE_MES"), "LABEL_YES",
-                           _Sends(API::FriendRemoveBlackList, BlackTitle, "BLACK_LIST_COMPLETE", Page::coin)));
+    AddMenuLine(
+        menu, "BLACK_LIST_REMOVE_BTN_LABEL",
+        _Confirmed(BlackTitle, _Named("BLACK_LIST_REMOVE_MES"), "LABEL_YES",
+                   _Sends(API::FriendRemoveBlackList, BlackTitle, "BLACK_LIST_COMPLETE", Page::coin)));
     _Show(menu, Type::BottomBack);
   }
 
@@ -98,7 +102,8 @@ class FriendListView::Talk {
     _OfferProfile(menu);
     AddMenuLine(menu, "申請",
                 _Confirmed(FriendTitle, _Named("FRIEND_REQUEST_MAIN"), "LABEL_OK",
-                           _Sends(API::FriendRequest, FriendTitle, _card->name + " へフレンド申請しました", Page::coin)));
+                           _Sends(API::FriendRequest, FriendTitle, _card->name + " へフレンド申請しました",
+                                  Page::coin)));
     _Show(menu, Type::BottomBack);
   }
 
@@ -112,6 +117,7 @@ class FriendListView::Talk {
   DialogInfo::Ptr _Begin(const char* title, const std::string& text = "") {
     auto menu = Dialog(title, text);
     _menu = menu;
+    menu->dismissCallback = [afterwards = _afterwards] { (*afterwards)(); };
     return menu;
   }
 
@@ -122,8 +128,8 @@ class FriendListView::Talk {
 
   // The request, its message if there is one, and then the lists anew.
   template <class Reply>
-  Action<> _Sends(const API::Endpoint<Reply, uint32_t>& endpoint, const char* title, const std::string& message,
-                  Page after) const {
+  Action<> _Sends(const API::Endpoint<Reply, uint32_t>& endpoint, const char* title,
+                  const std::string& message, Page after) const {
     const Action<> reload(_view, [view = _view, after] { view->_LoadLists(after); });
     auto onReply = [title, message, reload](const Reply& reply) {
       if (reply.respond != 1) return LocalPlayer::ShowRefusal(reply);
@@ -153,25 +159,26 @@ class FriendListView::Talk {
   }
 
   void _OfferProfile(const DialogInfo::Ptr& menu) const {
-    auto onReply = [view = _view, card = _card, weak = _menu](const Server::Json::GetPortfolioJson& reply) {
-      DialogInfo::Ptr open = weak.lock();
+    auto onReply = [talk = *this](const Server::Json::GetPortfolioJson& reply) {
       if (reply.respond != 1) return LocalPlayer::ShowRefusal(reply);
-      if (!open) return;
-      open->dismissCallback = {view, [view, card, reply] { view->OpenProfile(card, reply); }};
-      DialogController::Hide(open);
+      *talk._afterwards = {talk._view,
+                           [view = talk._view, card = talk._card, reply] { view->OpenProfile(card, reply); }};
+      talk._Closes({})();
     };
-    AddMenuLine(menu, "UI_J05_1",
-                [view = _view, uid = _card->uid, onReply] { API::UserGetProfile(uid, {view, onReply}); });
+    AddMenuLine(menu, "UI_J05_1", [view = _view, uid = _card->uid, onReply] {
+      API::UserGetProfile(uid, {view, onReply});
+    });
   }
 
   engine::Ref<FriendListView> _view;
   Card _card;
   std::weak_ptr<DialogInfo> _menu;
+  std::shared_ptr<Action<>> _afterwards = std::make_shared<Action<>>();  // when the menu has left
 };
 
 void FriendListView::OnClickMember(std::shared_ptr<HelperCardItem> card) {
-  static constexpr void (Talk::*byPage[])() = {&Talk::OfFriend, &Talk::OfSentRequest, &Talk::OfReceivedRequest,
-                                               &Talk::OfBlocked, &Talk::OfFound};
+  static constexpr void (Talk::*byPage[])() = {&Talk::OfFriend, &Talk::OfSentRequest,
+                                               &Talk::OfReceivedRequest, &Talk::OfBlocked, &Talk::OfFound};
   if (_currentPage == Page::none) return;
   Talk talk(this, std::static_pointer_cast<FriendCardItem>(card));
   (talk.*byPage[static_cast<size_t>(_currentPage) - 1])();
@@ -179,9 +186,10 @@ void FriendListView::OnClickMember(std::shared_ptr<HelperCardItem> card) {
 
 void FriendListView::OpenProfile(const Card& card, const Server::Json::GetPortfolioJson& json) {
   // Where blocking the player leads, by the page from which the profile was opened.
-  constexpr Page After[] = {Page::BlackList, Page::coin, Page::item, Page::Serch, Page::BlackList, Page::coin};
-  PlayerInfoView3::OpenInfoView(json, *card, Talk(this, card).Blocks(After[static_cast<size_t>(_currentPage)]),
-                                0, {});
+  constexpr Page After[] = {Page::BlackList, Page::coin,      Page::item,
+                            Page::Serch,     Page::BlackList, Page::coin};
+  PlayerInfoView3::OpenInfoView(json, *card,
+                                Talk(this, card).Blocks(After[static_cast<size_t>(_currentPage)]), 0, {});
 }
 
 // ---- Searching and sorting
@@ -215,7 +223,8 @@ void FriendListView::_Search(const std::string& typed) {
   API::FriendSearch(typed, {this, onReply});
 }
 
-void FriendListView::_OpenChoice(const char* question, const std::vector<const char*>& names, int32_t* choice) {
+void FriendListView::_OpenChoice(const char* question, const std::vector<const char*>& names,
+                                 int32_t* choice) {
   auto info = Dialog("ソート", question);
   for (int32_t value = 0; const char* name : names) {
     AddMenuLine(info, name, {this, [this, choice, value] {

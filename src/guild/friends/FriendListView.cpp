@@ -137,8 +137,9 @@ void FriendListView::RefreshList(bool, bool toTop) {
 void FriendListView::_ChangeToPageExtend(Ref<Button> button) {
   for (const Tab& tab : _tabs) {
     PageTab::Mark(tab.button, tab.button == button);
-    CV::ShortcutExtensions::AddOutline(PageTab::LabelOf(tab.button),
-                                       CV::ShortcutExtensions::ToColor(tab.button == button ? "244c7b" : "666666"));
+    CV::ShortcutExtensions::AddOutline(
+        PageTab::LabelOf(tab.button),
+        CV::ShortcutExtensions::ToColor(tab.button == button ? "244c7b" : "666666"));
   }
 }
 
@@ -158,9 +159,10 @@ void FriendListView::OnClickButton(Thing button) {
   for (const Tab& tab : _tabs)
     if (tab.button->Object() == button) return _ChangeToPage(tab.button);
   if (button->Name() == "BTN_Sort")
-    _OpenChoice("ソート順を選択してください",
-                {"レベル", "属性", "HP", "攻撃力", "速度", "ログイン時間", "登録日", "レアリティ", "お気にいり"},
-                &*sort_type);
+    _OpenChoice(
+        "ソート順を選択してください",
+        {"レベル", "属性", "HP", "攻撃力", "速度", "ログイン時間", "登録日", "レアリティ", "お気にいり"},
+        &*sort_type);
   if (button->Name() == "BTN_Dir") _OpenChoice("並び順を選択してください", {"昇順", "降順"}, &*sort_dir);
   HelperListView::OnClickButton(button);
 }

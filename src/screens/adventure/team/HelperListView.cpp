@@ -80,7 +80,8 @@ void HelperListView::Init() {
 void HelperListView::_PSDLoading() {
   _layout = ScreenLayout("helper_select_view");
   _layout.Build(Object(), {"MID", "MID_UNIT", "MID_FADEIN", "MID_FADEIN_ROLL", "MID_FADEIN_PANEL"});
-  for (const char* ofFriends : {"MID_FADEIN_PANEL", "MID_FRIENDS_BG"}) _layout.Layer(ofFriends)->SetActive(false);
+  for (const char* ofFriends : {"MID_FADEIN_PANEL", "MID_FRIENDS_BG"})
+    _layout.Layer(ofFriends)->SetActive(false);
   _layout.Label("TITLE_TXT")->SetText(titleBarOptions.title);
   _groupMid = _layout.Layer("MID");
   _groupFadein = _layout.Layer("MID_FADEIN");
