@@ -7,10 +7,47 @@
 // The enumerations of the raising simulation. Tables name their members.
 namespace Game::Growth {
 
-inline constexpr int32_t MaxRoundPerChapter = 15;
+inline constexpr int32_t MaxChapter = 3, MaxRoundPerChapter = 15;
+inline constexpr int32_t NumGrowthEventAppear = 4;  // the offers of a round
+inline constexpr int32_t MaxEnergy = 100, MaxAbility = 99999, MaxExp = 9999, MaxScore = 100;
+inline constexpr int32_t TutorEventExtraScore = 2;  // for a tutor whom the event is about
+inline constexpr int32_t NPCTrainingScore = 6;
+inline constexpr int32_t LittleHeroDefaultHP = 500, LittleHeroDefaultATK = 100, LittleHeroDefaultSPEED = 100;
+inline constexpr int32_t LittleHeroDefaultEXPA = 80, LittleHeroDefaultEXPB = 0, LittleHeroDefaultEXPC = 0,
+                         LittleHeroDefaultEXPD = 0;
 
+// The states of a run's machine.
+NAMED_ENUM(State, GrowthBeginStory = 0, GrowthBegin = 1, GrowthCommand = 2, GrowthBattle = 3,
+           GrowthEndBattle = 4, GrowthPostDrama = 5, GrowthPostDramaBattle = 6, GrowthPostDramaEndBattle = 7,
+           GrowthEnd = 8, GrowthEndChapter = 9, GrowthPreEndStoryPhase1 = 10, GrowthPreEndStoryBattle1 = 11,
+           GrowthPreEndStoryEndBattle1 = 12, GrowthPreEndStoryPhase2 = 13, GrowthPreEndStoryBattle2 = 14,
+           GrowthPreEndStoryEndBattle2 = 15, GrowthPreEndStoryPhase3 = 16, GrowthPreEndStoryBattle3 = 17,
+           GrowthPreEndStoryEndBattle3 = 18, GrowthEndStory = 19);
+// What a stored run knows of its state.
+enum class Phase : int32_t {
+  PreCommand = 0,
+  Command = 1,
+  Battle = 2,
+  EndBattle = 3,
+  PostCommand = 4,
+  PostDramaBattle = 5,
+  PreEndStoryPhase1 = 6,
+  PreEndStoryPhase2 = 7,
+  PreEndStoryPhase3 = 8,
+  PostDramaEndBattle = 9,
+  EndChapter = 10,
+  PreEndStoryBattle1 = 11,
+  PreEndStoryEndBattle1 = 12,
+  PreEndStoryBattle2 = 13,
+  PreEndStoryEndBattle2 = 14,
+  PreEndStoryBattle3 = 15,
+  PreEndStoryEndBattle3 = 16,
+  EndStory = 17
+};
+
+enum class ExpType : int32_t { A = 0, B = 1, C = 2, D = 3 };
 NAMED_ENUM(TrainingType, A = 0, B = 1, C = 2, D = 3, E = 4, None = 5);
-enum class Command : int32_t { CURE = 1, SLEEP = 2, DATING = 4, HURT = 5 };
+enum class Command : int32_t { NONE = 0, CURE = 1, SLEEP = 2, TRAINING = 3, DATING = 4, HURT = 5 };
 enum class EventOrderType : int32_t {
   PreDrama = 0,
   PostDrama = 1,

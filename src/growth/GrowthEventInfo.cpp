@@ -87,14 +87,13 @@ std::vector<int32_t> GrowthEventInfo::GetSkillIdsInResult(bool includeDisc) cons
 
 void GrowthEventInfo::_CollectSkills(bool includeDisc, std::vector<const GrowthEventInfo*>* seen,
                                      std::vector<int32_t>* skills) const {
-  constexpr int32_t Passive = 2;
   if (std::find(seen->begin(), seen->end(), this) != seen->end()) return;
   seen->push_back(this);
   for (const Results& ending : results)
     for (const GrowthResultInfo& result : ending) {
       bool teaches =
           result.resultType == EventResult::SK || (includeDisc && result.resultType == EventResult::DISC);
-      if (teaches && result.Value(0) == Passive &&
+      if (teaches && result.Value(0) == GrowthResultInfo::PassiveSkill &&
           std::find(skills->begin(), skills->end(), result.Value(1)) == skills->end())
         skills->push_back(result.Value(1));
       if (result.IsBattleEvent())

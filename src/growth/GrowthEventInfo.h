@@ -5,26 +5,51 @@
 #include <string>
 #include <vector>
 
-#include "growth/GrowthEnums.h"
+#include "engine/math/Math.h"
+#include "growth/GrowthResultInfoViewData.h"
 
+class GrowthTutor;
 class TableRow;
 
 namespace Growth {
 
+class UserGrowthProgress;
+using Tutors = std::vector<std::shared_ptr<GrowthTutor>>;
+using Exps = std::array<int32_t, 4>;  // A to D
+
 // What has to be true for an event to appear.
 struct GrowthConditionInfo {
+  bool CanTrigger(const UserGrowthProgress& progress, const std::vector<int32_t>& tutorIds) const;
+
   Game::Growth::TriggerCondition condition{};
   std::vector<int32_t> values;
 };
 
 // One effect of an event: "EN,-20" costs energy.
 struct GrowthResultInfo {
+  static const engine::ClassInfo& Class();
+  static constexpr int32_t PassiveSkill = 2;  // the kind of skill that `SK` and `DISC` can name
+  static bool IsValidFormat(std::string_view typeValueString) { return !typeValueString.empty(); }
+
+  GrowthResultInfo() = default;
   // Throws std::invalid_argument for an unknown kind.
   explicit GrowthResultInfo(std::string_view typeValueString);
   GrowthResultInfo(Game::Growth::EventResult type, std::vector<int32_t> values)
       : resultType(type), resultValues(std::move(values)) {}
   bool IsBattleEvent() const { return resultType == Game::Growth::EventResult::BATTLE; }
   int32_t Value(size_t index) const { return index < resultValues.size() ? resultValues[index] : 0; }
+
+  // Changes the run, and tells what it has changed. The owners are the tutors that it speaks of.
+  Gains ApplyEffect(UserGrowthProgress& userProgress, const Tutors& ownerTutors = {},
+                    const Tutors& currEventTutors = {}, int32_t extraScore = 0) const;
+
+  // One line of what has changed. Not every kind speaks of a tutor.
+  static GrowthResultInfoViewData GetResultViewData(const UserGrowthProgress& userProgress,
+                                                    Game::Growth::EventResult resultType,
+                                                    const GrowthTutor* tutor,
+                                                    const std::vector<int32_t>& resultValues);
+  static std::string ApplyStringColor(const std::string& msg, engine::Color color);
+  std::string GetEventBonusDetailResultString() const;  // short, for the description of a campaign
 
   Game::Growth::EventResult resultType{};
   std::vector<int32_t> resultValues;
@@ -53,7 +78,7 @@ class GrowthEventInfo {
   std::array<Results, 4> results;  // one for each ending of its story
   Game::Growth::TrainingType trainingType = Game::Growth::TrainingType::None;
   int32_t energyCost = 0, energyRecover = 0;
-  std::array<int32_t, 4> baseExps{};
+  Exps baseExps{};
   int32_t baseHp = 0, baseAtk = 0, baseSpeed = 0;
 
   std::string eventName() const;
@@ -63,6 +88,15 @@ class GrowthEventInfo {
   bool IsContainBattleInResult(int32_t resultIndex) const;
   // The passive skills that its endings can teach, those after a battle too.
   std::vector<int32_t> GetSkillIdsInResult(bool includeDisc) const;
+
+  bool CanTrigger(const UserGrowthProgress& progress) const;
+  // For many events at once, which share the run's `GetLockedEvents`.
+  bool CanTrigger(const UserGrowthProgress& progress, const std::vector<int32_t>& lockedEvents) const;
+  int32_t GetTriggerRateWithEventBonus(const UserGrowthProgress& progress) const;
+
+  // Applies the results of one ending, counted from 0.
+  Gains ApplyResult(int32_t resultIndex, UserGrowthProgress& progress, const Tutors& currEventTutors) const;
+  static bool IsResultApplicable(const GrowthResultInfo& result, const UserGrowthProgress& progress);
 
  private:
   void _CollectSkills(bool includeDisc, std::vector<const GrowthEventInfo*>* seen,

@@ -1,11 +1,10 @@
 #include "growth/GrowthRecords.h"
 
-#include "data/game/GameConst.h"
-#include "data/records/Record.h"
-#include "engine/platform/Pending.h"
 #include "engine/text/Localization.h"
+#include "growth/hero/LittleHero.h"
 
 using engine::Localization;
+using Game::Growth::StatusType;
 
 namespace Growth {
 
@@ -15,34 +14,28 @@ std::string LittleHeroStatusInfo::name() const {
 std::string LittleHeroStatusInfo::description() const {
   return Localization::Get("GROWTH_STATUS_DESC_" + std::to_string(statusId));
 }
+int32_t LittleHeroStatusInfo::ApplyEffect(StatusType type) const {
+  const bool isSum =
+      type != StatusType::POINTCOST && type != StatusType::DEDULL && type != StatusType::RANDOMGOOD;
+  return isSum && type == statusType ? statusValue : 0;
+}
+std::shared_ptr<SkillDiscount> LittleHeroStatusInfo::ApplyEffectToHero(StatusType type,
+                                                                       const LittleHero&) const {
+  if (type != StatusType::POINTCOST || type != statusType) return nullptr;
+  return std::make_shared<SkillDiscount>(SkillDiscount{.discountExtra = -statusValue});
+}
+
 std::string GrowthItemInfo::name() const {
   return Localization::Get("GROWTH_ITEM_" + std::to_string(itemId));
 }
 std::string GrowthItemInfo::description() const {
   return Localization::Get("GROWTH_ITEM_DESC_" + std::to_string(itemId));
 }
-void GrowthItem::UseAtStart(LittleHero*) const {
-  PENDING("the hero of a raising run");
+void GrowthItem::UseAtStart(LittleHero& hero) const {
+  LittleHero::Editable::AddStatus(hero, statusId());
 }
 std::string LearningPassiveSkillInfo::name() const {
   return Localization::Get("LEARN_" + std::to_string(skillItemId));
-}
-
-std::shared_ptr<GrowthEventBonusInfo> GrowthEventBonusInfo::FromJson(std::string_view json, char separator) {
-  auto bonus = std::make_shared<GrowthEventBonusInfo>();
-  CV::Timestamp display, start, end;
-  Record(json, separator, 9)(bonus->id, bonus->storyId, bonus->affectedType, bonus->affectedArg,
-                             bonus->effectType, bonus->effectArg, display, start, end);
-  bonus->eventInterval = {display, start, end, end};
-  return bonus;
-}
-bool GrowthEventBonusInfo::IsAvailableToStory(int32_t targetStoryId) const {
-  return isActive() && (storyId <= 0 || storyId == targetStoryId) &&
-         targetStoryId != Game::Tutorial::GrowthStoryId;
-}
-std::string GrowthEventBonusInfo::GetDetailString() const {
-  PENDING("the texts of event bonuses");
-  return "";
 }
 
 }  // namespace Growth

@@ -7,10 +7,13 @@
 #include "foundation/time/Timestamp.h"
 #include "growth/GrowthEventInfo.h"
 
+class CardLevelBonusProperty;
+
 // The small master records of the raising simulation.
 namespace Growth {
 
 class LittleHero;
+struct SkillDiscount;
 
 // What a hero can be in during a run, such as an injury: a row of "GrowthStatus".
 struct LittleHeroStatusInfo {
@@ -22,6 +25,10 @@ struct LittleHeroStatusInfo {
 
   std::string name() const;
   std::string description() const;
+  int32_t ApplyEffect(Game::Growth::StatusType type) const;  // its value, where it is of that type
+  // What it takes off the price of every skill; null for every type but `POINTCOST`.
+  std::shared_ptr<SkillDiscount> ApplyEffectToHero(Game::Growth::StatusType type,
+                                                   const LittleHero& hero) const;
 };
 
 // An item that the player can take into a run. It gives the hero a status: a row of "GrowthItem".
@@ -39,7 +46,7 @@ struct GrowthItem {
   int32_t itemId() const { return info->itemId; }
   int32_t statusId() const { return info->statusId; }
   std::string name() const { return info->name(); }
-  void UseAtStart(LittleHero* hero) const;
+  void UseAtStart(LittleHero& hero) const;
 };
 
 // A rival of a story: a row of "GrowthNPCList".
@@ -53,7 +60,7 @@ struct LearningPassiveSkillInfo {
   int32_t skillItemId = 0;
   std::vector<int32_t> unlockSkills;  // level 1 first
   int32_t sortOrder = 0;
-  std::array<int32_t, 4> expsRequired{};  // for one level
+  Exps expsRequired{};  // for one level
 
   std::string name() const;
 };
@@ -73,7 +80,18 @@ struct GrowthEventBonusInfo {
   bool isAvailable() const { return eventInterval.CanDisplay(); }
   bool isActive() const { return eventInterval.IsAvailable(); }
   bool IsAvailableToStory(int32_t targetStoryId) const;
-  std::string GetDetailString() const;
+  bool isNoEndTime() const { return eventInterval.IsNoEndTime(); }
+  const std::string& GetDetailString() const { return _detailString; }
+  void ApplyEffectAtGrowthStart(UserGrowthProgress& userProgress) const;
+
+ private:
+  Tutors _AffectedTutors(const UserGrowthProgress& run) const;
+  std::optional<GrowthResultInfo> _EffectArgAsResultInfo() const;
+  CardLevelBonusProperty _EffectArgAsCardLevelBonusProperty() const;
+  std::string _EffectText() const;
+  std::string _CreateDetailString() const;
+
+  std::string _detailString;
 };
 
 }  // namespace Growth

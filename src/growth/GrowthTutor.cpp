@@ -2,11 +2,22 @@
 
 #include <algorithm>
 
-DESCRIBE(GrowthTutor, Tutor)
+#include "growth/GrowthInfoController.h"
+
+using Game::Growth::MaxScore;
+
+DESCRIBE(GrowthTutor, Tutor, {"score", &GrowthTutor::_score}, {"isGirlFriend", &GrowthTutor::_isGirlFriend},
+         {"eachStartResults", &GrowthTutor::tutorEachStartResults},
+         {"appearInEventResults", &GrowthTutor::tutorAppearInEventResults},
+         {"eachExtraScore", &GrowthTutor::tutorEachExtraScore},
+         {"extraLevelBonuses", &GrowthTutor::tutorExtraLevelBonusList},
+         {"extraRandomEventUnlock", &GrowthTutor::extraRandomEventUnlock},
+         {"extraRandomEventFullList", &GrowthTutor::extraRandomEventFullList})
+DESCRIBE(GrowthNPC, GrowthTutor, {"infoId", &GrowthNPC::_infoId}, {"bringedTutor", &GrowthNPC::bringedTutor})
 
 namespace {
 
-constexpr int32_t MaxScore = 100, ScoreOfFriends = 70;
+constexpr int32_t ScoreOfFriends = 70;
 
 std::vector<int32_t> Joined(std::vector<int32_t> first, const std::vector<int32_t>& second) {
   first.insert(first.end(), second.begin(), second.end());
@@ -92,4 +103,21 @@ std::vector<int32_t> GrowthTutor::GetUnlockedbonusEvent() const {
 
 std::string GrowthTutor::ToDebugString() const {
   return std::to_string(score()) + " , " + (isGirlFriend() ? "gf" : "fd");
+}
+
+// --- Rivals ---
+
+GrowthNPC::GrowthNPC(const Growth::GrowthNPCInfo& inInfo)
+    : GrowthTutor(inInfo.monsterId, 1), _infoId(inInfo.id) {}
+
+std::shared_ptr<Growth::GrowthNPCInfo> GrowthNPC::npcInfo() const {
+  return Growth::GrowthInfoController::GetInstance()->GetNPCInfo(_infoId);
+}
+
+void GrowthNPC::SetScore(int32_t score) {
+  isBringed() ? bringedTutor->SetScore(score) : GrowthTutor::SetScore(score);
+}
+
+void GrowthNPC::SetIsGirlFriend(bool isGirlFriend) {
+  if (isBringed()) bringedTutor->SetIsGirlFriend(isGirlFriend);
 }

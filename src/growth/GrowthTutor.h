@@ -5,6 +5,10 @@
 #include "data/cards/Tutor.h"
 #include "growth/GrowthEventInfo.h"
 
+namespace Growth {
+struct GrowthNPCInfo;
+}
+
 // A tutor in a raising run: a copy of the player's card, with the friendship of this run and the bonuses of
 // its level and of the run.
 class GrowthTutor : public Tutor {
@@ -72,3 +76,37 @@ class GrowthTutor : public Tutor {
   int32_t _score = 0;
   bool _isGirlFriend = false;
 };
+
+// A rival of a run's story. One whose family has a tutor in the team is brought by that tutor, and shares the
+// tutor's friendship and picture.
+class GrowthNPC final : public GrowthTutor {
+ public:
+  static const engine::ClassInfo& Class();
+
+  GrowthNPC() = default;
+  explicit GrowthNPC(const Growth::GrowthNPCInfo& inInfo);
+
+  int32_t infoId() const { return _infoId; }
+  std::shared_ptr<Growth::GrowthNPCInfo> npcInfo() const;  // null once it has left the table
+  bool isBringed() const { return bringedTutor != nullptr; }
+
+  int32_t score() const override { return isBringed() ? bringedTutor->score() : GrowthTutor::score(); }
+  void SetScore(int32_t score) override;
+  bool isGirlFriend() const override { return isBringed() && bringedTutor->isGirlFriend(); }
+  void SetIsGirlFriend(bool isGirlFriend) override;
+  int32_t imageId() const override { return isBringed() ? bringedTutor->imageId() : monsterId(); }
+  struct Editable {
+    static int32_t UpdateNPCScore(GrowthNPC& npc, int32_t deltaScore) {
+      return GrowthTutor::Editable::UpdateScore(npc, deltaScore);
+    }
+  };
+
+  std::shared_ptr<GrowthTutor> bringedTutor;
+
+ private:
+  int32_t _infoId = 0;
+};
+
+namespace Growth {
+using NPCs = std::vector<std::shared_ptr<GrowthNPC>>;
+}

@@ -10,8 +10,8 @@
 #include "data/player/UserProfileController.h"
 #include "data/rewards/LuckyDraw.h"
 #include "debug/Watchdog.h"
-#include "engine/platform/Pending.h"
 #include "foundation/text/Locale.h"
+#include "growth/run/UserGrowthProgress.h"
 #include "screens/inventory/items/ItemInventoryView.h"
 
 namespace API {
@@ -313,9 +313,15 @@ Request GrowthEnter(int32_t storyId, const std::string& heroName, const UserTuto
       "growth/enter", "storyId heroName usedItems team"};
   return enter(storyId, heroName, items, tutorTeam.ToTutorJson(), std::move(onSuccess), std::move(onFailed));
 }
-Request GrowthComplete(const Growth::UserGrowthProgress&, OnSuccess<GrowthCompleteJson>, OnFailed) {
-  PENDING("completing a raising run");
-  return {};
+Request GrowthComplete(const Growth::UserGrowthProgress& growthProgress,
+                       OnSuccess<GrowthCompleteJson> onSuccess, OnFailed onFailed) {
+  using Text = std::string;
+  static constexpr Endpoint<GrowthCompleteJson, int32_t, Text, Text, Text, Text, Text, Text> complete{
+      "growth/complete", "storyId storyHash heroData eventData dated challenge heroName"};
+  const Growth::UserGrowthProgress& run = growthProgress;
+  return complete(run.currentStoryId, run.storyHash, run.littleHero->ToJson(), run.GetGrowthResultForServer(),
+                  run.GetDatedTutorForServer(), run.GetGrowthChallengeResultForServer(), run.littleHero->name,
+                  std::move(onSuccess), std::move(onFailed));
 }
 Request GrowthTutor(uint32_t hero_id, const std::vector<engine::Ref<ItemInventoryViewUnit>>& item_list,
                     bool test_mode, OnSuccess<GrowthCardJson> onSuccess, OnFailed onFailed) {

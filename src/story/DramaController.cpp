@@ -8,6 +8,7 @@
 #include "foundation/formats/MCSVFile.h"
 #include "foundation/system/Debug.h"
 #include "foundation/text/Locale.h"
+#include "growth/run/GrowthAutoController.h"
 #include "render2d/screen/ColorLayer.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserSettingLogic.h"
@@ -42,6 +43,11 @@ void DramaController::StartDrama(int32_t id, Completed onEventCompleted, GetResu
   _onEventCompleted = std::move(onEventCompleted);
   _onGetResultMessage = std::move(onGetResultMessage);
   _onSavePoint = std::move(onSavePoint);
+  if (auto* automatic = Growth::GrowthAutoController::GetInstance(); automatic->IsRunning()) {
+    const int32_t resultId = automatic->GetEventReusltID();
+    OnGetResult(resultId);
+    return _Complete(resultId);
+  }
   *ViewLogic::BackButtonAction = nullptr;
   if (is_scenario_story) ClearRestoreVariable();  // only a raising run goes on where it was left
   LoadFile(id);
@@ -126,6 +132,10 @@ Growth::Gains DramaController::OnGetResult(int32_t resultId) {
 void DramaController::OnScriptCompleted(int32_t resultId) {
   _script = {};
   ColorLayer::Fade({0, 0, 0, 0}, FadeSeconds);
+  _Complete(resultId);
+}
+
+void DramaController::_Complete(int32_t resultId) {
   ClearRestoreVariable();
   _onGetResultMessage = {};
   _onSavePoint = {};

@@ -110,6 +110,7 @@ class DramaController : public LogicComponent<DramaController> {
 
  private:
   void _EnterSavePoint();
+  void _Complete(int32_t resultId);
 
   int32_t _eventId = 0;
   int32_t _lineNo = 0;  // the row that was taken last

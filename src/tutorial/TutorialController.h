@@ -22,7 +22,9 @@ class TutorialController : public Singleton<TutorialController>, public engine::
   bool CheckStartTutorial() { return false; }
   void RunTutorial(Flow /*flow*/, int32_t /*step*/) { PENDING("the tutorial's flows"); }
   void NextStepTutorReinforce() {}
+  void GrowthTutorialStorySetting() { PENDING("the fixed offers of the tutorial's raising run"); }
 
+  bool IsGrowthStoryLocked(int32_t /*storyId*/) const { return false; }
   bool IsZoneLocked(const ZoneInfo& zone) const;
   void PushLockedPopup() const;
 

@@ -1,7 +1,7 @@
 #include "battle/entry/BattleProgress.h"
 #include "battle/entry/GameEnterData.h"
-#include "battle/entry/SealedRecord.h"
 #include "data/game/Content.h"
+#include "foundation/storage/SealedRecord.h"
 #include "fuzz/Fuzz.h"
 
 // Both records of an interrupted battle. The bytes get a digest that fits, or none would come past it.

@@ -2,7 +2,6 @@
 
 #include "battle/entry/BattleProgress.h"
 #include "battle/entry/GameEnterLogic.h"
-#include "battle/entry/SealedRecord.h"
 #include "battle/field/moves/PlayerEatBubbleHandler_JP.h"
 #include "battle/flow/DirectToGP.h"
 #include "battle/flow/GPMainLogic.h"
@@ -10,6 +9,7 @@
 #include "data/game/GameConst.h"
 #include "data/game/GameSetting.h"
 #include "debug/Watchdog.h"
+#include "foundation/storage/SealedRecord.h"
 #include "foundation/storage/StoreDataController.h"
 #include "foundation/text/Locale.h"
 #include "foundation/time/ServerTime.h"

@@ -4,16 +4,17 @@
 
 #include "app/GameAnalytics.h"
 #include "app/state/GameStateController.h"
-#include "battle/entry/SealedRecord.h"
 #include "data/player/HelperCardItem.h"
 #include "data/records/RecordList.h"
 #include "data/stages/FloorData.h"
 #include "debug/Watchdog.h"
 #include "engine/platform/Pending.h"
+#include "foundation/storage/SealedRecord.h"
 #include "foundation/storage/StoreDataController.h"
 #include "foundation/system/Debug.h"
 #include "frontend2/header/HeaderManager.h"
 #include "growth/GrowthStory.h"
+#include "growth/run/GrowthController.h"
 #include "server/API.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserStageLogic.h"
@@ -29,6 +30,8 @@ namespace {
 // Why the server refuses.
 constexpr int32_t NoStamina = 174, NoChallenge = 706, CannotEnter = 802, ZoneIsClosed = 803,
                   FloorIsLocked = 804, NoTriesLeft = 810;
+
+constexpr uint32_t PlaceOfRaisedHero = 4001;  // the card that stands for him in a challenge's team
 
 // For these reasons the player goes back; after any other he can only try again.
 void ShowRefusal(const BaseJson& reply, std::initializer_list<int32_t> finalReasons, State back) {
@@ -105,7 +108,7 @@ void GameEnterLogic::EnterTutorial() {
 }
 
 void GameEnterLogic::EnterGrowthGameplay() {
-  if (!StoreDataController::GetInstance()->IsLocalGrowthProgressExist())
+  if (!Growth::GrowthController::GetInstance()->IsGrowthProgressExist())
     return Watchdog::Log("Growth Progress does not exist !");
   SetBattleType(BattleType::Growth);
   SetIsMultiplay(false);
@@ -192,7 +195,9 @@ void GameEnterLogic::_OnChallengeEntered(const GrowthBattleEnterJson& reply) {
     SetTeamPower(reply.data.teamPower);
     if (GetCurrentFloorData()) GetCurrentFloorData()->challenges = challenge->GetChallenges();
     _Data().floorHash.clear();
-    PENDING("the hero of the raising run, in place of the card 4001 of the challenge's team");
+    if (challenge->userTeam)
+      challenge->userTeam->ReplaceCardWithUid(PlaceOfRaisedHero,
+                                              Growth::GrowthController::GetInstance()->ConvertToHero());
     SetUserTeam(challenge->userTeam);
   };
   if (!_IsReadyAfter(read)) return;

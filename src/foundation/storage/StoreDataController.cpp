@@ -13,6 +13,7 @@
 #include "foundation/formats/Encoding.h"
 #include "foundation/storage/MPlayerPrefs.h"
 #include "foundation/system/Debug.h"
+#include "growth/run/GrowthController.h"
 
 using CV::MPlayerPrefs;
 
@@ -61,7 +62,7 @@ void StoreDataController::SaveGameplayProgress() {
   _Save(DataKey::GP_GAME_PROGRESS, GameBattleLogic::GetInstance()->SerializeBattleProgress());
 }
 void StoreDataController::SaveGrowthProgress() {
-  PENDING("the record of a raising run");
+  _Save(DataKey::USER_GROWTH_PROGRESS, Growth::GrowthController::GetInstance()->SerializeGrowthProgress());
 }
 void StoreDataController::SaveUserTutorialProgress() {
   PENDING("the progress of the tutorial");
@@ -83,8 +84,9 @@ bool StoreDataController::IsGameplayProgressExist() {
   });
 }
 bool StoreDataController::IsLocalGrowthProgressExist() {
-  PENDING("the record of a raising run");
-  return false;
+  return _Exists(DataKey::USER_GROWTH_PROGRESS, [](const std::string& bytes) {
+    return Growth::GrowthController::GetInstance()->DeserializeGrowthProgress(bytes);
+  });
 }
 bool StoreDataController::IsUserTutorialProgressExist() {
   PENDING("the progress of the tutorial");

@@ -3,7 +3,8 @@
 #include "engine/formats/Serializer.h"
 #include "foundation/formats/Encoding.h"
 
-// A record's bytes behind their digest. A changed number would still be read, and make another battle of it.
+// A record's bytes behind their digest. A changed number would still be read, and make another battle or run
+// of it.
 namespace SealedRecord {
 
 inline std::string Seal(const std::string& bytes) {
