@@ -3,6 +3,7 @@
 #include <csignal>
 #include <iostream>
 
+#include "chat/Chat.h"
 #include "core/DataFolder.h"
 #include "core/Feature.h"
 #include "network/Front.h"
@@ -54,13 +55,17 @@ std::optional<Options> ReadOptions(const std::vector<std::string>& words) {
   return options;
 }
 
-// A line of the input: a feature's command, for one player or several ("give 1,2"), "whose session = ID", or
-// a setting.
-std::string Obey(World& world, const std::string& line) {
+// A line of the input: a feature's command, for one player or several ("give 1,2"), "whose session = ID", a
+// fault of the chat, or a setting.
+std::string Obey(World& world, SocketServer& chat, const std::string& line) {
   const auto assignment = ReadAssignment(line);
   const std::string& value = assignment.second;
   const std::vector<std::string> words = Split(assignment.first, ' ');
   if (assignment.first == "whose session") return std::to_string(world.OwnerOfSession(value));
+  if (assignment.first == "chat fault") {
+    chat.SetFault(value);
+    return "ok";
+  }
   for (const Feature& feature : Features()) {
     for (const Command& command : feature.commands) {
       if (words.size() != 2 || words[0] != command.name) continue;
@@ -80,6 +85,8 @@ void Serve(const Options& options, DataFolder& folder) {
 
   Settings settings;
   Front front(identity, settings, options.port);
+  SocketServer chatSockets("127.0.0.1", identity, settings);
+  settings.DefineMark("@CHAT", chatSockets.Address());
   settings.DefineMark("@SERVER", front.Address());
   settings.DefineMark("@PUBLIC", front.PagesAddress());
   settings.DefineMark("@PAGES", front.PagesAddress() + "/pages");
@@ -91,10 +98,11 @@ void Serve(const Options& options, DataFolder& folder) {
   folder.WriteGameSettings(identity, settings.Group("game."));
 
   front.Start(api, world);
+  Chat chat(chatSockets, world);
   std::cout << "ready" << std::endl;
   for (std::string line; std::getline(std::cin, line);) {
     try {
-      std::cout << Obey(world, line) << std::endl;
+      std::cout << Obey(world, chatSockets, line) << std::endl;
     } catch (const std::exception& error) {
       std::cout << error.what() << std::endl;
     }

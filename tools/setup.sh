@@ -17,8 +17,12 @@ missing_packages() {
 
 install_packages() {
   command -v apt-get >/dev/null || stop "This project builds on Debian 12: apt-get was not found."
-  local missing as_root=()
-  missing=$(missing_packages)
+  install_from_debian "$(missing_packages)"
+}
+
+# install_from_debian PACKAGES
+install_from_debian() {
+  local missing=$1 as_root=()
   [ -z "$missing" ] && return
   if [ "$(id -u)" -ne 0 ]; then
     command -v sudo >/dev/null || stop "These packages are missing and sudo was not found: ${missing//$'\n'/ }"

@@ -2,6 +2,7 @@
 
 #include "core/Crypto.h"
 #include "core/Feature.h"
+#include "core/Text.h"
 
 namespace services {
 namespace {
@@ -38,6 +39,19 @@ void Sessions::TakeUp(const std::string& sessionId) {
 
 int64_t Sessions::OwnerOf(const std::string& sessionId) {
   return _database.Number("SELECT uid FROM sessions WHERE digest = ? AND used", {Hex(Sha256(sessionId))});
+}
+
+int64_t Sessions::NumberOf(const std::string& sessionId) {
+  return _database.Number("SELECT id FROM sessions WHERE digest = ?", {Hex(Sha256(sessionId))});
+}
+
+std::vector<int64_t> Sessions::Lasting(const std::vector<int64_t>& numbers) {
+  std::vector<int64_t> lasting;
+  for (const Database::Row& row :
+       _database.Run("SELECT id FROM sessions WHERE id IN (SELECT value FROM json_each(?))",
+                     {"[" + Join(numbers, ',') + "]"}))
+    lasting.push_back(ToNumber(row[0]));
+  return lasting;
 }
 
 }  // namespace services

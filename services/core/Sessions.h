@@ -15,6 +15,11 @@ class Sessions {
   void TakeUp(const std::string& sessionId);
   int64_t OwnerOf(const std::string& sessionId);  // 0 unless it has been taken up
 
+  // For connections that outlast a request: a number that is no secret and is never used again, and those of
+  // such numbers whose sessions haven't ended.
+  int64_t NumberOf(const std::string& sessionId);
+  std::vector<int64_t> Lasting(const std::vector<int64_t>& numbers);
+
  private:
   Database& _database;
 };

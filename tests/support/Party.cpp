@@ -12,6 +12,8 @@
 #include <fstream>
 #include <thread>
 
+#include "engine/platform/SocketIO.h"
+
 namespace {
 
 constexpr double FirstFrame = 10;  // by everybody's clock; no login takes that long
@@ -148,6 +150,7 @@ void Guest::_AwaitFrame() {
       1.0 / Party::FrameRates[seat] - Drive::FrameSeconds;
   table.PassTurn();
   table.AwaitTurn(seat);
+  engine::SocketIO::Wait(Patience);  // for what the others have said meanwhile
 }
 
 void Guest::_WaitUntil(const std::function<bool()>& holds, const std::string& what) {
