@@ -99,7 +99,7 @@ struct Event {
   const Line* title = nullptr;
   Kind kind = Kind::None;
   int id = 0, story = 0, command = 0, subCommand = 0, order = AfterCommand, partners = 0;
-  int limit = 0, round = 0, places = 1, rate = UsualRate, element = 0;
+  int limit = 0, round = 0, places = 1, rate = 0, element = 0;
   int cost = 0, recovery = 0, exp = 0, hp = 0, atk = 0, speed = 0;
   std::vector<std::string> tutors;
   std::vector<Entry> conditions;
@@ -126,7 +126,7 @@ class EventReader {
     for (size_t rule = 1; rule < script.head.size(); ++rule)
       for (_line = &script.head[rule], _next = 0; _line->Has(_next);) _ReadRule();
     if (_event.kind == Kind::None) _event.title->Fail("nothing says when this event plays");
-    if (_event.kind == Kind::FollowUp) _event.rate = 0;
+    if (_event.rate == 0 && _event.kind != Kind::FollowUp) _event.rate = UsualRate;
     for (const Line& end : script.ends) _ReadEnding(end);
     return _event;
   }
@@ -287,6 +287,7 @@ void CheckRules(const Event& event) {
       {event.kind == Kind::Date && event.tutors.size() != 1, "a date is with one tutor"},
       {event.kind == Kind::Date && event.recovery <= event.cost,
        "a date replaces the rest: it restores energy"},
+      {event.kind == Kind::FollowUp && event.rate != 0, "a follow-up is never drawn: it has no rate"},
       {event.kind == Kind::FollowUp && !event.ResultsOf("BATTLE").empty(), "a follow-up asks for no battle"}};
   for (const auto& [isMade, mistake] : mistakes)
     if (isMade) event.title->Fail(mistake);
