@@ -99,7 +99,7 @@ struct Event {
   const Line* title = nullptr;
   Kind kind = Kind::None;
   int id = 0, story = 0, command = 0, subCommand = 0, order = AfterCommand, partners = 0;
-  int limit = 0, round = 0, places = 1, rate = 0, element = 0;
+  int limit = 0, round = 0, places = 1, rate = UsualRate, element = 0;
   int cost = 0, recovery = 0, exp = 0, hp = 0, atk = 0, speed = 0;
   std::vector<std::string> tutors;
   std::vector<Entry> conditions;
@@ -126,7 +126,6 @@ class EventReader {
     for (size_t rule = 1; rule < script.head.size(); ++rule)
       for (_line = &script.head[rule], _next = 0; _line->Has(_next);) _ReadRule();
     if (_event.kind == Kind::None) _event.title->Fail("nothing says when this event plays");
-    if (_event.rate == 0 && _event.kind != Kind::FollowUp) _event.rate = UsualRate;
     for (const Line& end : script.ends) _ReadEnding(end);
     return _event;
   }
@@ -206,6 +205,8 @@ class EventReader {
     if (row->kind == Kind::Offer) {
       _event.order = BeforeCommand;
       _event.element = _Element();
+    } else if (row->kind == Kind::FollowUp) {
+      _event.rate = 0;
     } else if (row->kind == Kind::Ending) {
       _event.order = AfterCommand + _Whole(1, 3);
     } else if (row->kind == Kind::DateChoice) {
@@ -220,7 +221,7 @@ class EventReader {
       const char* word;
       int Event::*field;
       int least, most;
-    } Numbers[] = {{"round", &Event::round, 1, Rounds}, {"rate", &Event::rate, 1, Most},
+    } Numbers[] = {{"round", &Event::round, 1, Rounds}, {"rate", &Event::rate, 0, Most},
                    {"costs", &Event::cost, 0, 100},     {"restores", &Event::recovery, 0, 100},
                    {"exp", &Event::exp, 0, Most},       {"hp", &Event::hp, -Most, Most},
                    {"atk", &Event::atk, -Most, Most},   {"speed", &Event::speed, -Most, Most}};
@@ -298,7 +299,8 @@ template <class Fits>
 bool IsAlwaysThere(const Events& events, Fits fits) {
   return std::ranges::any_of(events, [&](const auto& entry) {
     const Event& event = entry.second;
-    return fits(event) && event.limit == 0 && event.conditions.size() == (event.partners > 0 ? 1u : 0u);
+    return fits(event) && event.rate > 0 && event.limit == 0 &&
+           event.conditions.size() == (event.partners > 0 ? 1u : 0u);
   });
 }
 
