@@ -18,6 +18,7 @@
 #include "frontend2/adventure/StageView.h"
 #include "frontend2/header/HeaderManager.h"
 #include "guild/chat/GuildChatController.h"
+#include "guild/chat_screen/DropDownMsgBox.h"
 #include "screens/adventure/AdventureState.h"
 #include "server/logic/UserTeamLogic.h"
 #include "tutorial/TutorialController.h"
@@ -89,7 +90,7 @@ bool GameplayState::OnEnter() {
   _floorInfo = entry->GetCurrentFloorInfo();
   _isMultiplay = entry->isMultiplay();
   _isMaster = entry->isMaster();
-  PENDING("closing the drop-down message of the guild chat");
+  if (const auto banner = DropDownMsgBoxController::GetExisting()) banner->Pop();
   if (_isMultiplay) PENDING("the way back for a player whom the room has lost already");
 
   SoundManager::GetInstance()->PlayBackgroundMusic(BgmId(_floorInfo ? _floorInfo->bgmId : 1), true);

@@ -8,6 +8,7 @@
 #include "engine/canvas/CanvasGraphic.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/CanvasLayout.h"
+#include "engine/canvas/CanvasOrder.h"
 #include "engine/drawing/PixelGrid.h"
 #include "engine/objects/Global.h"
 #include "engine/scene/Engine.h"
@@ -21,7 +22,6 @@ DESCRIBE(Canvas, CanvasRect, {"designSize", &Canvas::_designSize}, {"match", &Ca
 
 namespace {
 
-constexpr int LowestOrder = 100'000;  // above the sorting orders of panels and meshes
 constexpr float Invisible = 0.001f;
 
 Global<std::vector<Canvas*>> running;
@@ -221,7 +221,7 @@ void Canvas::Queue(DrawQueue& queue, const Camera& asking) {
   if (_UpdatePictures() || !_built) _Build();
   auto place = static_cast<int>(std::find(All().begin(), All().end(), this) - All().begin());
   DrawOrder order = Cover() ? OrderBeneathCover(1 + place, DrawingAge())
-                            : DrawOrder::OfPanel(LowestOrder + sortingOrder, 3000, place, DrawingAge());
+                            : DrawOrder::OfPanel(LowestCanvasOrder + sortingOrder, 3000, place, DrawingAge());
   for (size_t i = 0; i < _parts.size(); ++i) queue.Add(order, this, static_cast<int>(i));
 }
 

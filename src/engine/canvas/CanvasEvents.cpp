@@ -3,9 +3,12 @@
 #include <algorithm>
 
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/CanvasOrder.h"
 #include "engine/input/TouchPresses.h"
 #include "engine/input/TouchRouter.h"
 #include "engine/objects/Global.h"
+#include "engine/widgets/Panel.h"
+#include "engine/widgets/WidgetInput.h"
 
 namespace engine {
 
@@ -26,10 +29,16 @@ struct Hit {
   const Canvas* canvas = nullptr;
   Ref<SceneObject> object;
 };
+bool LiesBeneathWidget(const Canvas& canvas, Vector2 point) {
+  const Ref<SceneObject> widget = WidgetInput::ObjectAt(point);
+  const Ref<Panel> panel = widget ? widget->GetComponentAbove<Panel>() : nullptr;
+  return panel && panel->SortingOrder() > LowestCanvasOrder + canvas.sortingOrder;
+}
 Hit FrontAt(Vector2 point) {
   const std::vector<Canvas*>& canvases = Canvas::All();
   for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas)
-    if (Ref<SceneObject> object = (*canvas)->ObjectAt(point)) return {*canvas, object};
+    if (Ref<SceneObject> object = (*canvas)->ObjectAt(point))
+      return LiesBeneathWidget(**canvas, point) ? Hit() : Hit{*canvas, object};
   return {};
 }
 

@@ -9,8 +9,11 @@
 #include "engine/platform/Pending.h"
 #include "foundation/text/Locale.h"
 #include "guild/GuildController.h"
+#include "guild/GuildLogic.h"
 #include "guild/chat/GuildChatHandler.h"
 #include "guild/chat/GuildChatWorker.h"
+#include "guild/chat_screen/GuildChatView.h"
+#include "ui/DialogController.h"
 
 using Guild::GuildController;
 using Announcement = GuildChatHandler::Announcement;
@@ -28,6 +31,17 @@ std::string DescribeFloor(const FloorInfo& floor) {
   for (const auto& skill : skills)
     data += skill ? "|" + skill->name() + (skill->isGoldenSkill() ? "|True" : "|False") : "|none|0";
   return data;
+}
+
+void TellOfRemoval(const Guild::UserGuild& guild) {
+  const auto text = DialogLabel::Make(Common::Locale::Get("UI_E08_17", "@NAME", guild.name));
+  text->marks = false;
+  const DialogInfo::Ptr dialog = DialogInfo::Make();
+  dialog->title = "UI_Z_05";
+  dialog->AddLine({text->SetAlignment(DialogItem::Alignment::Center)});
+  dialog->AddBottomButton(DialogButton::ButtonType::BottomOK);
+  dialog->dismissCallback = [guildId = guild.id] { PENDING("telling the guilds' home of a removal"); };
+  DialogController::Show(dialog);
 }
 
 }  // namespace
@@ -153,7 +167,7 @@ void GuildChatController::SendMessageToGuild(const std::string& guildId, const s
 void GuildChatController::SendSystemMessage(const std::string& guildId, SystemMsgType type,
                                             const std::string& targetName, const std::string& uid) {
   if (const auto handler = GetGuildChatHandler(guildId)) handler->SendSystemMessage(type, targetName, uid);
-  PENDING("the sound of a system line in the chat screen");
+  if (const auto view = GuildChatView::Find()) view->PlayMsgSFX(guildId);
 }
 
 void GuildChatController::SendAirRequest() {
@@ -179,12 +193,14 @@ void GuildChatController::ForceUpdateAirRequestInfo() {
 
 void GuildChatController::PostReceiveEventEvent(const GuildChatHandler& handler, bool received) {
   _onReceiveEventCallback(handler.guildId());
-  if (received) PENDING("counting unread messages");
+  if (received) Guild::GuildLogic::GetInstance()->OnReceivedGuildChatMessage();
 }
 
 void GuildChatController::OnUserQuitedGuild(const GuildChatHandler& handler) {
   const auto guild = GuildController::GetInstance()->GetUserGuildWithGuildId(handler.guildId());
   if (!guild) return;
-  PENDING("telling a player of his removal from a guild");
+  GuildController::GetInstance()->RemoveLocalGuild(guild->id);
+  const auto& state = CV::GameStateController::GetInstance()->currentState();
+  if (state && state->state == IGameState::State::GuildState) TellOfRemoval(*guild);
   _RemoveHandler(guild->id);
 }

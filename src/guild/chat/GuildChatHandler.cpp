@@ -1,18 +1,16 @@
 #include "guild/chat/GuildChatHandler.h"
 
-#include <algorithm>
 #include <utility>
 
-#include "app/view/ViewController.h"
 #include "data/account/UserAccountManager.h"
 #include "data/game/GameConst.h"
 #include "data/player/UserProfileController.h"
 #include "engine/objects/EnumNames.h"
 #include "engine/scene/Time.h"
-#include "foundation/system/Debug.h"
 #include "foundation/text/Locale.h"
 #include "guild/GuildController.h"
 #include "guild/chat/GuildChatWorker.h"
+#include "guild/chat_screen/GuildChatView.h"
 
 using Guild::GuildController;
 using Guild::MemberLevel;
@@ -49,7 +47,7 @@ const UserProfile& LocalPlayer() {
 }
 
 bool IsChatShown() {
-  const auto view = CV::ViewController::GetInstance()->GetView("GuildChatView");
+  const auto view = GuildChatView::Find();
   return view && view->Running();
 }
 
@@ -192,8 +190,7 @@ void GuildChatHandler::_Process(const GuildChatInfo& info) {
 }
 
 bool GuildChatHandler::_Add(const GuildShareItemInfo::Ptr& card) {
-  if (!card || std::ranges::any_of(_chatInfoList, [&](const auto& old) { return old->IsSameInfo(*card); }))
-    return false;
+  if (!card || card->IsAmong(_chatInfoList)) return false;
   _chatInfoList.push_back(card);
   return true;
 }
@@ -247,9 +244,7 @@ void GuildChatHandler::_ProcessInvitation(const GuildChatInfo& info) {
   if (info.IsExpired() || info.uid == LocalPlayer().uid || !guild) return;
   const auto member = guild->GetGuildMember(info.uid);
   if (!member && !guild->GetAllMembers().empty()) return;
-  _Add(GuildShareItemInfo::FromReceiveBattleInvite(info.uid, member ? member->username() : "",
-                                                   member ? member->memberLevel : MemberLevel::Normal,
-                                                   info.roomKey(), info.roomData(), info.timestamp));
+  _Add(GuildShareItemInfo::FromInvitationOf(member.get(), info));
 }
 
 // One that the history only repeats has closed all that came before it, and leaves the newer ones open.

@@ -2,10 +2,10 @@
 
 #include "data/game/GameSetting.h"
 #include "engine/formats/Json.h"
-#include "engine/platform/Pending.h"
 #include "foundation/numbers/NumberText.h"
 #include "foundation/time/ServerTime.h"
 #include "guild/chat/GuildChatHandler.h"
+#include "guild/chat_screen/DropDownMsgBox.h"
 
 namespace {
 
@@ -61,7 +61,7 @@ void GuildChatWorker::_OnMessage(const Arguments& arguments) {
   const std::string guildId = _handler->guildId();  // the message may end the handler
   _handler->EnqueueBuffer(*info);
   _handler->OnReceiveFromService(*info);
-  PENDING("the banner of an invitation");
+  DropDownMsgBoxController::GetInstance()->ReceiveMsg(*info, guildId);
 }
 
 void GuildChatWorker::_OnSystem(const Arguments& arguments) {

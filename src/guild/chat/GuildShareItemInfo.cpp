@@ -1,5 +1,6 @@
 #include "guild/chat/GuildShareItemInfo.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <stdexcept>
 #include <tuple>
@@ -82,6 +83,16 @@ Info::Ptr GuildShareItemInfo::FromReceiveBattleInvite(Text uid, Text username, G
     card.IsClicked =
         Common::ServerTime::UnixTimestampNow().time > int64_t{card.Created_Time} + InvitationSeconds;
   });
+}
+
+Info::Ptr GuildShareItemInfo::FromInvitationOf(const Guild::GuildMember* sender, const GuildChatInfo& info) {
+  return FromReceiveBattleInvite(info.uid, sender ? sender->username() : "",
+                                 sender ? sender->memberLevel : Guild::MemberLevel::Normal, info.roomKey(),
+                                 info.roomData(), info.timestamp);
+}
+
+bool GuildShareItemInfo::IsAmong(const std::vector<Ptr>& cards) const {
+  return std::ranges::any_of(cards, [this](const Ptr& card) { return IsSameInfo(*card); });
 }
 
 bool GuildShareItemInfo::IsSameInfo(const GuildShareItemInfo& other) const {

@@ -3,8 +3,11 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "guild/GuildRecords.h"
+
+struct GuildChatInfo;
 
 enum class GuildShareItemType : int32_t {
   FindWingman,   // an invitation to a battle
@@ -32,9 +35,12 @@ struct GuildShareItemInfo {
   // The room data are "floor|difficulty|skill|is golden|skill|is golden".
   static Ptr FromReceiveBattleInvite(Text uid, Text username, Guild::MemberLevel memberLevel, Text roomKey,
                                      Text roomData, Text timestamp);
+  // The same of a message. A sender who isn't known has no name.
+  static Ptr FromInvitationOf(const Guild::GuildMember* sender, const GuildChatInfo& info);
 
   // Whether both show one message, such as the player's own copy and the one that the service relays.
   bool IsSameInfo(const GuildShareItemInfo& other) const;
+  bool IsAmong(const std::vector<Ptr>& cards) const;
   // Of an air request: takes over what is known of it now.
   void UpdateAirRequest(const Guild::GuildMember* member, const Guild::GuildAirRequest* request);
 

@@ -45,6 +45,7 @@ class DramaView : public BaseView {
   void StopFastMode();
   void AskToSkip();    // the story waits for the answer
   void FinishDrama();  // as "END 1" would
+  bool IsCGPlaying() const { return isCGPlaying; }
   void UpdateEngery();
   void EnableScenarioStoryObject(bool on);
   void CloseDialog();
