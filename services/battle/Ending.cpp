@@ -20,21 +20,6 @@ struct Tutorial {
   STORED(isWon)
 };
 
-// A member of the portfolio that counts cards: "id,count|id,count", the highest first.
-void CountCard(Fields& portfolio, const char* member, int64_t id, int64_t times = 1) {
-  if (id == 0 || times == 0) return;
-  std::map<int64_t, int64_t> counts = {{id, times}};
-  for (const std::string& entry : Split(portfolio.Text(member), '|')) {
-    const std::vector<int64_t> idAndCount = ToNumbers(entry);
-    counts[idAndCount.at(0)] += idAndCount.at(1);
-  }
-  std::multimap<int64_t, std::string, std::greater<>> ordered;
-  for (const auto& [card, count] : counts) ordered.emplace(count, Record({card, count}, ','));
-  std::vector<Field> entries;
-  for (const auto& [count, entry] : ordered) entries.emplace_back(entry);
-  portfolio.Set(member, Record(entries));
-}
-
 void CountBattle(Fields& portfolio, const Battle& battle, const Statistics& statistics) {
   portfolio.Raise("totalPvpCount", 1);
   portfolio.Raise("totalActiveSkillCount", statistics.skillUses);

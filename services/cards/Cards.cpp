@@ -147,6 +147,20 @@ void RaiseSkillLevel(const Call& call, Card& card) {
   card.passiveSkillIds = Join(skills, ',');
 }
 
+void CountCard(Fields& portfolio, const char* member, int64_t id, int64_t times) {
+  if (id == 0 || times == 0) return;
+  std::map<int64_t, int64_t> counts = {{id, times}};
+  for (const std::string& entry : Split(portfolio.Text(member), '|')) {
+    const std::vector<int64_t> idAndCount = ToNumbers(entry);
+    counts[idAndCount.at(0)] += idAndCount.at(1);
+  }
+  std::multimap<int64_t, std::string, std::greater<>> ordered;
+  for (const auto& [card, count] : counts) ordered.emplace(count, Record({card, count}, ','));
+  std::vector<Field> entries;
+  for (const auto& [count, entry] : ordered) entries.emplace_back(entry);
+  portfolio.Set(member, Record(entries));
+}
+
 std::string TutorRecord(const Tutor& tutor) {
   return Record({tutor.id, tutor.copies, tutor.level, tutor.created, tutor.maxLevel, tutor.hp, tutor.atk,
                  tutor.spd, tutor.exp, tutor.reqExp, tutor.reqCoin, tutor.skillExp, tutor.skillLevel,

@@ -60,6 +60,9 @@ void RaiseHeroLevel(const Call& call, Hero& hero);
 int64_t ExpOfHeroLevel(const Call& call, const Hero& hero);  // from its level to the next; 0 at the last
 void RaiseSkillLevel(const Call& call, Card& card);          // its passive skills become their successors
 
+// A member of the portfolio that counts cards: "id,count|id,count", the highest first.
+void CountCard(Fields& portfolio, const char* member, int64_t id, int64_t times = 1);
+
 std::string TutorRecord(const Tutor& tutor);
 std::string HeroRecord(const Hero& hero);
 std::string ItemRecord(const Item& item);

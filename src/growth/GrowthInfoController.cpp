@@ -55,13 +55,12 @@ void GrowthInfoController::_LoadReplaceableTables() {
     _passiveSkillItems.Add(info->skillItemId, info);
   });
 
-  _events.Clear();
-  _sharedEvents.clear();
-  for (Groups* groups : {&_storyEvents, &_commandEvents, &_tutorEvents}) groups->clear();
+  GrowthEventInfoGroup::Events events;
   float version = ReadNumber<float>(CV::SystemInformation::version()).value_or(0);
-  load("GrowthEvent", [=, this](TableRow& cells) {
-    if (auto event = GrowthEventInfo::FromRow(cells, version)) _AddEvent(std::move(event));
+  load("GrowthEvent", [&](TableRow& cells) {
+    if (auto event = GrowthEventInfo::FromRow(cells, version)) events.push_back(std::move(event));
   });
+  SetEvents(events);
 
   _heroStatus.Clear();
   load("GrowthStatus", [this](TableRow& cells) {
@@ -94,6 +93,13 @@ void GrowthInfoController::_LoadReplaceableTables() {
     if (!result.empty()) info->displayResult.emplace(result);
     _npcs.Add(info->id, info);
   });
+}
+
+void GrowthInfoController::SetEvents(const GrowthEventInfoGroup::Events& events) {
+  _events.Clear();
+  _sharedEvents.clear();
+  for (Groups* groups : {&_storyEvents, &_commandEvents, &_tutorEvents}) groups->clear();
+  for (const auto& event : events) _AddEvent(event);
 }
 
 void GrowthInfoController::_AddEvent(std::shared_ptr<GrowthEventInfo> event) {

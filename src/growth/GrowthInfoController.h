@@ -26,6 +26,7 @@ class GrowthInfoController final : public Singleton<GrowthInfoController>,
   void UpdateWorld(const Server::Json::TextList& worldinfos);
   void UpdateEventBonus(const Server::Json::TextList& eventBonus);  // an absent list keeps them
   void UpdateStoryEventBonusDetail();
+  void SetEvents(const GrowthEventInfoGroup::Events& events);  // in place of all that it has
 
   // Null for an unknown id.
   std::shared_ptr<GrowthEventInfo> GetEvent(int32_t eventId) const { return _events.Find(eventId); }

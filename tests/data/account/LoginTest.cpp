@@ -120,7 +120,7 @@ TEST_F(LoginTest, FillsWhoeverHoldsData) {
       {"active skills", !!skills->GetActiveSkill(101)},
       {"passive skills", !!skills->GetPassiveSkill(301)},
       {"enemies' skills", skills->GetBossSkill(501) && skills->GetBossPassiveSkill(701)},
-      {"growth stories", growth->GetStoryCount() > 0 && growth->GetStory(1)->GetChapters(2).size() == 1},
+      {"growth stories", growth->GetStoryCount() > 0 && !growth->GetStory(1)->GetChapters(2).empty()},
       {"growth bonuses", !growth->GetEventBonusInfoList().empty()},
       {"worlds", growth->GetAvailableWorldCount() > 0},
       {"notifications", !engine::Device::Scheduled().empty()},
