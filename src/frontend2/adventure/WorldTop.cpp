@@ -213,7 +213,7 @@ void WorldTop::OnClickMapButton() {
 }
 
 void WorldTop::OnClickGrowthButton() {
-  if (!UnbuiltScreen::Stops("BredStoryView")) GoThroughDoor(State::MainMapState);
+  GoThroughDoor(State::MainMapState);
 }
 
 void WorldTop::OnClickTutorTeamButton() {

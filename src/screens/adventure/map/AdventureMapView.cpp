@@ -3,7 +3,6 @@
 #include "app/sound/SoundManager.h"
 #include "app/view/ViewController.h"
 #include "data/stages/ZoneInfo.h"
-#include "engine/widgets/DragHandle.h"
 #include "engine/widgets/TouchArea.h"
 #include "foundation/text/Locale.h"
 #include "screens/adventure/map/AdventureItem.h"
@@ -13,19 +12,17 @@
 #include "server/logic/UserStageLogic.h"
 #include "tutorial/TutorialController.h"
 #include "ui/ShortcutExtensions.h"
+#include "ui/list/Carousel.h"
 
-using engine::Action;
 using engine::Ease;
 using engine::Ref;
 using engine::Tween;
-using engine::Vector3;
 using Game::ZoneType;
 
 DESCRIBE(AdventureMapView, BaseView)
 
 namespace {
 
-constexpr float FarthestDrag = 1.45f;  // in cards
 constexpr float HalfTransition = 0.25f;
 
 // The centred zone's place in the list. It outlasts the screen, which a battle destroys.
@@ -80,32 +77,29 @@ void AdventureMapView::Init() {
 
 void AdventureMapView::_BuildCarousel() {
   const PsdUIRectInfo &middle = _layout.Rect("MAIN_BTNR_MAIN"), &right = _layout.Rect("REF_RIGHT");
-  _mapIniPos = middle.GetPos(0);
-  _storyPadding = right.x + 60 - middle.x;
-
   const Thing carousel = AdventureLayout::Gather("Carousel", Object(), {});
   carousel->GetComponent<engine::Widget>()->SetDepth(-1);
   carousel->AddComponent<engine::TouchArea>()->SetBox({0, 180}, {640, 477.12f});
   _storyPanel = AdventureLayout::Gather("Drag Panel", carousel, {});
-  _storyPanel->SetLocalPosition(_mapIniPos);
-  _TakeDragsOn(carousel);
+  _storyPanel->SetLocalPosition(middle.GetPos(0));
+  _carousel = _storyPanel->AddComponent<Carousel>();
+  _carousel->TakeDragsOn(carousel);
 
   const Thing pattern = AdventureItem::MakePattern(_layout);
-  for (Ref<AdventureItem>& card : _storyList) {
-    card = pattern->Copy(_storyPanel)->AddComponent<AdventureItem>();
-    card->Init(this, right.width() / middle.width());
-    _TakeDragsOn(card->btn);
+  Carousel::Cards cards;
+  for (Thing& card : cards) {
+    card = pattern->Copy(_storyPanel);
+    const Ref<AdventureItem> item = card->AddComponent<AdventureItem>();
+    item->Init(this, right.width() / middle.width());
+    _carousel->TakeDragsOn(item->btn);
   }
   engine::Destroy(pattern);
-}
-
-void AdventureMapView::_TakeDragsOn(const Thing& area) {
-  _dragList.push_back(area->AddComponent<engine::DragHandle>());
-  _dragList.back()->target = _storyPanel;
-  const auto events = area->AddComponent<engine::TouchEvents>();
-  events->onDragStart.Add(Action<>(this, &AdventureMapView::DragStart));
-  events->onDrag.Add(Action<>(this, &AdventureMapView::Drag));
-  events->onDragEnd.Add(Action<>(this, &AdventureMapView::DragEnd));
+  _carousel->SetUp(cards, right.x + 60 - middle.x);
+  _carousel->onFill = {this, &AdventureMapView::_FillCard};
+  _carousel->onDragStart = {this, [this] { _controls.Duck(true); }};
+  _carousel->onRelease = {this, &AdventureMapView::_OnRelease};
+  _carousel->onMove = {this, &AdventureMapView::_UpdateFocus};
+  _carousel->onRest = {this, [this] { _Card(0)->DoHellAnimation(); }};
 }
 
 void AdventureMapView::_BuildMissionButton() {
@@ -122,7 +116,7 @@ void AdventureMapView::Reset(const CV::ViewOptions& options) {
 void AdventureMapView::_ResetContent(int32_t startId) {
   _ShowMissions();
   _SetData(startId);
-  _controls.Show(_Zone(0), IsTutorial());
+  _controls.Show(_CentredZone(), IsTutorial());
 }
 
 void AdventureMapView::_SetData(int32_t startId) {
@@ -130,24 +124,11 @@ void AdventureMapView::_SetData(int32_t startId) {
   if (*storyIndex >= std::ssize(_zoneList)) *storyIndex = 0;
   const auto asked = std::ranges::find(_zoneList, startId, &ZoneInfo::id);
   if (asked != _zoneList.end()) *storyIndex = static_cast<int>(asked - _zoneList.begin());
-
-  if (_slide) _slide->Kill();
-  _SetDragging(false);
-  _storyPanel->SetLocalPosition(_mapIniPos);
-  // The centred card first: what a hell zone was before is told only once.
-  for (const int offset : {0, -1, 1, -2, 2}) {
-    const Ref<AdventureItem>& card = _Card(offset);
-    card->Object()->SetLocalPosition({static_cast<float>(offset) * _storyPadding, 0, 0});
-    card->Object()->SetActive(_zoneList.size() > (offset == 0 ? 0U : 1U));
-    if (card->Object()->Active()) card->Setup(_Zone(offset), IsTutorial());
-  }
-  ResetItemFocus();
+  _carousel->Show(static_cast<int>(_zoneList.size()), *storyIndex);
 }
 
-std::shared_ptr<ZoneInfo> AdventureMapView::_Zone(int offset) const {
-  const auto count = static_cast<int>(_zoneList.size());
-  return count == 0 ? nullptr
-                    : _zoneList[static_cast<size_t>((*storyIndex + offset + CardsAside * count) % count)];
+std::shared_ptr<ZoneInfo> AdventureMapView::_CentredZone() const {
+  return _zoneList.empty() ? nullptr : _zoneList[static_cast<size_t>(*storyIndex)];
 }
 
 void AdventureMapView::_ShowMissions() {
@@ -199,75 +180,33 @@ void AdventureMapView::DoUnlockAnimation() {
 
 // ---- Turning the carousel
 
-void AdventureMapView::_SetDragging(bool isDragging) {
-  _isDragging = isDragging;
-  for (const Ref<engine::DragHandle>& handle : _dragList) handle->follow = {isDragging ? 1.f : 0.f, 0};
+Ref<AdventureMapView::AdventureItem> AdventureMapView::_Card(int offset) const {
+  return _carousel->Card(offset)->GetComponent<AdventureItem>();
 }
 
-void AdventureMapView::DragStart() {
-  if (_isAnimating || _zoneList.size() < 2) return;
-  _SetDragging(true);
-  _dragAmount = 0;
-  _controls.Duck(true);
+void AdventureMapView::SetIsAnimation(bool flag) {
+  _carousel->isBusy = flag;
 }
 
-void AdventureMapView::Drag() {
-  if (!_isDragging) return;
-  _dragAmount = std::clamp((_storyPanel->LocalPosition().x - _mapIniPos.x) / _storyPadding, -FarthestDrag,
-                           FarthestDrag);
-  _MovePanelTo(_mapIniPos.x + _dragAmount * _storyPadding);
+void AdventureMapView::_FillCard(const Thing& card, int index) {
+  card->GetComponent<AdventureItem>()->Setup(_zoneList[static_cast<size_t>(index)], IsTutorial());
 }
 
-void AdventureMapView::DragEnd() {
-  if (!_isDragging) return;
-  _SetDragging(false);
-  _isAnimating = true;
-  const int step = _dragAmount >= 0.5f ? -1 : _dragAmount <= -0.5f ? 1 : 0;  // to the next zone
-  _controls.Show(_Zone(step), false);
+void AdventureMapView::_OnRelease() {
+  *storyIndex = _carousel->centred();
+  _controls.Show(_CentredZone(), false);
   _controls.Duck(false);
-  if (step != 0) {
-    const auto count = static_cast<int>(_zoneList.size());
-    *storyIndex = (*storyIndex + step + count) % count;
-    SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_0002);
-  }
-  const auto rest = static_cast<float>(-step);
-  _slide = Tween::Between(_storyPanel->LocalPosition().x, _mapIniPos.x + rest * _storyPadding,
-                          std::abs(rest - _dragAmount), {this, &AdventureMapView::_MovePanelTo})
-               ->OnComplete({this, [this, step] {
-                               if (step != 0) ResetStoryPanel(step > 0);
-                               ResetItemFocus();
-                               _Card(0)->DoHellAnimation();
-                             }});
-}
-
-void AdventureMapView::ResetStoryPanel(bool isLeft) {
-  std::ranges::rotate(_storyList, isLeft ? _storyList.begin() + 1 : _storyList.end() - 1);
-  for (int offset = -CardsAside; offset <= CardsAside; ++offset)
-    _Card(offset)->Object()->SetLocalPosition({static_cast<float>(offset) * _storyPadding, 0, 0});
-  const int recycled = isLeft ? CardsAside : -CardsAside;
-  _Card(recycled)->Setup(_Zone(recycled), false);
-  _MovePanelTo(_mapIniPos.x);
-}
-
-void AdventureMapView::ResetItemFocus() {
-  _UpdateFocus();
-  _isAnimating = false;
-}
-
-void AdventureMapView::_MovePanelTo(double x) {
-  _storyPanel->SetLocalPosition({static_cast<float>(x), _storyPanel->LocalPosition().y, 0});
-  _UpdateFocus();
 }
 
 void AdventureMapView::_UpdateFocus() {
-  for (const Ref<AdventureItem>& card : _storyList) card->UpdateItem();
+  for (int offset = -Carousel::Aside; offset <= Carousel::Aside; ++offset) _Card(offset)->UpdateItem();
 }
 
 // ---- Ways in and out
 
 void AdventureMapView::_LiftCards(double share) {
   const auto away = static_cast<float>(share);
-  _storyPanel->SetLocalPosition({_storyPanel->LocalPosition().x, _mapIniPos.y + 100 * away, 0});
+  _storyPanel->SetLocalPosition({_storyPanel->LocalPosition().x, _carousel->rest().y + 100 * away, 0});
   _storyPanel->GetComponent<engine::Widget>()->SetAlpha(1 - away);
   _backdrop->GetComponent<engine::Widget>()->SetAlpha(1 - away);
 }
@@ -304,7 +243,7 @@ void AdventureMapView::RefreshView() {
 }
 
 engine::Routine AdventureMapView::_Refresh() {
-  _isAnimating = true;
+  SetIsAnimation(true);
   co_await OnTransitionOut();
   _ResetContent();
   co_await OnTransitionIn();

@@ -6,6 +6,7 @@
 #include "foundation/events/MNotificationController.h"
 #include "screens/adventure/map/MapControls.h"
 
+class Carousel;
 class SheepMissionBtn;
 namespace engine {
 class DragHandle;
@@ -32,34 +33,23 @@ class AdventureMapView : public BaseView, public CV::IMNotificationObserver {
 
   void RefreshView();  // leaves, and comes back with what is true now
   void ShowClassChange();
-  void SetIsAnimation(bool flag) { _isAnimating = flag; }
+  void SetIsAnimation(bool flag);
 
   // For the tutorial: the centred card, while a flow runs.
   Thing GetNormalBtn() const;
   void DoUnlockAnimation();
 
-  void DragStart();
-  void Drag();
-  void DragEnd();
-  void ResetStoryPanel(bool isLeft);
-  void ResetItemFocus();
-
  private:
-  static constexpr int CardsAside = 2;  // on each side of the centred one
-
   void _BuildCarousel();
-  void _TakeDragsOn(const Thing& area);
   void _BuildMissionButton();
-  const engine::Ref<AdventureItem>& _Card(int offset) const {
-    return _storyList[size_t(CardsAside + offset)];
-  }
-  std::shared_ptr<ZoneInfo> _Zone(int offset) const;
+  engine::Ref<AdventureItem> _Card(int offset) const;
+  std::shared_ptr<ZoneInfo> _CentredZone() const;  // null without any
 
   void _ResetContent(int32_t startId = -1);
   void _SetData(int32_t startId);
   void _ShowMissions();
-  void _SetDragging(bool isDragging);
-  void _MovePanelTo(double x);
+  void _FillCard(const Thing& card, int index);
+  void _OnRelease();
   void _UpdateFocus();
   void _LiftCards(double share);
   engine::Routine _Refresh();
@@ -68,14 +58,9 @@ class AdventureMapView : public BaseView, public CV::IMNotificationObserver {
   MapControls _controls;
   engine::Ref<SheepMissionBtn> _sheepMissionBtn;
   Thing _backdrop, _storyPanel;  // the latter carries the cards
-  std::vector<engine::Ref<engine::DragHandle>> _dragList;
-  std::array<engine::Ref<AdventureItem>, 2 * CardsAside + 1> _storyList;  // from left to right
+  engine::Ref<Carousel> _carousel;
   std::vector<std::shared_ptr<ZoneInfo>> _zoneList;
 
-  engine::Vector3 _mapIniPos;
-  float _storyPadding = 1;  // from one card to the next
-  float _dragAmount = 0;    // in those; positive to the right
-  bool _isAnimating = false, _isDragging = false;
-  engine::Ref<engine::Tween> _slide, _lift;
+  engine::Ref<engine::Tween> _lift;
   engine::Ref<engine::RunningRoutine> _refreshing;
 };

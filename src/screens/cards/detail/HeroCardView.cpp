@@ -7,12 +7,12 @@
 #include "data/cards/Hero.h"
 #include "data/game/ServerConfig.h"
 #include "engine/animation/Animator.h"
-#include "engine/platform/Pending.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Slider.h"
 #include "engine/widgets/TouchArea.h"
 #include "engine/widgets/TouchEvents.h"
 #include "foundation/text/Locale.h"
+#include "growth/run/GrowthController.h"
 #include "screens/cards/CardScreens.h"
 #include "screens/cards/detail/PassiveSkillPrefab.h"
 #include "screens/cards/raising/HeroReinforceView.h"
@@ -55,13 +55,8 @@ void ShowOnly(const ScreenLayout& layout, const std::string& prefix, std::span<c
   for (int i = 0; const char* name : names) layout.Layer(prefix + name + suffix)->SetActive(i++ == index);
 }
 
-int ScoreOfTheRun() {
-  PENDING("the score of a raising run");
-  return 0;
-}
-
 void GoHome() {
-  PENDING("clearing a raising run that has ended");
+  Growth::GrowthController::GetInstance()->CleanUpGrowthHero();
   CV::GameStateController::GetInstance()->RunState(IGameState::State::MyPageMainState);
 }
 
@@ -267,7 +262,8 @@ void HeroCardView::GrowthEndTransition(Ref<SceneObject> growthEndEffect) {
   _endEffect = growthEndEffect;
   if (_endEffect) _endEffect->SetParent(Object());
   SoundManager::GetInstance()->PlayBackgroundMusic(BgmId::PZ_main_theme_3, true);
-  StartRoutine(SpecialTransition(std::clamp(ScoreOfTheRun(), 0, FullTier - 1)));
+  const float score = Growth::GrowthController::GetInstance()->GetResultHeroScorePercentage();
+  StartRoutine(SpecialTransition(static_cast<int>(std::clamp<float>(score, 0, FullTier - 1))));
 }
 
 engine::Routine HeroCardView::SpecialTransition(int score) {

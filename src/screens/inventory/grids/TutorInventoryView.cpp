@@ -6,10 +6,12 @@
 #include "data/cards/Gallery.h"
 #include "data/game/MasterData.h"
 #include "engine/objects/EnumNames.h"
-#include "engine/platform/Pending.h"
 #include "foundation/system/Debug.h"
 #include "foundation/text/Locale.h"
+#include "growth/run/GrowthController.h"
 #include "render2d/screen/UIColorLayer.h"
+#include "screens/growth/hero/GrowthResultView.h"
+#include "screens/growth/hero/HeroSkills.h"
 #include "screens/inventory/kit/TutorWarnings.h"
 #include "screens/inventory/selling/TutorSellView.h"
 #include "server/logic/LocalPlayer.h"
@@ -42,6 +44,28 @@ void Play(SfxId sound) {
 
 void AddText(DialogInfo& dialog, const std::string& text, int size = DialogLabel::DEFAULT_FONT_SIZE) {
   dialog.AddLine({DialogLabel::Make(text, size)->SetAlignment(DialogItem::Alignment::Center)});
+}
+
+// That of the active skill of the run's hero, who can take only looks of it.
+Game::Element ElementOfRun() {
+  const auto run = Growth::GrowthController::GetInstance()->GetProgress();
+  return run ? HeroSkills::ElementOf(*run->littleHero) : Game::Element::None;
+}
+
+uint64_t FilterOf(Game::Element element) {
+  if (element < Game::Element::Water || element > Game::Element::Dark) return Game::Filter::All;
+  return Game::Filter::Water << (static_cast<int>(element) - 1);
+}
+
+void GiveLook(int32_t imageId, Game::Element element) {
+  const auto run = Growth::GrowthController::GetInstance()->GetProgress();
+  if (!run) return;
+  const int32_t oldId = std::exchange(run->littleHero->tempMonsterId, imageId);
+  const Game::Element oldElement = std::exchange(run->littleHero->tempMonsterElement, element);
+  const auto result = CV::ViewController::GetInstance()->GetView("GrowthResultView").As<GrowthResultView>();
+  if (!result || !result->Object()->ActiveInScene()) return;
+  result->SetLittleHero(run->littleHero);
+  result->FadeTransformIcon(oldId, oldElement);
 }
 
 }  // namespace
@@ -102,9 +126,8 @@ void TutorInventoryView::_UpdateCardList(uint64_t filter) {
   if (_Is(Layout::Buy) || _Is(Layout::Sale) || _Is(Layout::BatchSale))
     std::erase_if(tutors, [](const auto& tutor) { return tutor->role() == Game::Role::SKIN; });
   if (_Is(Layout::ChooseSkin)) {
-    PENDING("only the looks of the element of a raising run's hero");
     _unitData.push_back({.monsterId = viewOptions().Get<int32_t>("LittleHeroImageId")});
-    filter = _currentFilterMethod | Game::Filter::ElementGroup;
+    filter = FilterOf(ElementOfRun()) | (_currentFilterMethod & ~Game::Filter::ElementGroup);
   }
   _AddCards(FilterOrdering::GetSortedItems(tutors, _currentSortingMethod, filter));
   if (_Is(Layout::ChooseSkin) &&
@@ -127,7 +150,7 @@ void TutorInventoryView::_DressCell(HeroInventoryViewUnit& cell) {
   CardIcon& icon = *cell.cardIcon;
   auto tutor = std::static_pointer_cast<Tutor>(cell.unitdata.card);
   if (!tutor) {
-    icon.SetupFakeTutorSkin(cell.unitdata.monsterId, Game::Element::Water);
+    icon.SetupFakeTutorSkin(cell.unitdata.monsterId, ElementOfRun());
     icon.ShowFavourite(false);
   } else if (_Is(Layout::ChooseSkin)) {
     icon.SetEventBonus(0);
@@ -165,7 +188,8 @@ void TutorInventoryView::_OnTapCard(HeroInventoryViewUnit& cell) {
       return Debug::Log("住人の購入フローに侵入してます");
     case Layout::ChooseSkin:
       Play(SfxId::SE_0000);
-      PENDING("giving the look to a raising run's hero");
+      tutor ? GiveLook(tutor->imageId(), tutor->mainElement())
+            : GiveLook(cell.unitdata.monsterId, ElementOfRun());
       return CV::ViewController::GetInstance()->PopView(this);
     default:
       return;

@@ -1,5 +1,6 @@
 #include "screens/inventory/kit/ScreenParts.h"
 
+#include "app/sound/SoundManager.h"
 #include "app/view/BaseView.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/WidgetTree.h"
@@ -74,12 +75,23 @@ void PlaceGrid(SimpleGridPrefab& grid, const PsdUIRectInfo& area) {
   grid.UpdateListSize(GridWidth(area), static_cast<int>(area.height()));
 }
 
-void AddSwipeArea(Object panel, const PsdUIRectInfo& area, engine::Action<bool> onSwipe) {
+Object AddSwipeArea(Object panel, const PsdUIRectInfo& area, engine::Action<bool> onSwipe) {
   engine::Vector2 center{area.x, area.y}, size{area.width(), area.height()};
   panel->AddComponent<engine::Panel>()->SetClipping(engine::ClipArea{.center = center, .size = size});
   Object swipe = AddGroup("TeamSwipe", panel->Parent());
   swipe->AddComponent<engine::TouchArea>()->SetBox(center, size);
   swipe->AddComponent<UIEventTriggerExtra>()->onSwipe.Add(std::move(onSwipe));
+  return swipe;
+}
+
+void SlidePages(Object leaving, Object coming, int step, engine::Action<> onArrived) {
+  constexpr float Seconds = 0.5f;
+  const auto way = static_cast<float>(step * CV::ShortcutExtensions::GAME_WIDTH);
+  SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_0002);
+  coming->SetActive(true);
+  coming->SetLocalPosition({way, 0, 0});
+  Tween::MoveX(leaving, -way, Seconds)->OnComplete([leaving] { leaving->SetActive(false); });
+  Tween::MoveX(coming, 0, Seconds)->OnComplete(std::move(onArrived));
 }
 
 Ref<CardIcon> BorrowIconOn(Widget& place) {

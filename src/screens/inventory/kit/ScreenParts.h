@@ -31,9 +31,13 @@ engine::Ref<engine::Button> AddButton(BaseView& view, Object parent, const PsdUI
 engine::Ref<SimpleGridPrefab> AddGrid(BaseView& view, Object parent, const ScreenLayout& layout,
                                       engine::Ref<SimpleGridItem> cell, int extraRowGap = 0);
 void PlaceGrid(SimpleGridPrefab& grid, const PsdUIRectInfo& area);
-// A panel that shows only what lies in the area, and behind it something that takes swipes there.
-void AddSwipeArea(engine::Ref<engine::SceneObject> panel, const PsdUIRectInfo& area,
-                  engine::Action<bool> onSwipe);
+// A panel that shows only what lies in the area, and behind it an object, which is returned, that takes
+// swipes there.
+Object AddSwipeArea(engine::Ref<engine::SceneObject> panel, const PsdUIRectInfo& area,
+                    engine::Action<bool> onSwipe);
+// One page takes the place of the other, which is hidden then: from the right for a step of 1, from the left
+// for −1.
+void SlidePages(Object leaving, Object coming, int step, engine::Action<> onArrived);
 engine::Ref<CardIcon> BorrowIconOn(engine::Widget& place);  // which it covers
 engine::Ref<UIColorLayer> AddShade(BaseView& view);         // over the screens beneath
 

@@ -1,56 +1,36 @@
 #include "screens/inventory/teams/TutorEditTeamView.h"
 
-#include <cstdio>
-
 #include "app/sound/SoundManager.h"
 #include "app/state/GameStateController.h"
-#include "data/cards/Tutor.h"
 #include "engine/widgets/TouchArea.h"
 #include "foundation/text/Locale.h"
 #include "growth/UserTutorTeam.h"
 #include "screens/cards/detail/PassiveSkillPrefab.h"
 #include "screens/inventory/teams/TeamEditing.h"
+#include "screens/inventory/teams/TutorTeamRow.h"
 #include "server/logic/UserCardLogic.h"
 #include "server/logic/UserGameEventLogic.h"
 #include "server/logic/UserTeamLogic.h"
 #include "tutorial/TutorialController.h"
 #include "ui/DialogController.h"
-#include "ui/UIEventTriggerExtra.h"
-#include "ui/icon/CardIconLongManager.h"
 
 using Common::Locale;
-using engine::Action;
 using engine::Ref;
 using engine::Routine;
 using engine::SceneObject;
-using engine::Tween;
 using Type = DialogButton::ButtonType;
 
-DESCRIBE(TutorEditTeamViewTeam, engine::Component)
 DESCRIBE(TutorEditTeamView, BaseView)
 
 namespace {
 
 constexpr const char* Name = "TutorEditTeamView";
-constexpr float SlideSeconds = 0.5f, PageWidth = 640;
 
 UserTeamLogic& Teams() {
   return *UserTeamLogic::GetInstance();
 }
 
 }  // namespace
-
-void TutorEditTeamViewTeam::ShowTutorTeam(const UserTeam* team) {
-  bonus = eventBonus = 0;
-  for (int32_t slot = 0; const Ref<CardIconLong>& icon : member) {
-    auto tutor = std::static_pointer_cast<Tutor>(team ? team->GetCardAtIndex(slot++) : nullptr);
-    icon->ShowStatus(tutor ? CardIconLong::ShowType::Colored : CardIconLong::ShowType::None);
-    if (!tutor) continue;
-    icon->SetupTutor(tutor);
-    bonus += tutor->pvpBonus();
-    eventBonus += tutor->pvpEventBonus();
-  }
-}
 
 // ---- The layout
 
@@ -106,17 +86,9 @@ void TutorEditTeamView::_TeamPageInit() {
 }
 
 void TutorEditTeamView::_BorrowIcons(TutorEditTeamViewTeam& team) {
-  for (int32_t slot = 0; Ref<CardIconLong> & icon : team.member) {
-    const PsdUIRectInfo& place = _layout.Rect("TEAM_REF_M" + std::to_string(slot + 1));
-    icon = CardIconLongManager::GetInstance()->Get();
-    icon->Reset();
-    icon->Object()->SetActive(true);
-    icon->Object()->SetParent(team.Object(), SceneObject::Keep::Local);
-    icon->Object()->SetLocalPosition(place.GetPos(0));
-    icon->SetIconSize(place.width(), place.height());
-    icon->SetButtonOnEmpty(true);
+  team.BorrowIcons(_layout, {"TEAM_REF_M", ""}, {this, &TutorEditTeamView::_TeamSwipeAction});
+  for (int32_t slot = 0; const Ref<CardIconLong>& icon : team.member) {
     icon->SetOnClick({this, [this, slot](Ref<SceneObject>) { TeamCardOnClick(slot); }});
-    icon->buttonExtra()->onSwipe.Add(Action<bool>(this, &TutorEditTeamView::_TeamSwipeAction));
     ++slot;
   }
 }
@@ -134,14 +106,7 @@ void TutorEditTeamView::Reset(const CV::ViewOptions&) {
 }
 
 void TutorEditTeamView::Cleanup() {
-  for (const Team& team : {_team, _anotherteam})
-    for (Ref<CardIconLong>& icon : team->member) {
-      if (!icon) continue;
-      icon->buttonExtra()->onSwipe.Clear();
-      icon->SetButtonOnEmpty(false);
-      icon->Reset();
-      CardIconLongManager::GetInstance()->Return(std::exchange(icon, {}));
-    }
+  for (const Team& team : {_team, _anotherteam}) team->ReturnIcons();
 }
 
 Routine TutorEditTeamView::OnTransitionIn() {
@@ -174,9 +139,7 @@ void TutorEditTeamView::ShowTeam(TutorEditTeamViewTeam& team, int32_t index) {
   _passivePrefab->SetUpList(UserCardLogic::GetInstance()->GetTutorTeamPassiveSkillList(edited.get()));
   _passivePrefab->SetPageFolderYPos(-60);
   _btnReset->SetEnabled(edited && !edited->IsEmpty());
-  char bonus[32];
-  std::snprintf(bonus, sizeof bonus, team.eventBonus < 10 ? "+ %.1f" : "+%.1f", team.eventBonus);
-  _layout.Label("SKILL_TXT_EVENTBONUS")->SetText(bonus);
+  _layout.Label("SKILL_TXT_EVENTBONUS")->SetText(team.EventBonusText());
 }
 
 void TutorEditTeamView::_TeamSwipeAction(bool toLeft) {
@@ -188,17 +151,11 @@ void TutorEditTeamView::_TurnToTeam(int32_t index) {
   if (index < 0 || index >= _maxTeam) return;
   int32_t step = index - Teams().currentEditUserTutorTeamIndex;
   if (std::abs(step) != 1) return ShowTeam(*_team, index);
-  SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_0002);
   _canControl = false;
   std::swap(_team, _anotherteam);
-  _team->Object()->SetActive(true);
-  _team->Object()->SetLocalPosition({float(step) * PageWidth, 0, 0});
   ShowTeam(*_team, index);
-  Tween::MoveX(_anotherteam->Object(), float(step) * -PageWidth, SlideSeconds);
-  Tween::MoveX(_team->Object(), 0, SlideSeconds)->OnComplete({this, [this] {
-                                                                _anotherteam->Object()->SetActive(false);
-                                                                _canControl = IsReady();
-                                                              }});
+  ScreenParts::SlidePages(_anotherteam->Object(), _team->Object(), step,
+                          {this, [this] { _canControl = IsReady(); }});
 }
 
 // ---- Editing

@@ -1,24 +1,10 @@
 #pragma once
 
-#include <array>
-
 #include "app/view/BaseView.h"
 #include "screens/inventory/kit/ScreenParts.h"
-#include "ui/icon/CardIconLong.h"
 
 class PassiveSkillPrefab;
-class UserTeam;
-
-// The five tall icons of a tutor team.
-class TutorEditTeamViewTeam : public engine::Component {
- public:
-  static const engine::ClassInfo& Class();
-
-  void ShowTutorTeam(const UserTeam* team);  // null: empty places
-
-  std::array<engine::Ref<CardIconLong>, 5> member;
-  float bonus = 0, eventBonus = 0;  // of all its members
-};
+class TutorEditTeamViewTeam;
 
 // Edits the tutor teams, one on each page. It changes only the copies that `UserTeamLogic` holds;
 // `EditTutorTeamState` saves them.

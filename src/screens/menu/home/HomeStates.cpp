@@ -3,7 +3,6 @@
 #include "app/GameControl.h"
 #include "app/sound/SoundManager.h"
 #include "app/state/GameStateController.h"
-#include "app/view/UnbuiltScreen.h"
 #include "screens/menu/frame/FooterView.h"
 #include "server/logic/UserMissionLogic.h"
 #include "tutorial/TutorialController.h"
@@ -84,6 +83,5 @@ void MainMapState::_ShowMissions() {
 }
 
 void MainMapState::_Show(const std::string& view, const CV::ViewOptions& options) {
-  if (UnbuiltScreen::Stops(view)) return controller->RunState(IGameState::State::MyPageMainState);
   ViewController::GetInstance()->SwitchView(view, options);
 }
