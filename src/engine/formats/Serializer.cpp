@@ -34,6 +34,16 @@ bool Stored(const Member& member) {
   }
 }
 
+template <class... Candidates>
+bool IsOneOf(const Type& type) {
+  return ((&type == &TypeOf<Candidates>()) || ...);
+}
+
+bool IsEnumeration(const Type& type) {
+  return type.kind == Type::Integer &&
+         !IsOneOf<int8_t, uint8_t, int16_t, uint16_t, int32_t, uint32_t, int64_t, uint64_t>(type);
+}
+
 class Writer {
  public:
   std::string bytes{Magic};
@@ -97,10 +107,11 @@ class Writer {
     --_depth;
   }
 
-  // Tells a type from every other that a mixed table can hold.
+  // Tells a type from every other that a mixed table can hold, except for enumerations of one size.
   static std::string Name(const Type& type) {
     std::string name = std::to_string(type.kind) + "." +
                        std::to_string(type.kind == Type::Record ? 0 : type.size) + (type.isSigned ? "s" : "");
+    if (IsEnumeration(type)) name += "e";
     if (type.record) name += " " + std::string(type.record().name);
     if (type.key) name += " " + Name(*type.key);
     if (type.element) name += " " + Name(*type.element);

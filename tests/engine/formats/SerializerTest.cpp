@@ -54,6 +54,14 @@ Save Example() {
   return save;
 }
 
+TEST(Serializer, ANumberAmongMixedValuesComesBackAsNoEnumeration) {
+  enum class Other : int32_t {};
+  const std::vector<Value> written{7, std::vector<int32_t>{8}}, others{Other{}, std::vector<Other>()};
+  std::vector<Value> read;
+  ASSERT_TRUE(Deserialize(Serialize(written), &read));
+  EXPECT_EQ(read, written);
+}
+
 TEST(Serializer, KeepsSharedObjectsDerivedClassesAndMixedValues) {
   Save original = Example(), save;
   ASSERT_TRUE(Deserialize(Serialize(original), &save));
