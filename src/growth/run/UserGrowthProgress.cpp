@@ -195,18 +195,30 @@ void Run::RestoreRandSeed() const {
 }
 
 bool Run::IsPlayable() const {
-  using Game::Growth::Phase;
-  if (!littleHero || !tutorTeam || tutorTeam->teamSize() != Game::Const::UserTutorTeam::TeamSize)
-    return false;
+  using namespace Game::Growth;
+  auto isWithin = [](auto value, auto least, auto most) { return least <= value && value <= most; };
+  auto isExp = [&](int32_t exp) { return isWithin(exp, 0, MaxExp); };
+  auto isAbility = [&](int32_t ability) { return isWithin(ability, 1, MaxAbility); };
+  auto isOfLevel = [](const SkillDiscount& discount) { return discount.discountExtra == 0; };
+  const LittleHero& hero = *littleHero;
+  return _HasSoundCompany() && isWithin(currentPhase, Phase::PreCommand, Phase::EndStory) &&
+         isWithin(_currentRoundIndex, 0, MaxChapter * RoundsInChapter) &&
+         std::ranges::all_of(hero.exps, isExp) &&
+         std::ranges::all_of(std::array{hero.hp, hero.atk, hero.spd}, isAbility) &&
+         isWithin(hero.currentEnergy, 0, hero.maxEnergy) &&
+         std::ranges::all_of(_passiveSkillDiscounts, isOfLevel);
+}
+
+// The team holds a run's tutors, and only they bring rivals.
+bool Run::_HasSoundCompany() const {
   const Tutors tutors = GetTutors();
   auto isRival = [](const auto& tutor) { return dynamic_cast<const GrowthNPC*>(tutor.get()) != nullptr; };
   auto isSound = [&](const auto& npc) {
     return npc && (!npc->isBringed() || std::ranges::count(tutors, npc->bringedTutor) > 0);
   };
-  return std::ssize(tutors) == tutorTeam->GetMemberCount() && std::ranges::none_of(tutors, isRival) &&
-         std::ranges::all_of(npcs, isSound) && currentPhase >= Phase::PreCommand &&
-         currentPhase <= Phase::EndStory && _currentRoundIndex >= 0 &&
-         _currentRoundIndex <= Game::Growth::MaxChapter * RoundsInChapter && currentRandSeed >= 0;
+  return tutorTeam->teamSize() == Game::Const::UserTutorTeam::TeamSize &&
+         std::ssize(tutors) == tutorTeam->GetMemberCount() && std::ranges::none_of(tutors, isRival) &&
+         std::ranges::all_of(npcs, isSound);
 }
 
 // --- For the server ---

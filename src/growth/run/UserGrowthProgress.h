@@ -106,6 +106,7 @@ class UserGrowthProgress {
 
  private:
   static constexpr int32_t RoundsInChapter = Game::Growth::MaxRoundPerChapter;
+  bool _HasSoundCompany() const;
 
   int32_t _currentRoundIndex = 0;
   std::optional<Ids> _endStoryEventList;
