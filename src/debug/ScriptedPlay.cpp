@@ -5,6 +5,7 @@
 
 #include "engine/canvas/CanvasText.h"
 #include "engine/platform/Http.h"
+#include "engine/relay/RelayClient.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"
@@ -68,6 +69,7 @@ void ScriptedPlay::_RunByOwnClock(engine::ScriptedInput& input, double seconds) 
   engine::Time::SetClock(&clock);
   for (double before = -FrameSeconds; clock.seconds < seconds && !Engine::Quitting();) {
     engine::Http::Wait(Patience);
+    engine::Relay::Wait(Patience);
     _Play(input, std::exchange(before, clock.seconds), clock.seconds);
     clock.seconds += FrameSeconds;
     Window::SetDrawing(clock.seconds >= seconds);

@@ -1,5 +1,9 @@
 #include "multiplayer/MPCommon.h"
 
+#include <algorithm>
+
+#include "data/game/SettingLinks.h"
+#include "data/player/UserProfile.h"
 #include "debug/Watchdog.h"
 #include "engine/formats/Compression.h"
 #include "engine/platform/Settings.h"
@@ -35,6 +39,26 @@ std::string Common::SessionIdToMultiplaySessionId(std::string_view sessionId) {
 
 double Common::GetCurrentMilliseconds() {
   return ::Common::ClientTime::UnixTimestampNowMilliseconds();
+}
+
+bool Common::IsValidNextStatus(PlayerGameStatus oldStatus, PlayerGameStatus newStatus) {
+  using enum PlayerGameStatus;
+  static constexpr std::pair<PlayerGameStatus, PlayerGameStatus> steps[] = {
+      {WaitStartWave, StartWave}, {StartWave, WaitStartTurn}, {WaitStartTurn, StartTurn},
+      {StartTurn, WaitEndAction}, {WaitEndAction, EndAction}, {EndAction, WaitEndTurn},
+      {EndAction, WaitRetry},     {WaitEndTurn, EndTurn},     {EndTurn, WaitStartWave},
+      {EndTurn, WaitStartTurn},   {EndTurn, WaitRetry},       {WaitRetry, Retry},
+      {Retry, WaitEndTurn},       {Retry, EndTurn}};
+  if (oldStatus > Retry || newStatus > Retry) return false;
+  return oldStatus == Idle || newStatus == Idle || std::ranges::count(steps, std::pair(oldStatus, newStatus));
+}
+
+void Common::Log(std::string_view line) {
+  Watchdog::Log(line, Watchdog::Tag::Multiplay);
+}
+
+bool Common::IsTestingUser() {
+  return UserProfile::loginData() && UserProfile::loginData()->isTestingUser;
 }
 
 std::string Serialization::CloseBinaryWriter(ByteWriter& writer, std::string_view label) {

@@ -6,6 +6,7 @@
 
 #include "engine/formats/Serializer.h"
 #include "foundation/formats/ByteStream.h"
+#include "multiplayer/lobby/MPConst.h"
 
 namespace MPGame {
 
@@ -25,6 +26,13 @@ struct Common {
   // What the other players may know of the session with the game server.
   static std::string SessionIdToMultiplaySessionId(std::string_view sessionId);
   static double GetCurrentMilliseconds();
+
+  // The order of a battle's steps.
+  static bool IsValidNextStatus(PlayerGameStatus oldStatus, PlayerGameStatus newStatus);
+
+  // A line for the log service. Most are written only for a testing account.
+  static void Log(std::string_view line);
+  static bool IsTestingUser();
 };
 
 struct Serialization {

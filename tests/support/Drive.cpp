@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "engine/relay/RelayClient.h"
 #include "engine/animation/ParticleSystem.h"
 #include "engine/canvas/CanvasImage.h"
 #include "engine/canvas/CanvasText.h"
@@ -68,7 +69,7 @@ Drive::~Drive() {
 
 void Drive::Frame(int count) {
   for (int i = 0; i < count; ++i) {
-    if (!Http::Wait(Patience) || !SocketIO::Wait(Patience))
+    if (!Http::Wait(Patience) || !SocketIO::Wait(Patience) || !Relay::Wait(Patience))
       throw std::runtime_error("a server doesn't answer");
     clock.seconds += FrameSeconds;
     if (beforeFrame) beforeFrame();

@@ -8,7 +8,7 @@
 #include "foundation/objects/ClassLoader.h"
 #include "foundation/system/Debug.h"
 #include "frontend2/parts/TapEffectManager.h"
-#include "multiplayer/MPLobbyLogic.h"
+#include "multiplayer/lobby/MPLobbyLogic.h"
 
 namespace CV {
 

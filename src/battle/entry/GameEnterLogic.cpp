@@ -131,19 +131,6 @@ void GameEnterLogic::EnterStoryFloor(engine::Action<> onEntered) {
   API::MainLineEnter(currentFloorId(), currentZoneId(), CurrentTeam(), UserTeam::UNUSE_HELPER_UID, onReply);
 }
 
-// ---- With other players
-
-void GameEnterLogic::CreateRoom(const engine::Action<>&, const OnNoRoom& onFailed) {
-  PENDING("creating a room");
-  onFailed(MPGame::ErrorCode::CannotConnectToServer);
-}
-
-void GameEnterLogic::JoinRoomWithCode(std::string code, const engine::Action<>&, const OnNoRoom& onFailed) {
-  SetRoomPassword(std::move(code));
-  PENDING("joining a room");
-  onFailed(MPGame::ErrorCode::CannotConnectToServer);
-}
-
 // ---- The replies
 
 // Reads an accepted reply. If no battle can be made of it, the player goes back; the server returns what he

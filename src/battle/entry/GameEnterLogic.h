@@ -6,7 +6,11 @@
 #include "engine/objects/Action.h"
 #include "foundation/objects/Singleton.h"
 #include "foundation/text/Message.h"
-#include "multiplayer/MPLobbyLogic.h"
+#include "multiplayer/lobby/MPObservers.h"
+
+namespace MPGame {
+struct RoomParams;
+}
 
 namespace Server::Json {
 struct BattleEnterJson;
@@ -17,7 +21,7 @@ struct GrowthBattleEnterJson;
 // The one way into a battle. A screen sets the zone and the floor and calls the `Enter…` of their kind; the
 // reply starts the battle, or a dialog leads back. It holds the battle's record until that is left; without
 // one, reading gives an empty one.
-class GameEnterLogic : public Singleton<GameEnterLogic> {
+class GameEnterLogic : public Singleton<GameEnterLogic>, public engine::Owner, public MPGame::IMPLobbyObserver {
  public:
   // ---- Entering
   bool CanEnterGameplay(std::shared_ptr<Common::Message>* failMessage);  // the player can pay the floor
@@ -33,6 +37,11 @@ class GameEnterLogic : public Singleton<GameEnterLogic> {
   using OnNoRoom = engine::Action<MPGame::ErrorCode>;
   void CreateRoom(const engine::Action<>& onCompleted, const OnNoRoom& onFailed);
   void JoinRoomWithCode(std::string code, const engine::Action<>& onCompleted, const OnNoRoom& onFailed);
+  void InviteMultiplayPlayer(Game::MultiplayInviteType type);
+  void OnLobbyJoinedRoom(const MPGame::RoomPtr& room) override;
+  void OnLobbyJoinRandomRoomFailed(MPGame::ErrorCode errorCode) override;
+  void OnLobbyJoinRoomFailed(MPGame::ErrorCode errorCode) override;
+  void OnDisconnected() override;
 
   // ---- The record
   const std::shared_ptr<GameEnterData>& GetCurrentGameEnterData();
@@ -103,8 +112,11 @@ class GameEnterLogic : public Singleton<GameEnterLogic> {
   void _OnTutorialEntered(const Server::Json::BattleEnterJson& reply);
   void _OnChallengeEntered(const Server::Json::GrowthBattleEnterJson& reply);
   bool _IsReadyAfter(const engine::Action<>& reading);
+  MPGame::RoomParams _PrepareRoom(bool isMaster, std::string code);
 
   std::shared_ptr<GameEnterData> _gameEnterData;
   std::shared_ptr<FloorInfo> _lastScenarioFloorInfo;
   int32_t _worldId = 0, _areaId = 0;
+  engine::Action<> _onCompleted;  // of the last request for a room
+  OnNoRoom _onFailed;
 };

@@ -3,7 +3,8 @@
 #include "app/sound/SoundManager.h"
 #include "app/state/GameStateController.h"
 #include "data/game/ServerConfig.h"
-#include "engine/platform/Pending.h"
+#include "battle/entry/GameEnterLogic.h"
+#include "screens/adventure/team/RoomEntry.h"
 #include "engine/widgets/TouchArea.h"
 #include "foundation/storage/StoreDataController.h"
 #include "foundation/text/Locale.h"
@@ -320,10 +321,10 @@ void MixTeamView::OnClickButton(Ref<SceneObject> button) {
 }
 
 void MixTeamView::_StartSoloGame() {
-  if (_isMultiplay) {
-    PENDING("making a room from the team editor");
-    return;
-  }
+  if (_isMultiplay)
+    return RoomEntry::Create(GameEnterLogic::GetInstance()->currentZoneType() == Game::ZoneType::Event, [] {
+      CV::GameStateController::GetInstance()->RunState(State::AdventureMainState);
+    });
   CV::ViewController::GetInstance()->PopView(this);
   StoreDataController::GetInstance()->SaveGameEnterData();
   StoreDataController::GetInstance()->Flush();

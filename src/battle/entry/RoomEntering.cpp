@@ -1,0 +1,94 @@
+// The way into a room, and asking others to come.
+
+#include "app/LaunchAnotherAppController.h"
+#include "app/SystemInformation.h"
+#include "battle/entry/GameEnterLogic.h"
+#include "data/account/UserAccountManager.h"
+#include "data/game/ServerConfig.h"
+#include "data/stages/FloorInfo.h"
+#include "engine/platform/Pending.h"
+#include "foundation/text/Utils.h"
+#include "multiplayer/MPCommon.h"
+#include "multiplayer/lobby/MPLobbyLogic.h"
+#include "multiplayer/records/LobbyRecords.h"
+#include "server/logic/LocalPlayer.h"
+
+using MPGame::ErrorCode;
+using MPGame::MPLobbyLogic;
+
+namespace {
+
+MPGame::MPLobbyParams CreateMPLobbyParams(bool isMaster) {
+  const UserProfile& profile = LocalPlayer::Profile();
+  const std::shared_ptr<UserAccount>& account = UserAccountManager::GetInstance()->localAccount();
+  const std::string uid = profile.uid;
+  return {.player = {.revision = CV::SystemInformation::buildVersion(),
+                     .name = profile.username(),
+                     .session = MPGame::Common::SessionIdToMultiplaySessionId(account ? account->sessionId : ""),
+                     .uid = uid,
+                     .pid = MPGame::Common::UidToPid(uid),
+                     .team = profile.currentTeam(),
+                     .isMaster = isMaster},
+          .misc = {.appId = ServerConfig::GetInstance()->parleySdkAppId}};
+}
+
+}  // namespace
+
+MPGame::RoomParams GameEnterLogic::_PrepareRoom(bool isMaster, std::string code) {
+  SetIsMultiplay(true);
+  SetRoomPassword(std::move(code));
+  MPLobbyLogic::GetInstance()->Initialize(CreateMPLobbyParams(isMaster));
+  MPGame::RoomParams room;
+  room.roomPassword = roomPassword();
+  return room;
+}
+
+void GameEnterLogic::CreateRoom(const engine::Action<>& onCompleted, const OnNoRoom& onFailed) {
+  _onCompleted = onCompleted;
+  _onFailed = onFailed;
+  MPGame::RoomParams room = _PrepareRoom(true, Common::Utils::GenerateCode(ServerConfig::roomEnterIDLimit));
+  MPLobbyLogic* lobby = MPLobbyLogic::GetInstance();
+  room.floorId = currentFloorId();
+  room.isEventFloor = currentZoneType() == Game::ZoneType::Event;
+  room.masterName = lobby->lobbyParams().player.name;
+  room.masterTeam = lobby->lobbyParams().player.team;
+  lobby->CreateRoom(this, room);
+}
+
+void GameEnterLogic::JoinRoomWithCode(std::string code, const engine::Action<>& onCompleted,
+                                      const OnNoRoom& onFailed) {
+  _onCompleted = onCompleted;
+  _onFailed = onFailed;
+  MPLobbyLogic::GetInstance()->JoinRandomRoom(this, _PrepareRoom(false, std::move(code)));
+}
+
+void GameEnterLogic::OnLobbyJoinedRoom(const MPGame::RoomPtr&) {
+  _onCompleted();
+}
+
+void GameEnterLogic::OnLobbyJoinRandomRoomFailed(ErrorCode errorCode) {
+  MPLobbyLogic::GetInstance()->QuitRoom(true);
+  _onFailed(errorCode);
+}
+
+void GameEnterLogic::OnLobbyJoinRoomFailed(ErrorCode errorCode) {
+  _onFailed(errorCode);
+}
+
+void GameEnterLogic::OnDisconnected() {
+  _onFailed(ErrorCode::CannotConnectToServer);
+}
+
+void GameEnterLogic::InviteMultiplayPlayer(Game::MultiplayInviteType type) {
+  using App = LaunchAnotherAppController::TargetApp;
+  using Type = Game::MultiplayInviteType;
+  if (type == Type::Guild) {
+    PENDING("inviting the guilds to a room");
+    return;
+  }
+  const App app = type == Type::Line       ? App::LineSendText
+                  : type == Type::Whatsapp ? App::WhatsappSendText
+                                           : App::NativeShareDialogText;
+  const std::shared_ptr<FloorInfo>& floor = GetCurrentFloorInfo();
+  LaunchAnotherAppController::GetInstance()->MultiplayInviteFriend(floor ? floor->name : "", roomPassword(), app);
+}
