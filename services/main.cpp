@@ -6,6 +6,7 @@
 #include "chat/Chat.h"
 #include "core/DataFolder.h"
 #include "core/Feature.h"
+#include "multiplayer/relay/Relay.h"
 #include "network/Front.h"
 
 namespace {
@@ -14,19 +15,23 @@ using namespace services;
 
 constexpr const char* usage =
     R"(orlunde-server --data FOLDER --content FOLDER [--bundles FOLDER] [--port NUMBER]
-               [--identity FILE] [--set NAME=VALUE]...
+               [--host ADDRESS] [--identity FILE] [--set NAME=VALUE]...
 
-Serves the game on this machine. FOLDER/game.settings tells the game how to reach it.
+Serves the game at 127.0.0.1, or at another IPv4 address of this machine with a certificate for that.
+FOLDER/game.settings tells the game how to reach it.
 Writes "ready" when it can be reached, or else one sentence that says why not. Then it reads lines "name = value"
 that change its settings, answers "ok" to each, and ends with its input, so it never outlives the program that
 started it. Servers that name the same --identity share their keys.
 )";
+
+constexpr const char* loopback = "127.0.0.1";
 
 struct Options {
   std::string data;
   std::string content;
   std::string bundles;
   std::string identity;
+  std::string host = loopback;
   int port = 0;
   std::vector<std::string> settings;
 };
@@ -44,6 +49,8 @@ std::optional<Options> ReadOptions(const std::vector<std::string>& words) {
       options.bundles = value;
     else if (name == "--identity")
       options.identity = value;
+    else if (name == "--host")
+      options.host = value;
     else if (name == "--port")
       options.port = static_cast<int>(ToNumber(value));
     else if (name == "--set")
@@ -56,14 +63,18 @@ std::optional<Options> ReadOptions(const std::vector<std::string>& words) {
 }
 
 // A line of the input: a feature's command, for one player or several ("give 1,2"), "whose session = ID", a
-// fault of the chat, or a setting.
-std::string Obey(World& world, SocketServer& chat, const std::string& line) {
+// fault of the chat, something for the relay ("relay clock"), or a setting.
+std::string Obey(World& world, SocketServer& chat, relay::Relay& relay, const std::string& line) {
   const auto assignment = ReadAssignment(line);
   const std::string& value = assignment.second;
   const std::vector<std::string> words = Split(assignment.first, ' ');
   if (assignment.first == "whose session") return std::to_string(world.OwnerOfSession(value));
   if (assignment.first == "chat fault") {
     chat.SetFault(value);
+    return "ok";
+  }
+  if (words.size() > 1 && words[0] == "relay") {
+    relay.Obey(assignment.first.substr(words[0].size() + 1), value);
     return "ok";
   }
   for (const Feature& feature : Features()) {
@@ -81,12 +92,16 @@ std::string Obey(World& world, SocketServer& chat, const std::string& line) {
 
 void Serve(const Options& options, DataFolder& folder) {
   Database& database = folder.OpenDatabase();
-  const Identity identity = folder.LoadIdentity(options.identity);
+  Identity identity = folder.LoadIdentity(options.identity);
+  CheckOwnAddress(options.host);
+  if (options.host != loopback) identity = CertifiedFor(options.host, identity);
 
   Settings settings;
-  Front front(identity, settings, options.port);
-  SocketServer chatSockets("127.0.0.1", identity, settings);
+  Front front(options.host, identity, settings, options.port);
+  SocketServer chatSockets(options.host, identity, settings);
+  relay::Relay relay(options.host, identity);
   settings.DefineMark("@CHAT", chatSockets.Address());
+  settings.DefineMark("@RELAY", relay.Address());
   settings.DefineMark("@SERVER", front.Address());
   settings.DefineMark("@PUBLIC", front.PagesAddress());
   settings.DefineMark("@PAGES", front.PagesAddress() + "/pages");
@@ -97,12 +112,13 @@ void Serve(const Options& options, DataFolder& folder) {
   Api api(world, identity);
   folder.WriteGameSettings(identity, settings.Group("game."));
 
+  relay.Start(world);
   front.Start(api, world);
   Chat chat(chatSockets, world);
   std::cout << "ready" << std::endl;
   for (std::string line; std::getline(std::cin, line);) {
     try {
-      std::cout << Obey(world, chatSockets, line) << std::endl;
+      std::cout << Obey(world, chatSockets, relay, line) << std::endl;
     } catch (const std::exception& error) {
       std::cout << error.what() << std::endl;
     }

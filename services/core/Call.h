@@ -31,6 +31,8 @@ class Call {
   // Any player, or none. The same uid gives the same object.
   Player* FindPlayer(int64_t playerUid);
   Player& NewPlayer();
+  // Who is in his room at the relay just now, he too; nobody without one.
+  std::set<int64_t> RoomMates() const { return _roomMatesOf(uid); }
 
   // The result of work that takes too long to keep everybody waiting. At first the request is undone and the
   // work runs beside other requests, so it may use only the values that it has captured. Then the request
@@ -55,6 +57,7 @@ class Call {
   Call(World& world, const std::map<std::string, std::string>& slowResults);
   void _SavePlayers();
 
+  const std::function<std::set<int64_t>(int64_t)>& _roomMatesOf;
   const std::map<std::string, std::string>& _slowResults;
   std::map<int64_t, Loaded> _players;
 };

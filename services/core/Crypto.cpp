@@ -4,6 +4,7 @@
 #include <openssl/pem.h>
 #include <openssl/rand.h>
 #include <openssl/rsa.h>
+#include <openssl/ssl.h>
 #include <openssl/x509v3.h>
 #include <zlib.h>
 
@@ -164,11 +165,17 @@ std::string Digest(const std::string& text, const EVP_MD* kind) {
 }  // namespace
 
 Identity MakeIdentity() {
-  const Key authorityKey(EVP_EC_gen("P-256"));
-  const Key certificateKey(EVP_EC_gen("P-256"));
   const Key serverKey(EVP_RSA_gen(keyBlockSize * 8));
   const Key clientKey(EVP_RSA_gen(keyBlockSize * 8));
-  Check(authorityKey && certificateKey && serverKey && clientKey);
+  Check(serverKey && clientKey);
+  return CertifiedFor("127.0.0.1", {"", "", "", Pem(serverKey), Pem(clientKey), Hex(Random(4)).substr(0, 7)});
+}
+
+Identity CertifiedFor(const std::string& host, Identity identity) {
+  const Key authorityKey(EVP_EC_gen("P-256"));
+  const Key certificateKey(EVP_EC_gen("P-256"));
+  Check(authorityKey && certificateKey);
+  const std::string name = "IP:" + host;
   const Certificate authority = Sign(authorityKey, "Orlunde local authority", nullptr, authorityKey,
                                      {{NID_basic_constraints, "critical,CA:TRUE"},
                                       {NID_key_usage, "critical,keyCertSign"},
@@ -176,9 +183,19 @@ Identity MakeIdentity() {
   const Certificate certificate = Sign(certificateKey, "Orlunde local server", &authority, authorityKey,
                                        {{NID_basic_constraints, "critical,CA:FALSE"},
                                         {NID_authority_key_identifier, "keyid"},
-                                        {NID_subject_alt_name, "IP:127.0.0.1"}});
-  return {Pem(authority), Pem(certificate), Pem(certificateKey),
-          Pem(serverKey), Pem(clientKey),   Hex(Random(4)).substr(0, 7)};
+                                        {NID_subject_alt_name, name.c_str()}});
+  identity.authority = Pem(authority);
+  identity.certificate = Pem(certificate);
+  identity.certificateKey = Pem(certificateKey);
+  return identity;
+}
+
+void UseIdentity(SSL_CTX* tls, const Identity& identity) {
+  const Memory pem(
+      BIO_new_mem_buf(identity.certificate.data(), static_cast<int>(identity.certificate.size())));
+  const Certificate certificate(PEM_read_bio_X509(pem.get(), nullptr, nullptr, nullptr));
+  Check(tls && certificate && SSL_CTX_use_certificate(tls, certificate.get()) == 1 &&
+        SSL_CTX_use_PrivateKey(tls, ReadKey(identity.certificateKey).get()) == 1);
 }
 
 std::string PublicKeyText(const std::string& pem) {

@@ -6,6 +6,7 @@
 #include <string>
 
 struct evp_pkey_st;
+struct ssl_ctx_st;
 
 namespace services {
 
@@ -19,6 +20,9 @@ struct Identity {
   std::string checkText;  // what both sides mix into the hash of a reply
 };
 Identity MakeIdentity();
+// The same with a new authority, and its certificate for another address than 127.0.0.1.
+Identity CertifiedFor(const std::string& host, Identity identity);
+void UseIdentity(ssl_ctx_st* tls, const Identity& identity);
 
 // The keys in the form in which the game's settings hold them.
 std::string PublicKeyText(const std::string& pem);

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <mutex>
+#include <set>
 
 #include "content/Content.h"
 #include "core/Database.h"
@@ -31,6 +32,7 @@ class World {
   const Tables master;  // content/master, the lists of the login reply
   const Tables lists;   // content/server, all others
   const Content content;
+  std::function<std::set<int64_t>(int64_t uid)> roomMatesOf;  // the relay's, before the first request
 
  private:
   friend class Call;

@@ -1,7 +1,6 @@
 #include "network/Front.h"
 
 #include <httplib.h>
-#include <openssl/pem.h>
 
 #include <future>
 #include <list>
@@ -15,14 +14,6 @@ namespace {
 constexpr size_t connectionLimit = 400;  // on each port
 constexpr size_t payloadLimit = 16 << 20;
 constexpr time_t patience = 60;  // seconds in the middle of a request, as long as the game waits
-
-template <class Read>
-auto ReadPem(const std::string& pem, Read read) {
-  BIO* memory = BIO_new_mem_buf(pem.data(), static_cast<int>(pem.size()));
-  auto* object = read(memory, nullptr, nullptr, nullptr);
-  BIO_free(memory);
-  return object;
-}
 
 // The parameters of an address in their order.
 Fields ReadQuery(const httplib::Request& request) {
@@ -68,7 +59,7 @@ class ConnectionThreads : public httplib::TaskQueue {
 };
 
 // Returns the port.
-int Bind(httplib::Server& server, int port) {
+int Bind(httplib::Server& server, const std::string& host, int port) {
   server.new_task_queue = [] { return new ConnectionThreads; };
   server.set_payload_max_length(payloadLimit);
   server.set_tcp_nodelay(true);
@@ -80,9 +71,7 @@ int Bind(httplib::Server& server, int port) {
     setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
     *listener = socket;
   });
-  const int bound = port == 0                                ? server.bind_to_any_port("127.0.0.1")
-                    : server.bind_to_port("127.0.0.1", port) ? port
-                                                             : -1;
+  const int bound = port == 0 ? server.bind_to_any_port(host) : server.bind_to_port(host, port) ? port : -1;
   if (bound < 0) throw std::runtime_error("the port " + std::to_string(port) + " is taken, so name another");
   listen(*listener, SOMAXCONN);  // the library lets only five connections wait
   return bound;
@@ -90,15 +79,14 @@ int Bind(httplib::Server& server, int port) {
 
 }  // namespace
 
-Front::Front(const Identity& identity, Settings& settings, int port)
-    : _settings(settings), _pagesServer(std::make_unique<httplib::Server>()) {
-  X509* certificate = ReadPem(identity.certificate, PEM_read_bio_X509);
-  EVP_PKEY* key = ReadPem(identity.certificateKey, PEM_read_bio_PrivateKey);
-  _server = std::make_unique<httplib::SSLServer>(certificate, key);
-  X509_free(certificate);
-  EVP_PKEY_free(key);
-  _port = Bind(*_server, port);
-  _pagesPort = Bind(*_pagesServer, 0);
+Front::Front(const std::string& host, const Identity& identity, Settings& settings, int port)
+    : _host(host), _settings(settings), _pagesServer(std::make_unique<httplib::Server>()) {
+  _server = std::make_unique<httplib::SSLServer>([&](SSL_CTX& tls) {
+    UseIdentity(&tls, identity);
+    return true;
+  });
+  _port = Bind(*_server, host, port);
+  _pagesPort = Bind(*_pagesServer, host, 0);
 }
 
 Front::~Front() = default;

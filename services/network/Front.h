@@ -13,17 +13,17 @@ struct Response;
 
 namespace services {
 
-// The web side on the loopback address, and the ways in which it misbehaves on request. The game speaks
+// The web side, and the ways in which it misbehaves on request. The game speaks
 // HTTPS. A browser doesn't know the server's authority, so the public pages have a port with plain HTTP as
 // well.
 class Front {
  public:
   // Port 0 takes any free one.
-  Front(const Identity& identity, Settings& settings, int port);
+  Front(const std::string& host, const Identity& identity, Settings& settings, int port);
   ~Front();
 
-  std::string Address() const { return "https://127.0.0.1:" + std::to_string(_port); }
-  std::string PagesAddress() const { return "http://127.0.0.1:" + std::to_string(_pagesPort); }
+  std::string Address() const { return "https://" + _host + ":" + std::to_string(_port); }
+  std::string PagesAddress() const { return "http://" + _host + ":" + std::to_string(_pagesPort); }
   void Start(Api& api, World& world);  // serves until the process ends
 
  private:
@@ -32,6 +32,7 @@ class Front {
   void _Send(httplib::Response& response, int status, const std::string& type, std::string bytes,
              const Fault& fault);
 
+  const std::string _host;
   Settings& _settings;
   std::unique_ptr<httplib::Server> _server, _pagesServer;
   int _port = 0, _pagesPort = 0;

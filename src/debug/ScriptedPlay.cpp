@@ -5,8 +5,8 @@
 
 #include "engine/canvas/CanvasText.h"
 #include "engine/platform/Http.h"
-#include "engine/relay/RelayClient.h"
 #include "engine/platform/Window.h"
+#include "engine/relay/RelayClient.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Time.h"

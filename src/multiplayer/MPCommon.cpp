@@ -44,10 +44,12 @@ double Common::GetCurrentMilliseconds() {
 bool Common::IsValidNextStatus(PlayerGameStatus oldStatus, PlayerGameStatus newStatus) {
   using enum PlayerGameStatus;
   static constexpr std::pair<PlayerGameStatus, PlayerGameStatus> steps[] = {
-      {WaitStartWave, StartWave}, {StartWave, WaitStartTurn}, {WaitStartTurn, StartTurn},
-      {StartTurn, WaitEndAction}, {WaitEndAction, EndAction}, {EndAction, WaitEndTurn},
-      {EndAction, WaitRetry},     {WaitEndTurn, EndTurn},     {EndTurn, WaitStartWave},
-      {EndTurn, WaitStartTurn},   {EndTurn, WaitRetry},       {WaitRetry, Retry},
+      {WaitStartWave, StartWave}, {StartWave, WaitStartTurn},
+      {WaitStartTurn, StartTurn}, {StartTurn, WaitEndAction},
+      {WaitEndAction, EndAction}, {EndAction, WaitEndTurn},
+      {EndAction, WaitRetry},     {WaitEndTurn, EndTurn},
+      {EndTurn, WaitStartWave},   {EndTurn, WaitStartTurn},
+      {EndTurn, WaitRetry},       {WaitRetry, Retry},
       {Retry, WaitEndTurn},       {Retry, EndTurn}};
   if (oldStatus > Retry || newStatus > Retry) return false;
   return oldStatus == Idle || newStatus == Idle || std::ranges::count(steps, std::pair(oldStatus, newStatus));

@@ -44,7 +44,9 @@ class ServerProcess {
                                       "--set",
                                       "samplePlayers=12",
                                       "--set",
-                                      "loginBonus.event=0"};
+                                      "loginBonus.event=0",
+                                      "--set",
+                                      "relay.clock=0"};
     words.insert(words.end(), options.begin(), options.end());
     std::vector<char*> arguments;
     for (std::string& word : words) arguments.push_back(word.data());
@@ -87,6 +89,8 @@ class ServerProcess {
   //   hash (a wrong one)  respond:CODE[,SUBCODE]  written (the JSON of "writtenReply"; nothing is applied)
   // Set("fault", "drop user/login 1") drops the reply to the next login, which is applied all the same.
   // Set("give " + uid, "20,1,1003 2,50,") gives a player rewards; "mail " sends a mail for each.
+  // The relay's clock stands until Set("relay clock", "5000") moves it. Set("relay fault " + uid, "stall")
+  // spoils a player's links: see services/multiplayer/relay/README.md.
   void Set(const std::string& name, const std::string& value) {
     const std::string answer = Ask(name, value);
     if (answer != "ok") throw std::runtime_error("the server answers \"" + answer + "\": " + Log());

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "engine/relay/RelayClient.h"
 #include "engine/animation/ParticleSystem.h"
 #include "engine/canvas/CanvasImage.h"
 #include "engine/canvas/CanvasText.h"
@@ -11,6 +10,7 @@
 #include "engine/drawing/Texture.h"
 #include "engine/platform/Faults.h"
 #include "engine/platform/SocketIO.h"
+#include "engine/relay/RelayClient.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/SpriteWidget.h"
 #include "support/ShownTexts.h"

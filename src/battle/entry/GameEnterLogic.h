@@ -21,7 +21,9 @@ struct GrowthBattleEnterJson;
 // The one way into a battle. A screen sets the zone and the floor and calls the `Enter…` of their kind; the
 // reply starts the battle, or a dialog leads back. It holds the battle's record until that is left; without
 // one, reading gives an empty one.
-class GameEnterLogic : public Singleton<GameEnterLogic>, public engine::Owner, public MPGame::IMPLobbyObserver {
+class GameEnterLogic : public Singleton<GameEnterLogic>,
+                       public engine::Owner,
+                       public MPGame::IMPLobbyObserver {
  public:
   // ---- Entering
   bool CanEnterGameplay(std::shared_ptr<Common::Message>* failMessage);  // the player can pay the floor

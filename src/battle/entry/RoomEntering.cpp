@@ -22,14 +22,15 @@ MPGame::MPLobbyParams CreateMPLobbyParams(bool isMaster) {
   const UserProfile& profile = LocalPlayer::Profile();
   const std::shared_ptr<UserAccount>& account = UserAccountManager::GetInstance()->localAccount();
   const std::string uid = profile.uid;
-  return {.player = {.revision = CV::SystemInformation::buildVersion(),
-                     .name = profile.username(),
-                     .session = MPGame::Common::SessionIdToMultiplaySessionId(account ? account->sessionId : ""),
-                     .uid = uid,
-                     .pid = MPGame::Common::UidToPid(uid),
-                     .team = profile.currentTeam(),
-                     .isMaster = isMaster},
-          .misc = {.appId = ServerConfig::GetInstance()->parleySdkAppId}};
+  return {
+      .player = {.revision = CV::SystemInformation::buildVersion(),
+                 .name = profile.username(),
+                 .session = MPGame::Common::SessionIdToMultiplaySessionId(account ? account->sessionId : ""),
+                 .uid = uid,
+                 .pid = MPGame::Common::UidToPid(uid),
+                 .team = profile.currentTeam(),
+                 .isMaster = isMaster},
+      .misc = {.appId = ServerConfig::GetInstance()->parleySdkAppId}};
 }
 
 }  // namespace
@@ -90,5 +91,6 @@ void GameEnterLogic::InviteMultiplayPlayer(Game::MultiplayInviteType type) {
                   : type == Type::Whatsapp ? App::WhatsappSendText
                                            : App::NativeShareDialogText;
   const std::shared_ptr<FloorInfo>& floor = GetCurrentFloorInfo();
-  LaunchAnotherAppController::GetInstance()->MultiplayInviteFriend(floor ? floor->name : "", roomPassword(), app);
+  LaunchAnotherAppController::GetInstance()->MultiplayInviteFriend(floor ? floor->name : "", roomPassword(),
+                                                                   app);
 }

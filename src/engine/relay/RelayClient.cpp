@@ -37,7 +37,8 @@ Ref<SceneObject> MakeShared(const std::string& path, int32_t maker) {
 }  // namespace
 
 const Player* Room::Find(int32_t actor) const {
-  auto found = std::find_if(players.begin(), players.end(), [=](const Player& p) { return p.actor == actor; });
+  auto found =
+      std::find_if(players.begin(), players.end(), [=](const Player& p) { return p.actor == actor; });
   return found == players.end() ? nullptr : &*found;
 }
 

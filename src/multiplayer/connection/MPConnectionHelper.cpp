@@ -37,18 +37,19 @@ MPRoomParams MPConnectionHelper::CreateMPRoomParams(const engine::Relay::Room& r
 MPPlayerParams MPConnectionHelper::CreateMPPlayerParams(const engine::Relay::Player& player,
                                                         const std::string& masterPid) {
   const Properties& properties = player.properties;
-  return {.revision = properties.Or<std::string>(PlayerConst::REVISION, "unknown"),
-          .joinRoomTime = properties.Or(PlayerConst::JOINROOMTIME, 0.0),
-          .pid = player.name,
-          .name = properties.Or<std::string>(PlayerConst::NAME, ""),
-          .session = properties.Or<std::string>(PlayerConst::SESSION, ""),
-          .actorId = player.actor,
-          .team = TeamOf(properties, PlayerConst::TEAM),
-          .isMaster = player.name == masterPid,
-          .isLocal = player.name == engine::Relay::Client::Get().LocalPlayer().name,
-          .playerStatus = StatusOf(properties, PlayerConst::STATUS, PlayerStatus::NotSet, PlayerStatus::NotSet),
-          .gameStatus =
-              StatusOf(properties, PlayerConst::GAMESTATUS, PlayerGameStatus::Retry, PlayerGameStatus::Idle)};
+  return {
+      .revision = properties.Or<std::string>(PlayerConst::REVISION, "unknown"),
+      .joinRoomTime = properties.Or(PlayerConst::JOINROOMTIME, 0.0),
+      .pid = player.name,
+      .name = properties.Or<std::string>(PlayerConst::NAME, ""),
+      .session = properties.Or<std::string>(PlayerConst::SESSION, ""),
+      .actorId = player.actor,
+      .team = TeamOf(properties, PlayerConst::TEAM),
+      .isMaster = player.name == masterPid,
+      .isLocal = player.name == engine::Relay::Client::Get().LocalPlayer().name,
+      .playerStatus = StatusOf(properties, PlayerConst::STATUS, PlayerStatus::NotSet, PlayerStatus::NotSet),
+      .gameStatus =
+          StatusOf(properties, PlayerConst::GAMESTATUS, PlayerGameStatus::Retry, PlayerGameStatus::Idle)};
 }
 
 Properties MPConnectionHelper::CreatePlayerCustomPropertiesHashtable(const MPPlayer& player) {

@@ -9,7 +9,8 @@ namespace MPGame::Connection {
 // here: a value of another type, or out of its range, counts as absent.
 struct MPConnectionHelper {
   static MPRoomParams CreateMPRoomParams(const engine::Relay::Room& room);
-  static MPPlayerParams CreateMPPlayerParams(const engine::Relay::Player& player, const std::string& masterPid);
+  static MPPlayerParams CreateMPPlayerParams(const engine::Relay::Player& player,
+                                             const std::string& masterPid);
   static engine::Relay::Properties CreatePlayerCustomPropertiesHashtable(const MPPlayer& player);
 
   static engine::Relay::Value TeamBytes(const std::shared_ptr<UserTeam>& team);

@@ -37,7 +37,9 @@ void CheckRevisions(const MPRoom& room) {
 }  // namespace
 
 void MPConnectionLayer::Init() {
-  engine::SceneObject::Create("MPParleyCallback", Object())->AddComponent<MPParleyCallback>()->SetCallback(this);
+  engine::SceneObject::Create("MPParleyCallback", Object())
+      ->AddComponent<MPParleyCallback>()
+      ->SetCallback(this);
   Relay().onEvent.Add({this, &MPConnectionLayer::OnEventReceived});
   Relay().allowedObjects = {VoiceParleyController::SpeakerName};
 }
@@ -101,7 +103,8 @@ void MPConnectionLayer::OnPaused(bool paused) {
 
 // ---- The relay's operations
 
-void MPConnectionLayer::TovraConnectToServer(const MPLobbyParams& lobbyParams, std::optional<Properties> table) {
+void MPConnectionLayer::TovraConnectToServer(const MPLobbyParams& lobbyParams,
+                                             std::optional<Properties> table) {
   if (Relay().IsConnected()) return;
   const MPLobbyParams::MPPlayerParams& player = lobbyParams.player;
   if (!table)
@@ -157,8 +160,8 @@ void MPConnectionLayer::TovraDisconnect() {
 
 void MPConnectionLayer::TovraKickPlayer(const RelayPlayer& player) {
   Common::Log("[Layer] Kicked Player : " + player.name);
-  TovraSendMessage(static_cast<uint8_t>(SysMsg::PLAYER_QUIT), {}, RoomTarget::Restricted, {player.actor}, true,
-                   false);
+  TovraSendMessage(static_cast<uint8_t>(SysMsg::PLAYER_QUIT), {}, RoomTarget::Restricted, {player.actor},
+                   true, false);
 }
 
 void MPConnectionLayer::TovraSendMessage(uint8_t msgId, const Value& content, RoomTarget toTarget,
@@ -170,7 +173,9 @@ void MPConnectionLayer::TovraSendMessage(uint8_t msgId, const Value& content, Ro
     if (!master) return;
     targetList = {master->actorId()};
   }
-  const To to = toTarget == RoomTarget::Others ? To::Others : toTarget == RoomTarget::All ? To::All : To::Actors;
+  const To to = toTarget == RoomTarget::Others ? To::Others
+                : toTarget == RoomTarget::All  ? To::All
+                                               : To::Actors;
   Relay().RaiseEvent(msgId, content, {to, std::move(targetList), addToRoomCache});
 }
 
@@ -184,7 +189,8 @@ void MPConnectionLayer::TovraSetRoomProperty(const std::string& key, Value value
 }
 
 void MPConnectionLayer::TovraRoomClose(bool isPrivate) {
-  Relay().SetListedKeys(isPrivate ? std::vector<std::string>() : std::vector<std::string>{RoomConst::ROOM_HASH});
+  Relay().SetListedKeys(isPrivate ? std::vector<std::string>()
+                                  : std::vector<std::string>{RoomConst::ROOM_HASH});
 }
 
 void MPConnectionLayer::TovraRemovePlayerProperties() {
@@ -239,7 +245,8 @@ void MPConnectionLayer::MPOnRandomJoinFailed(int32_t code, const std::string& me
   const StatePtr state = _currentState;
   if (!state) return;
   state->OnRandomJoinFailed(code, message);
-  if (state->lobbyObserver) state->lobbyObserver.hears->OnLobbyJoinRandomRoomFailed(ErrorCode::RoomDoesNotExist);
+  if (state->lobbyObserver)
+    state->lobbyObserver.hears->OnLobbyJoinRandomRoomFailed(ErrorCode::RoomDoesNotExist);
 }
 
 void MPConnectionLayer::MPOnPlayerConnected(const RelayPlayer& player) {
@@ -263,7 +270,8 @@ void MPConnectionLayer::MPOnPlayerPropertiesChanged(const RelayPlayer& player, c
   Lobby().OnPlayerPropertiesChanged(player.name, changed);
 }
 
-void MPConnectionLayer::MPOnCustomRoomPropertiesChanged(const Properties& changed, const RelayPlayer& sender) {
+void MPConnectionLayer::MPOnCustomRoomPropertiesChanged(const Properties& changed,
+                                                        const RelayPlayer& sender) {
   if (const StatePtr state = _currentState) state->OnCustomRoomPropertiesChanged(changed);
   Lobby().OnRoomPropertiesChanged(changed, sender.name);
 }

@@ -39,14 +39,14 @@ void Tell(const engine::Listeners<IMPRoomObserver>& observers, const RoomPtr& ro
   using Observer = IMPRoomObserver;
   if (event == RoomEvent::OnLocalConfirmDisconnect)
     return observers.Tell(&Observer::OnLocalConfirmDisconnect, room, std::get<ErrorCode>(argument));
-  static constexpr std::pair<RoomEvent, void (Observer::*)(const RoomPtr&, const PlayerPtr&)> aboutPlayers[] = {
-      {RoomEvent::OnPlayerJoinedRoom, &Observer::OnPlayerJoinedRoom},
-      {RoomEvent::OnPlayerLeftRoom, &Observer::OnPlayerLeftRoom},
-      {RoomEvent::OnPlayerStatusChanged, &Observer::OnPlayerStatusChanged},
-      {RoomEvent::OnLocalDisconnected, &Observer::OnLocalDisconnected},
-      {RoomEvent::OnLocalReconnected, &Observer::OnLocalReconnected},
-      {RoomEvent::OnPlayerGameStatusChanged, &Observer::OnPlayerGameStatusChanged},
-      {RoomEvent::OnLobbyJoinedRoom, &Observer::OnLobbyJoinedRoom}};
+  static constexpr std::pair<RoomEvent, void (Observer::*)(const RoomPtr&, const PlayerPtr&)> aboutPlayers[] =
+      {{RoomEvent::OnPlayerJoinedRoom, &Observer::OnPlayerJoinedRoom},
+       {RoomEvent::OnPlayerLeftRoom, &Observer::OnPlayerLeftRoom},
+       {RoomEvent::OnPlayerStatusChanged, &Observer::OnPlayerStatusChanged},
+       {RoomEvent::OnLocalDisconnected, &Observer::OnLocalDisconnected},
+       {RoomEvent::OnLocalReconnected, &Observer::OnLocalReconnected},
+       {RoomEvent::OnPlayerGameStatusChanged, &Observer::OnPlayerGameStatusChanged},
+       {RoomEvent::OnLobbyJoinedRoom, &Observer::OnLobbyJoinedRoom}};
   for (const auto& [named, method] : aboutPlayers)
     if (named == event) observers.Tell(method, room, std::get<PlayerPtr>(argument));
 }
@@ -131,9 +131,9 @@ MPLobbyLogic::Properties MPLobbyLogic::GetRoomProperties() const {
 
 void MPLobbyLogic::SendMessage(Msg msgId, const Content& content, RoomTarget target,
                                std::vector<int32_t> targetList, bool isReliable, bool addToRoomCache) {
-  MPConnectionLayer::GetInstance()->TovraSendMessage(static_cast<uint8_t>(msgId), std::visit(BodyOf(), content),
-                                                     target, std::move(targetList), isReliable,
-                                                     addToRoomCache);
+  MPConnectionLayer::GetInstance()->TovraSendMessage(static_cast<uint8_t>(msgId),
+                                                     std::visit(BodyOf(), content), target,
+                                                     std::move(targetList), isReliable, addToRoomCache);
 }
 
 // ---- From the connection layer

@@ -8,7 +8,6 @@
 
 class UserTeam;
 
-
 namespace MPGame {
 
 struct RoomParams;

@@ -44,8 +44,7 @@ void MPPlayer::SetGameStatus(PlayerGameStatus status) {
 
 void MPPlayer::ForceGameStatus(PlayerGameStatus status) {
   if (status == _playerGameStatus) return;
-  if (Common::IsTestingUser())
-    Common::Log("[Player] SET [" + name() + "] _playerGame = " + EnumName(status));
+  if (Common::IsTestingUser()) Common::Log("[Player] SET [" + name() + "] _playerGame = " + EnumName(status));
   _playerGameStatus = status;
   _Raise(RoomEvent::OnPlayerGameStatusChanged);
 }
@@ -63,7 +62,8 @@ void MPPlayer::UpdateJoinRoomTime() {
 }
 
 void MPPlayer::_Raise(RoomEvent event) {
-  if (RoomPtr room = roomRef()) MPLobbyLogic::GetInstance()->QueueUpRoomEvent(room, event, shared_from_this());
+  if (RoomPtr room = roomRef())
+    MPLobbyLogic::GetInstance()->QueueUpRoomEvent(room, event, shared_from_this());
 }
 
 }  // namespace MPGame

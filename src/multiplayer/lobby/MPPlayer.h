@@ -34,8 +34,8 @@ class MPPlayer : public std::enable_shared_from_this<MPPlayer> {
   void SetPlayerStatusDetails(PlayerStatus status);
   void SetGameStatus(PlayerGameStatus status);  // if it may follow the present one
   void ForceGameStatus(PlayerGameStatus status);
-  void SetJoinRoomTime(double time);            // the first one holds
-  void UpdateJoinRoomTime();                    // of the local player: now
+  void SetJoinRoomTime(double time);  // the first one holds
+  void UpdateJoinRoomTime();          // of the local player: now
 
   const std::string& pid() const { return _serverId.uid; }
   const std::string& uid() const { return _serverId.uid; }

@@ -1,0 +1,276 @@
+#include "multiplayer/relay/Rooms.h"
+
+#include <algorithm>
+
+namespace services::relay {
+namespace {
+
+// With all of them reached, the message that tells a newcomer his room stays below the games' megabyte.
+constexpr size_t roomBytesLimit = 256 << 10, playerBytesLimit = 64 << 10, cacheBytesLimit = 128 << 10;
+constexpr size_t playerLimit = 8, objectLimit = 4, soundLimit = 1275;
+constexpr size_t roomLimit = 1000, roomsOfOneMaker = 8;
+constexpr int64_t longestKeepTime = 300'000;
+
+enum Code {
+  noSuchRoom = 32758,
+  noMatch = 32760,
+  tooManyRooms = 32762,
+  roomIsFull = 32765,
+  nameIsTaken = 32766
+};
+enum Receivers : uint8_t { others, all, named };
+
+size_t SizeOf(const Properties& properties) {
+  size_t size = 0;
+  for (const auto& [key, value] : properties) size += key.size() + value.size();
+  return size;
+}
+
+void Merge(Properties& properties, const std::string& key, const Value& value, size_t bytesLimit) {
+  const auto old = properties.find(key);
+  const size_t freed = old == properties.end() ? 0 : key.size() + old->second.size();
+  if (SizeOf(properties) - freed + key.size() + value.size() > bytesLimit ||
+      (freed == 0 && properties.size() >= MessageReader::listLimit)) {
+    throw BadPeer("too much in the properties");
+  }
+  properties[key] = value;
+}
+
+Message ObjectMade(int32_t actor, int32_t number, const std::string& path) {
+  return Message(Told::ObjectMade).Number(actor).Number(number).Text(path);
+}
+
+}  // namespace
+
+Rooms::Member& Rooms::Room::MemberOf(Uid uid) {
+  return *std::find_if(members.begin(), members.end(),
+                       [=](const Member& member) { return member.uid == uid; });
+}
+
+// A room that lists nothing doesn't want to be found.
+bool Rooms::Room::Matches(const Properties& expected) const {
+  for (const auto& [key, value] : expected) {
+    const auto own = properties.find(key);
+    if (!listedKeys.contains(key) || own == properties.end() || own->second != value) return false;
+  }
+  return !listedKeys.empty();
+}
+
+std::set<Rooms::Uid> Rooms::MatesOf(Uid uid) const {
+  std::set<Uid> mates;
+  if (const auto found = _roomOf.find(uid); found != _roomOf.end()) {
+    for (const Member& member : found->second->members) mates.insert(member.uid);
+  }
+  return mates;
+}
+
+void Rooms::SetTime(int64_t milliseconds) {
+  _now = milliseconds;
+  _rooms.remove_if(
+      [&](const Room& room) { return room.members.empty() && _now - room.emptySince >= room.keepTime; });
+}
+
+void Rooms::_Tell(const Room& room, const Message& message, Uid except) {
+  for (const Member& member : room.members) {
+    if (member.uid != except) _send(member.uid, message);
+  }
+}
+
+void Rooms::Receive(Uid uid, std::string_view bytes) {
+  MessageReader message(bytes);
+  const auto asked = static_cast<Asked>(message.Byte());
+  if (asked == Asked::Create) return _Create(uid, message);
+  if (asked == Asked::Join) return _Join(uid, message);
+  if (asked == Asked::JoinRandom) return _JoinRandom(uid, message);
+  if (asked == Asked::Leave) return Leave(uid);
+  // What a game sends while it waits for a room that it doesn't get goes nowhere.
+  if (const auto found = _roomOf.find(uid); found != _roomOf.end()) {
+    _ReceiveInRoom(*found->second, found->second->MemberOf(uid), asked, message);
+  }
+}
+
+// ---- Coming and going
+
+// Every request for a room ends with the player's own properties.
+Properties Rooms::_ReadNewcomer(Uid uid, MessageReader& message) const {
+  Properties properties = message.Table();
+  message.End();
+  if (SizeOf(properties) > playerBytesLimit) throw BadPeer("too much in the properties");
+  if (_roomOf.contains(uid)) throw BadPeer("one room at a time");
+  return properties;
+}
+
+void Rooms::_Refuse(Uid uid, Asked asked, int code, const char* reason) {
+  _send(uid, Message(Told::Refused).Byte(static_cast<uint8_t>(asked)).Number(code).Text(reason));
+}
+
+void Rooms::_Create(Uid uid, MessageReader& message) {
+  Room room;
+  room.maker = uid;
+  room.name = message.Text();
+  room.maxPlayers = message.Byte();
+  room.keepTime = message.Number();
+  room.properties = message.Table();
+  room.listedKeys = message.KeyList();
+  room.openKeys = message.KeyList();
+  Properties properties = _ReadNewcomer(uid, message);
+  if (room.name.empty() || room.maxPlayers < 1 || room.maxPlayers > playerLimit || room.keepTime < 0 ||
+      room.keepTime > longestKeepTime) {
+    throw BadPeer("no room can be like that");
+  }
+  if (std::ranges::count(_rooms, room.name, &Room::name) > 0) {
+    return _Refuse(uid, Asked::Create, nameIsTaken, "the name is taken");
+  }
+  const auto isAbandoned = [=](const Room& old) { return old.maker == uid && old.members.empty(); };
+  if (static_cast<size_t>(std::ranges::count_if(_rooms, isAbandoned)) >= roomsOfOneMaker) {
+    _rooms.erase(std::ranges::find_if(_rooms, isAbandoned));
+  }
+  if (_rooms.size() >= roomLimit)
+    return _Refuse(uid, Asked::Create, tooManyRooms, "there are too many rooms");
+  _Admit(_rooms.emplace_back(std::move(room)), uid, std::move(properties), true);
+}
+
+void Rooms::_Join(Uid uid, MessageReader& message) {
+  const std::string name = message.Text();
+  Properties properties = _ReadNewcomer(uid, message);
+  const auto room = std::ranges::find(_rooms, name, &Room::name);
+  if (room == _rooms.end()) return _Refuse(uid, Asked::Join, noSuchRoom, "there is no such room");
+  if (room->members.size() >= room->maxPlayers)
+    return _Refuse(uid, Asked::Join, roomIsFull, "the room is full");
+  _Admit(*room, uid, std::move(properties), false);
+}
+
+void Rooms::_JoinRandom(Uid uid, MessageReader& message) {
+  const Properties expected = message.Table();
+  const size_t maxPlayers = message.Byte();
+  Properties properties = _ReadNewcomer(uid, message);
+  const auto room = std::ranges::find_if(_rooms, [&](const Room& candidate) {
+    return candidate.maxPlayers == maxPlayers && candidate.members.size() < maxPlayers &&
+           candidate.Matches(expected);
+  });
+  if (room == _rooms.end()) return _Refuse(uid, Asked::JoinRandom, noMatch, "no room matches");
+  _Admit(*room, uid, std::move(properties), false);
+}
+
+void Rooms::_Admit(Room& room, Uid uid, Properties properties, bool isNew) {
+  const int32_t actor = ++room.lastActor;
+  _Tell(room, Message(Told::PlayerJoined).Number(actor).Text(std::to_string(uid)).Table(properties));
+  room.members.push_back({uid, actor, std::move(properties), {}});
+  _roomOf[uid] = &room;
+
+  Message joined(Told::Joined);
+  joined.Byte(isNew).Number(actor).Text(room.name).Table(room.properties).Number(std::ssize(room.members));
+  std::vector<Message> earlier = room.cachedEvents;
+  for (const Member& member : room.members) {
+    joined.Number(member.actor).Text(std::to_string(member.uid)).Table(member.properties);
+    for (const auto& [number, path] : member.objects)
+      earlier.push_back(ObjectMade(member.actor, number, path));
+  }
+  joined.Number(std::ssize(earlier));
+  for (const Message& message : earlier) joined.Text(message.Bytes());
+  _send(uid, joined);
+}
+
+void Rooms::Leave(Uid uid) {
+  const auto place = _roomOf.extract(uid);
+  if (place.empty()) return;
+  Room& room = *place.mapped();
+  const int32_t actor = room.MemberOf(uid).actor;
+  std::erase_if(room.members, [=](const Member& member) { return member.uid == uid; });
+  room.emptySince = _now;
+  _Tell(room, Message(Told::PlayerLeft).Number(actor));
+  if (room.members.empty()) SetTime(_now);
+}
+
+// ---- In a room
+
+void Rooms::_ReceiveInRoom(Room& room, Member& sender, Asked asked, MessageReader& message) {
+  switch (asked) {
+    case Asked::SetRoomProperty:
+    case Asked::SetPlayerProperty: {
+      const std::string key = message.Text();
+      const Value value = message.AnyValue();
+      message.End();
+      const bool isOwn = asked == Asked::SetPlayerProperty;
+      if (!isOwn && sender.uid != room.maker && !room.openKeys.contains(key)) return;
+      Merge(isOwn ? sender.properties : room.properties, key, value,
+            isOwn ? playerBytesLimit : roomBytesLimit);
+      return _Tell(room, Message(isOwn ? Told::PlayerChanged : Told::RoomChanged)
+                             .Number(sender.actor)
+                             .Text(key)
+                             .AnyValue(value));
+    }
+    case Asked::SetListedKeys: {
+      Keys keys = message.KeyList();
+      message.End();
+      if (sender.uid == room.maker) room.listedKeys = std::move(keys);
+      return;
+    }
+    case Asked::Event:
+      return _RaiseEvent(room, sender, message);
+    case Asked::MakeObject:
+      return _MakeObject(room, sender, message);
+    case Asked::DestroyObject: {
+      const int32_t number = message.Number();
+      message.End();
+      if (sender.objects.erase(number) == 0) return;
+      return _Tell(room, Message(Told::ObjectGone).Number(sender.actor).Number(number), sender.uid);
+    }
+    default:
+      throw BadPeer("no such message");
+  }
+}
+
+void Rooms::_RaiseEvent(Room& room, const Member& sender, MessageReader& message) {
+  Message event(Told::Event);
+  event.Number(sender.actor).Byte(message.Byte()).AnyValue(message.AnyValue());
+  const uint8_t receivers = message.Byte();
+  const bool isCached = message.Byte() != 0;
+  std::set<int32_t> actors;
+  for (int32_t left = message.Count(); left > 0; --left) actors.insert(message.Number());
+  message.End();
+  if (receivers > named) throw BadPeer("no such receivers");
+
+  if (isCached && receivers != named) {
+    size_t size = event.Bytes().size();
+    for (const Message& cached : room.cachedEvents) size += cached.Bytes().size();
+    if (size > cacheBytesLimit || room.cachedEvents.size() >= MessageReader::listLimit) {
+      throw BadPeer("too many cached events");
+    }
+    room.cachedEvents.push_back(event);
+  }
+  for (const Member& member : room.members) {
+    const bool isMeant =
+        receivers == named ? actors.contains(member.actor) : receivers == all || &member != &sender;
+    if (isMeant) _send(member.uid, event);
+  }
+}
+
+void Rooms::_MakeObject(Room& room, Member& sender, MessageReader& message) {
+  const int32_t number = message.Number();
+  const std::string path = message.Text();
+  message.End();
+  if (!allowedObjects.contains(path) || sender.objects.size() >= objectLimit ||
+      sender.objects.contains(number)) {
+    throw BadPeer("that object can't be made");
+  }
+  sender.objects[number] = path;
+  _Tell(room, ObjectMade(sender.actor, number, path), sender.uid);
+}
+
+void Rooms::ReceiveSound(Uid uid, std::string_view bytes) {
+  MessageReader message(bytes);
+  if (static_cast<Asked>(message.Byte()) != Asked::Sound) throw BadPeer("only sound goes this way");
+  const int32_t time = message.Number();
+  const std::string packet = message.Text(soundLimit);
+  message.End();
+  const auto found = _roomOf.find(uid);
+  if (found == _roomOf.end()) return;
+  Room& room = *found->second;
+  const Message sound = Message(Told::Sound).Number(room.MemberOf(uid).actor).Number(time).Text(packet);
+  for (const Member& member : room.members) {
+    if (member.uid != uid) _sendSound(member.uid, sound);
+  }
+}
+
+}  // namespace services::relay

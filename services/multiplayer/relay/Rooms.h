@@ -1,0 +1,70 @@
+#pragma once
+
+#include <functional>
+#include <list>
+#include <vector>
+
+#include "multiplayer/relay/Messages.h"
+
+namespace services::relay {
+
+// What the relay does with the messages of players whom it has let in. It knows neither sockets nor clocks:
+// the order of the calls is the one order of each room.
+class Rooms {
+ public:
+  using Uid = int64_t;
+  using Send = std::function<void(Uid to, const Message&)>;  // must not call back
+
+  Rooms(Send send, Send sendSound) : _send(std::move(send)), _sendSound(std::move(sendSound)) {}
+
+  Keys allowedObjects;
+
+  // Both throw `BadPeer`, and have changed nothing then.
+  void Receive(Uid uid, std::string_view bytes);
+  void ReceiveSound(Uid uid, std::string_view bytes);
+  void Leave(Uid uid);
+  void SetTime(int64_t milliseconds);  // ends the rooms that have been empty for their keep time
+
+  std::set<Uid> MatesOf(Uid uid) const;  // himself too; none outside a room
+
+ private:
+  struct Member {
+    Uid uid;
+    int32_t actor;
+    Properties properties;
+    std::map<int32_t, std::string> objects;
+  };
+  struct Room {
+    std::string name;
+    Uid maker = 0;
+    size_t maxPlayers = 0;
+    int64_t keepTime = 0, emptySince = 0;
+    Properties properties;
+    Keys listedKeys, openKeys;
+    std::vector<Member> members;
+    std::vector<Message> cachedEvents;
+    int32_t lastActor = 0;
+
+    Member& MemberOf(Uid uid);
+    bool Matches(const Properties& expected) const;
+  };
+
+  void _Create(Uid uid, MessageReader& message);
+  void _Join(Uid uid, MessageReader& message);
+  void _JoinRandom(Uid uid, MessageReader& message);
+  Properties _ReadNewcomer(Uid uid, MessageReader& message) const;
+  void _Admit(Room& room, Uid uid, Properties properties, bool isNew);
+  void _Refuse(Uid uid, Asked asked, int code, const char* reason);
+
+  void _ReceiveInRoom(Room& room, Member& sender, Asked asked, MessageReader& message);
+  void _RaiseEvent(Room& room, const Member& sender, MessageReader& message);
+  void _MakeObject(Room& room, Member& sender, MessageReader& message);
+  void _Tell(const Room& room, const Message& message, Uid except = 0);
+
+  Send _send, _sendSound;
+  std::list<Room> _rooms;  // the oldest first
+  std::map<Uid, Room*> _roomOf;
+  int64_t _now = 0;
+};
+
+}  // namespace services::relay
