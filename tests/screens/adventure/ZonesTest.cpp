@@ -599,10 +599,10 @@ TEST(Rankings, HellRanksTheGuildsOfThePlayer) {
   const auto first = [] { return TextOf("listItem - 0/TXT_NAME"); };
   const struct {
     const char *button, *first;
-  } taps[] = {{"UI_D02/BTN_GuildIcon3", "ミケ"},
+  } taps[] = {{"GuildRoot/GuildIcon3", "ミケ"},
               {"UI_D02/BTN_GuildRank", "おひるね団"},
               {"UI_D02/BTN_GuildTop", "さいきょう"},
-              {"UI_D02/BTN_GuildIcon2", "さいきょう"},
+              {"GuildRoot/GuildIcon2", "さいきょう"},
               {"UI_D02/BTN_GuildMember", "ルル"}};
   for (const auto& tap : taps) {
     player.PressesAndSettles(tap.button);

@@ -2,11 +2,10 @@
 
 #include "app/FontManager.h"
 #include "data/stages/Ranking.h"
-#include "engine/platform/Pending.h"
 #include "guild/GuildController.h"
+#include "guild/emblems/GuildIconManager.h"
 #include "server/logic/UserStageLogic.h"
 #include "ui/ShortcutExtensions.h"
-#include "ui/layout/WIDAFactory.h"
 #include "ui/list/SimpleListPrefab.h"
 
 using engine::Vector3;
@@ -28,7 +27,6 @@ constexpr Tab Tabs[] = {{Page::myRank, "TOP_BTN_MINE", "UI_D02_5", "UI_D02_4", f
                         {Page::guildMember, "BTN_GuildMember", "UI_D02_11", "UI_D02_14", true},
                         {Page::guildRank, "BTN_GuildRank", "UI_D02_12", "UI_D02_15", true},
                         {Page::guildTop, "BTN_GuildTop", "UI_D02_13", "UI_D02_15", true}};
-constexpr std::array GuildButtons{"BTN_GuildIcon1", "BTN_GuildIcon2", "BTN_GuildIcon3"};
 
 constexpr AdventureLayout::Style Styles[] = {
     {"TOP_TXT_RANK", "UI_D02_2", "2A5278"},   {"TOP_TXT_NAME", "UI_D02_7", "2A5278"},
@@ -66,7 +64,10 @@ void AdventureRankingView::Init() {
   _guildRoot = AdventureLayout::Gather(
       "GuildRoot", _groupFadein,
       {_layout.Layer("TOP_IMG_BG"), _layout.Layer("TOP_TXT_TITLE"), _layout.Layer("TOP_TXT_GUILDNAME")});
-  for (const char* button : GuildButtons) _layout.Layer(button)->SetParent(_guildRoot);
+  for (int32_t slot = 0; auto& icon : _guildIcons) {
+    const PsdUIRectInfo& place = _layout.Rect("TOP_REF_GUILDICON" + std::to_string(slot + 1));
+    icon = GuildIconManager::GetInstance()->CreateSlot(*this, _guildRoot, place, slot++);
+  }
 
   _groupMid = AdventureLayout::Gather("GroupMid", Object(), {});
   _adjustTopPosGo = AdventureLayout::Gather("AdjustTopPosGo", _groupMid, {_layout.Folder("TOP")});
@@ -92,13 +93,7 @@ void AdventureRankingView::_SetUpRankTypeLayout() {
 void AdventureRankingView::_UpdateGuildIcon(bool show) const {
   _guildRoot->SetActive(show);
   if (!show) return;
-  PENDING("the guilds' own emblems in the ranking of hell");
-  for (int32_t slot = 0; const char* button : GuildButtons) {
-    if (GuildIn(slot++))
-      _layout.Sprite(button)->Show(_layout.Sprite("TOP_BAR")->GetAtlas(), "GUILD_SHIELD");
-    else
-      _layout.Sprite(button)->Show(UIAtlasCache::LoadAtlas("UI_E01"), "TOPPANEL_BTN_NOGUILD");
-  }
+  for (int32_t slot = 0; const auto& icon : _guildIcons) icon->ShowGuild(GuildIn(slot++).get());
 }
 
 Vector3 AdventureRankingView::ShiftOf(const char* caption, const char* normalPlace) const {
@@ -166,8 +161,8 @@ void AdventureRankingView::OnClickButton(Thing button) {
   if (_isAnimating) return;
   for (const Tab& tab : Tabs)
     if (button == _layout.Layer(tab.layer)) _ChangeToPage(tab.page, true);
-  for (size_t slot = 0; slot < GuildButtons.size(); ++slot)
-    if (button == _layout.Layer(GuildButtons[slot])) _SelectGuildButton(static_cast<int32_t>(slot));
+  for (size_t slot = 0; slot < _guildIcons.size(); ++slot)
+    if (button == _guildIcons[slot]->Object()) _SelectGuildButton(static_cast<int32_t>(slot));
 }
 
 void AdventureRankingView::_ChangeToPage(Page page, bool animation) {

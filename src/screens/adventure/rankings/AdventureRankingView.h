@@ -1,10 +1,14 @@
 #pragma once
 
+#include <array>
+
 #include "screens/adventure/rankings/RankingScreen.h"
 
 struct HellRanking;
 struct UserRankingInfo;
 struct ZoneRanking;
+
+class GuildEmblemItem;
 
 // A zone's ranking, as it was last fetched: the player's neighbours and the top. In hell, guilds are ranked:
 // the members of one of the player's own, its neighbours, and the top.
@@ -42,6 +46,7 @@ class AdventureRankingView : public RankingScreen {
   Thing _adjustTopPosGo, _adjustBotPosGo, _guildRoot;  // the captions, the list, the choice of a guild
   RankType _currentRankType = RankType::normalRank;
   Page _currentPage = Page::none;
+  std::array<engine::Ref<GuildEmblemItem>, 3> _guildIcons;
   int32_t _currentGuildIndex = 0;
   std::shared_ptr<ZoneRanking> _zoneRanking;
   std::shared_ptr<HellRanking> _hellRanking;

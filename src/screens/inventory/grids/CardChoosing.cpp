@@ -4,6 +4,7 @@
 #include "app/view/ViewController.h"
 #include "foundation/text/Locale.h"
 #include "screens/inventory/grids/HeroInventoryView.h"
+#include "screens/inventory/kit/ScreenParts.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserCardLogic.h"
 #include "ui/DialogController.h"
@@ -13,24 +14,11 @@
 using Common::Locale;
 using engine::Action;
 using engine::Ref;
-using Type = DialogButton::ButtonType;
 
 namespace {
 
 void Play(SfxId sound) {
   SoundManager::GetInstance()->PlaySoundEffect(sound);
-}
-
-// The question may hold a name that the player gave.
-void Ask(const std::string& title, const std::string& question, const Action<>& onOk) {
-  auto info = DialogInfo::Make();
-  info->title = title;
-  auto text = DialogLabel::Make(question);
-  text->marks = false;
-  info->AddLine({text->SetAlignment(DialogItem::Alignment::Center)});
-  info->AddBottomButton(Type::BottomCancel);
-  info->AddBottomButton(Type::BottomOK, DialogItem::Callback(onOk));
-  DialogController::Show(info);
 }
 
 }  // namespace
@@ -166,7 +154,7 @@ void HeroInventoryView::_SellSelectedCards() {
   std::vector<std::shared_ptr<Hero>> heroes = _selectedCard.CardsOf<Hero>();
   if (std::ranges::any_of(heroes, [](const auto& hero) { return hero->tier() > Game::Tier::T6; }))
     SoundManager::GetInstance()->PlayRandomVO(VoiceOver::VO_Inventory_2, VoiceOver::VO_Inventory_3, 0, true);
-  Ask("UI_F09_09", Locale::Get("UI_F09_06", "@NUM", heroes.size()), {this, &HeroInventoryView::_Sell});
+  ScreenParts::Ask("UI_F09_09", Locale::Get("UI_F09_06", "@NUM", heroes.size()), {this, &HeroInventoryView::_Sell});
 }
 
 void HeroInventoryView::_Sell() {
@@ -194,5 +182,5 @@ void HeroInventoryView::_ConfirmOffer() {
     _CloseInventory();
     onOffered(hero);
   };
-  Ask("UI_H06_3", Locale::Get("UI_H06_4", "@NAME", hero->name()), {this, offer});
+  ScreenParts::Ask("UI_H06_3", Locale::Get("UI_H06_4", "@NAME", hero->name()), {this, offer});
 }

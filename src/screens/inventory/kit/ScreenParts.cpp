@@ -110,6 +110,17 @@ Ref<UIColorLayer> AddShade(BaseView& view) {
   return shade;
 }
 
+void Ask(const std::string& title, const std::string& question, const engine::Action<>& onOk) {
+  auto info = DialogInfo::Make();
+  info->title = title;
+  auto text = DialogLabel::Make(question);
+  text->marks = false;
+  info->AddLine({text->SetAlignment(DialogItem::Alignment::Center)});
+  info->AddBottomButton(DialogButton::ButtonType::BottomCancel);
+  info->AddBottomButton(DialogButton::ButtonType::BottomOK, DialogItem::Callback(onOk));
+  DialogController::Show(info);
+}
+
 void ShowRefusal(std::shared_ptr<Common::Message> message) {
   DialogController::APIError::ErrorDialog(message, nullptr, false);
 }

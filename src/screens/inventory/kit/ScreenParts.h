@@ -41,6 +41,8 @@ void SlidePages(Object leaving, Object coming, int step, engine::Action<> onArri
 engine::Ref<CardIcon> BorrowIconOn(engine::Widget& place);  // which it covers
 engine::Ref<UIColorLayer> AddShade(BaseView& view);         // over the screens beneath
 
+// Cancel or OK. The question may hold what a player wrote.
+void Ask(const std::string& title, const std::string& question, const engine::Action<>& onOk);
 void ShowRefusal(std::shared_ptr<Common::Message> message);  // of the server
 
 }  // namespace ScreenParts

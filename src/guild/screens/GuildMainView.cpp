@@ -1,0 +1,179 @@
+#include "guild/screens/GuildMainView.h"
+
+#include "app/state/GameStateController.h"
+#include "app/view/UnbuiltScreen.h"
+#include "engine/platform/Pending.h"
+#include "debug/Watchdog.h"
+#include "engine/input/Input.h"
+#include "engine/widgets/TouchArea.h"
+#include "foundation/text/Locale.h"
+#include "guild/GuildController.h"
+#include "guild/GuildLogic.h"
+#include "guild/GuildShortcutExtensions.h"
+#include "guild/emblems/GuildIconManager.h"
+#include "screens/inventory/kit/ScreenParts.h"
+#include "screens/menu/frame/FooterView.h"
+#include "ui/ShortcutExtensions.h"
+
+using engine::Ref;
+using engine::Routine;
+using Guild::GuildLogic;
+using Motion = CV::TransitionShortcutExtensions;
+
+DESCRIBE(GuildState, CV::GameState)
+DESCRIBE(GuildMainView, BaseView)
+
+namespace {
+
+constexpr float PanelSeconds = 0.5f;
+constexpr engine::Vector3 Above{0, 150, 0};
+
+std::shared_ptr<Guild::UserGuild> GuildIn(int32_t slot) {
+  return Guild::GuildController::GetInstance()->GetUserGuild(slot);
+}
+
+}  // namespace
+
+// ---- The state
+
+void GuildState::Restart() {
+  CV::GameStateController::GetInstance()->RunState(IGameState::State::GuildState);
+}
+
+void GuildState::Init() {
+  isRootState = true;
+  AddPreloadResources({"GuildMainView", "GuildListView", "GuildDetailView", "GuildEmblemSelectView"});
+  PENDING("making the chat screen and the air list ahead");
+}
+
+bool GuildState::OnEnterDataRequest() {
+  GuildLogic::GetInstance()->RequestUserGuilds({this, &GuildState::_RequestAir});
+  return false;
+}
+
+void GuildState::_RequestAir() {
+  if (!GuildLogic::GetInstance()->HasGuild()) return ToNextState();
+  GuildLogic::GetInstance()->RequestAirList({this, [this] { ToNextState(); }});
+}
+
+bool GuildState::OnEnter() {
+  Watchdog::Log("GuildState::OnEnter");
+  CV::ViewController::GetInstance()->SwitchView("GuildMainView");
+  if (auto footer = FooterView::Get()) footer->SelectTap(FooterView::Tap::World);
+  return false;
+}
+
+// ---- The hall
+
+Ref<GuildMainView> GuildMainView::Get() {
+  return CV::ViewController::GetInstance()->GetView("GuildMainView").As<GuildMainView>();
+}
+
+void GuildMainView::Init() {
+  ScreenParts::UseMenuFrame(*this);
+  titleBarOptions.title = Common::Locale::Get("UI_Z_05");
+  titleBarOptions.showBackButton = false;
+  _layout = ScreenLayout("UI_EMainView");
+  _layout.Build(Object(), {"TOPPANEL"});
+  _topPanel = _layout.Layer("TOPPANEL");
+  _topPanel->AddComponent<engine::Widget>();
+  Guild::GuildUI::ForPlayersText(_layout.Label("TOPPANEL_TXT_GUILDNAME"))->SetMaxLines(1);
+  for (int32_t slot = 0; auto& icon : _guildIcons) {
+    const PsdUIRectInfo& place = _layout.Rect("TOPPANEL_REF_GUILDICON" + std::to_string(slot + 1));
+    icon = GuildIconManager::GetInstance()->CreateSlot(*this, _topPanel, place, slot++);
+  }
+  // The guild's name belongs to the button.
+  const PsdUIRectInfo &name = _layout.Rect("TOPPANEL_IMG_NAME"), &button = _layout.Rect("TOPPANEL_BTN_DETAIL");
+  _layout.Layer("TOPPANEL_BTN_DETAIL")
+      ->GetComponent<engine::TouchArea>()
+      ->SetBox({name.left() - button.x, button.bottom() - button.y, button.right() - name.left(), button.height()});
+}
+
+void GuildMainView::UpdateGuildIcon() const {
+  for (int32_t slot = 0; const auto& icon : _guildIcons) icon->ShowGuild(GuildIn(slot++).get());
+}
+
+// Any empty slot stands for the first one.
+void GuildMainView::_SelectGuildButton(int32_t index) {
+  const auto guild = GuildIn(index);
+  _selectIndex = guild ? index : static_cast<int32_t>(GuildLogic::GetInstance()->GetUserGuildList().size());
+  _selectGuildId = guild ? guild->id : "";
+  _layout.Label("TOPPANEL_TXT_GUILDNAME")->SetText(guild ? guild->name : "");
+  _layout.Layer("TOPPANEL_BTN_DETAIL")->SetActive(guild != nullptr);
+  _layout.Layer("TOPPANEL_TXT_HINT")->SetActive(!guild);
+  _layout.Layer("TOPPANEL_IMG_SELECT")
+      ->SetLocalPosition(_guildIcons.at(static_cast<size_t>(_selectIndex))->Object()->LocalPosition());
+  UpdateGuildIcon();
+  _ShowSubScreen();
+}
+
+// While one is leaving, the choice may change again: it counts when that one has left.
+void GuildMainView::_ShowSubScreen() {
+  if (_InternalIsInExitingStates() || (currentView && currentView->_InternalIsInExitingStates())) return;
+  const auto views = CV::ViewController::GetInstance();
+  const bool isChat = !_selectGuildId.empty();
+  const std::string wanted = isChat ? "GuildChatView" : "GuildListView";
+  _StopChatViewTransition();
+  if (!currentView) {
+    if (UnbuiltScreen::IsMissing(wanted)) return;
+    currentView = views->CreateView(wanted, {{"index", _selectIndex}});
+    views->PushView(currentView);
+  } else if (currentView->Object()->Name() != wanted) {
+    views->PopView(currentView, CV::ViewAction::AutoDestroy, {this, [this] {
+                                                                currentView = {};
+                                                                _ShowSubScreen();
+                                                              }});
+  } else if (isChat) {
+    _chatTransition = StartRoutine(_ChatViewTransition(_selectIndex));
+  }
+}
+
+Routine GuildMainView::_ChatViewTransition(int32_t index) {
+  co_await currentView->OnTransitionOut();
+  currentView->Reset({{"index", index}});
+  co_await currentView->OnTransitionIn();
+}
+
+void GuildMainView::_StopChatViewTransition() {
+  if (_chatTransition) _chatTransition->Stop();
+}
+
+void GuildMainView::_ShowGuildDetailView() {
+  const auto guild = GuildIn(_selectIndex);
+  if (!guild || guild->id != _selectGuildId) RefreshPage();
+  if (guild) CV::ViewController::GetInstance()->PushView("GuildDetailView", {{"guild", guild}});
+}
+
+void GuildMainView::OnClickButton(Ref<engine::SceneObject> button) {
+  if (button->Name() == "BTN_DETAIL")
+    GuildLogic::GetInstance()->RequestUserGuilds({this, &GuildMainView::_ShowGuildDetailView});
+  for (size_t slot = 0; slot < _guildIcons.size(); ++slot)
+    if (button == _guildIcons[slot]->Object()) _SelectGuildButton(static_cast<int32_t>(slot));
+}
+
+void GuildMainView::OnUpdate() {
+  if (engine::Input::WentDown(engine::Key::F1) && GuildIn(0) &&
+      CV::ViewController::GetInstance()->topView() == currentView)
+    _SelectGuildButton(0);
+}
+
+void GuildMainView::OnQuitGuild(const std::string& guildId) const {
+  if (guildId == _selectGuildId) GuildState::Restart();
+}
+
+void GuildMainView::OnExit() {
+  _StopChatViewTransition();
+  currentView = {};
+}
+
+Routine GuildMainView::OnTransitionIn() {
+  Motion::Move(_topPanel, Above, {}, PanelSeconds);
+  Motion::Fade(_topPanel, 0, 1, PanelSeconds);
+  co_await engine::Seconds(PanelSeconds);
+}
+
+Routine GuildMainView::OnTransitionOut() {
+  Motion::Move(_topPanel, {}, Above, PanelSeconds);
+  Motion::FadeTo(_topPanel, 0, PanelSeconds);
+  co_await engine::Seconds(PanelSeconds);
+}

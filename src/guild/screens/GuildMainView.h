@@ -1,0 +1,60 @@
+#pragma once
+
+#include <array>
+
+#include "app/state/GameState.h"
+#include "app/view/BaseView.h"
+#include "ui/layout/ScreenLayout.h"
+
+class GuildEmblemItem;
+
+// Reads the player's guilds and their air requests, and opens the guild hall.
+class GuildState : public CV::GameState {
+ public:
+  static const engine::ClassInfo& Class();
+  static void Restart();  // when what is shown is no longer true
+
+  void Init() override;
+  bool OnEnterDataRequest() override;
+  bool OnEnter() override;
+
+ private:
+  void _RequestAir();
+};
+
+// The guild hall: the player's three slots. Above it lies the chat of the chosen guild, or for an empty slot the
+// list of guilds.
+class GuildMainView : public BaseView {
+ public:
+  static const engine::ClassInfo& Class();
+  static engine::Ref<GuildMainView> Get();  // none unless it is shown
+
+  void Init() override;
+  void Reset(const CV::ViewOptions&) override { _selectIndex = 0; }
+  void OnEnter() override { RefreshPage(); }
+  void OnExit() override;
+  engine::Routine OnTransitionIn() override;
+  engine::Routine OnTransitionOut() override;
+  void OnClickButton(engine::Ref<engine::SceneObject> button) override;
+  void OnUpdate() override;
+
+  void UpdateGuildIcon() const;
+  void RefreshPage() { _SelectGuildButton(_selectIndex); }
+  void OnQuitGuild(const std::string& guildId) const;
+
+  engine::Ref<BaseView> currentView;  // the chat or the list
+
+ private:
+  void _SelectGuildButton(int32_t index);
+  void _ShowSubScreen();
+  engine::Routine _ChatViewTransition(int32_t index);
+  void _StopChatViewTransition();
+  void _ShowGuildDetailView();
+
+  ScreenLayout _layout;
+  engine::Ref<engine::SceneObject> _topPanel;
+  std::array<engine::Ref<GuildEmblemItem>, 3> _guildIcons;
+  engine::Ref<engine::RunningRoutine> _chatTransition;
+  int32_t _selectIndex = 0;
+  std::string _selectGuildId;  // empty for an empty slot
+};
