@@ -18,7 +18,9 @@ class BaseGuild {
   virtual ~BaseGuild() = default;
   // Takes over a newer record, all or nothing.
   void UpdateBasic(std::string_view json);
-  std::string MemberCountText() const { return std::to_string(memberCount) + "/" + std::to_string(memberLimit); }
+  std::string MemberCountText() const {
+    return std::to_string(memberCount) + "/" + std::to_string(memberLimit);
+  }
 
   std::string id, name, description;
   JoinType joinType{};

@@ -85,21 +85,25 @@ class GuildHall : public testing::Test {
     const auto views = CV::ViewController::GetInstance()->currentScene()->viewStack();
     for (auto view = views.rbegin(); view != views.rend(); ++view)
       for (const auto& area : (*view)->Object()->GetComponentsBelow<engine::TouchArea>())
-        if (area->Object()->Name().ends_with(name) && area->Object()->Path().find("RecycleBin") == std::string::npos)
+        if (area->Object()->Name().ends_with(name) &&
+            area->Object()->Path().find("RecycleBin") == std::string::npos)
           return area->Object();
     return {};
   }
   void Tap(const std::string& name) {
     SCOPED_TRACE(name);
     Tap(Shown(name));
-    if (name.starts_with("BTN_SELECT") || name == "BTN_LEFT" || name == "BTN_RIGHT") player->Waits(0.65);  // a page turns
+    if (name.starts_with("BTN_SELECT") || name == "BTN_LEFT" || name == "BTN_RIGHT")
+      player->Waits(0.65);  // a page turns
   }
   void Type(const std::string& field, const std::string& text) {
     Tap(field);
     player->Types(text);
     player->GetDrive().PressKey(engine::Key::Return);
   }
-  static std::string Typed(const std::string& field) { return Shown(field)->GetComponent<engine::InputField>()->Value(); }
+  static std::string Typed(const std::string& field) {
+    return Shown(field)->GetComponent<engine::InputField>()->Value();
+  }
   void Answer(const std::string& question, const std::string& button = "LABEL_OK") {
     EXPECT_THAT(TopDialog::Text(), HasSubstr(question));
     TopDialog::Press(player->GetDrive(), button);
@@ -114,7 +118,8 @@ class GuildHall : public testing::Test {
   template <class Row>
   static std::vector<Ref<Row>> Rows() {
     std::vector<Ref<Row>> rows;
-    for (const auto& row : Top()->GetComponentBelow<SimpleListPrefab>()->GetShowItems()) rows.push_back(row.As<Row>());
+    for (const auto& row : Top()->GetComponentBelow<SimpleListPrefab>()->GetShowItems())
+      rows.push_back(row.As<Row>());
     return rows;
   }
   template <class Row>
@@ -129,7 +134,8 @@ class GuildHall : public testing::Test {
     const auto row = MemberRow(index);
     Tap(row->btnShort->Object());
     std::string offers = row->btnLong->Object()->Active() ? "" : "closed";
-    for (const auto& [button, word] : {std::pair(row->btnUpgrade, "+"), {row->btnDowngrade, "-"}, {row->btnKick, "x"}})
+    for (const auto& [button, word] :
+         {std::pair(row->btnUpgrade, "+"), {row->btnDowngrade, "-"}, {row->btnKick, "x"}})
       if (button->Active()) offers += word;
     if (row->btnLong->Object()->Active()) Tap(row->btnLong->Object());
     return offers;
@@ -231,7 +237,8 @@ TEST_F(GuildHall, APlayerFoundsAGuildAndLeadsIt) {
     Tap(Rows<GuildMemberItemShort>().at(0)->Object()->Find(verdict));
   EXPECT_TRUE(player->Sees("いまは申請がありません。"));
   Back();
-  EXPECT_THAT(Names<GuildMemberItemLong>(), ElementsAre("ながいなまえのねこだ", applicants[0], applicants[2]));
+  EXPECT_THAT(Names<GuildMemberItemLong>(),
+              ElementsAre("ながいなまえのねこだ", applicants[0], applicants[2]));
 
   Tap(MemberRow(2)->btnShort->Object());
   Tap("BTN_UPGRADE");
@@ -331,7 +338,8 @@ TEST_F(GuildHall, ARowOffersWhatThePlayersLevelAllows) {
       list->ShowListItem(row, false);
       Settle();
       const auto shown = Rows<GuildMemberItemLong>();
-      const auto found = std::ranges::find(shown, Own().GetAllMembers()[size_t(row)], [](const auto& one) { return one->memberInfo(); });
+      const auto found = std::ranges::find(shown, Own().GetAllMembers()[size_t(row)],
+                                           [](const auto& one) { return one->memberInfo(); });
       all.push_back(Offers(size_t(found - shown.begin())));
     }
     return all;
@@ -428,7 +436,9 @@ TEST_F(GuildHall, AirBringsTheFreeDrawNearer) {
   constexpr int32_t Daily = 2;
   Begin(false, {.opens = "GachaView"});
   const auto waiting = [] {
-    return LuckyDraw::LuckyDrawMachineController::GetInstance()->GetLuckyDrawMachine(Daily)->nextFreeDrawTime.GetRemainTime();
+    return LuckyDraw::LuckyDrawMachineController::GetInstance()
+        ->GetLuckyDrawMachine(Daily)
+        ->nextFreeDrawTime.GetRemainTime();
   };
   const auto reopen = [this] {
     player->Opens("MyPageMainState");
@@ -462,7 +472,8 @@ TEST_F(GuildHallLongPlay, ARestlessPlayerNeverGetsStuck) {
   Begin(false, {.gets = "2,500,"});
   Founds("あおぞら", JoinType::FreeToJoin);
   Joins("101");
-  RestlessPlayer restless(player->GetDrive(), {.seed = 25, .enter = [this] { Enter(); }, .stepsOfVisit = 120});
+  RestlessPlayer restless(player->GetDrive(),
+                          {.seed = 25, .enter = [this] { Enter(); }, .stepsOfVisit = 120});
   EXPECT_TRUE(restless.Plays(PlaySize(120, 4000)));
 }
 
@@ -471,7 +482,8 @@ TEST_F(GuildHallLongPlay, VisitsLeaveNothingBehind) {
   Founds("あおぞら", JoinType::FreeToJoin);
   const auto visit = [this] {
     Enter();
-    for (const char* button : {"BTN_DETAIL", "BTN_SETTING", "BTN_CANCEL", "BTN_OK", "GuildIcon2"}) Tap(button);
+    for (const char* button : {"BTN_DETAIL", "BTN_SETTING", "BTN_CANCEL", "BTN_OK", "GuildIcon2"})
+      Tap(button);
     player->Opens("MyPageMainState");
     Settle();
   };
@@ -505,9 +517,9 @@ TEST_F(GuildEmblems, AnyValueIsDrawnAndAllLookGood) {
   const struct {
     int32_t id, type;
     const char *data, *shown;
-  } cases[] = {{5, 1, "7", "05 ICON_07"},  {35, 1, "", "35 ICON_01"},  {35, 1, "abc", "35 ICON_01"},
-               {0, 3, "0", "35 ICON_01"},  {1, 0, "33", "01 ICON_33"}, {1, 1, "123", "01 "},
-               {12, 2, "A7", "12 A7"},     {12, 2, "", "12 "}};
+  } cases[] = {{5, 1, "7", "05 ICON_07"}, {35, 1, "", "35 ICON_01"},  {35, 1, "abc", "35 ICON_01"},
+               {0, 3, "0", "35 ICON_01"}, {1, 0, "33", "01 ICON_33"}, {1, 1, "123", "01 "},
+               {12, 2, "A7", "12 A7"},    {12, 2, "", "12 "}};
   for (const auto& [id, type, data, shown] : cases) {
     icons.ApplyEmblem(item, id, EmblemType(type), data);
     EXPECT_EQ(EmblemOf(item->Object()), shown) << data;
@@ -517,15 +529,18 @@ TEST_F(GuildEmblems, AnyValueIsDrawnAndAllLookGood) {
   for (int32_t i = 0; i < 35; ++i) {
     const auto emblem = icons.CreateEmblem(sheet);
     icons.ApplyEmblem(emblem, i + 1, i < 33 ? EmblemType::Icon : EmblemType::Alphabet,
-                      i < 33 ? std::to_string(i + 1) : i == 33 ? "A" : "WMW");
+                      i < 33    ? std::to_string(i + 1)
+                      : i == 33 ? "A"
+                                : "WMW");
     emblem->SetSize(116);
     emblem->SetDepth(10);
     emblem->Object()->SetLocalPosition({float(i % 5 * 122 - 244), float(480 - i / 5 * 122), 0});
   }
   Texts tiers;
   for (int32_t tier = 1; tier <= 11; ++tier) {
-    const auto icon = WIDAFactory::CreateSprite(UIAtlasCache::LoadAtlas("UI_E01"), "IMG_PLUS", 96, 96,
-                                                float((tier - 1) % 6 * 102 - 255), tier <= 6 ? -380.f : -485.f, sheet);
+    const auto icon =
+        WIDAFactory::CreateSprite(UIAtlasCache::LoadAtlas("UI_E01"), "IMG_PLUS", 96, 96,
+                                  float((tier - 1) % 6 * 102 - 255), tier <= 6 ? -380.f : -485.f, sheet);
     icons.ApplyRankIcon(icon, tier);
     tiers.push_back(icon->SpriteName().substr(std::string("HEADER_TIER_").size()));
   }

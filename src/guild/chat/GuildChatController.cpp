@@ -6,13 +6,13 @@
 #include "data/player/UserProfileController.h"
 #include "data/skills/Skill.h"
 #include "data/stages/FloorInfo.h"
-#include "engine/platform/Pending.h"
 #include "foundation/text/Locale.h"
 #include "guild/GuildController.h"
 #include "guild/GuildLogic.h"
 #include "guild/chat/GuildChatHandler.h"
 #include "guild/chat/GuildChatWorker.h"
 #include "guild/chat_screen/GuildChatView.h"
+#include "guild/screens/GuildMainView.h"
 #include "ui/DialogController.h"
 
 using Guild::GuildController;
@@ -40,7 +40,9 @@ void TellOfRemoval(const Guild::UserGuild& guild) {
   dialog->title = "UI_Z_05";
   dialog->AddLine({text->SetAlignment(DialogItem::Alignment::Center)});
   dialog->AddBottomButton(DialogButton::ButtonType::BottomOK);
-  dialog->dismissCallback = [guildId = guild.id] { PENDING("telling the guilds' home of a removal"); };
+  dialog->dismissCallback = [guildId = guild.id] {
+    if (const auto hall = GuildMainView::Get()) hall->OnQuitGuild(guildId);
+  };
   DialogController::Show(dialog);
 }
 

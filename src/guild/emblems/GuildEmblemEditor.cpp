@@ -74,10 +74,11 @@ void GuildEmblemSelectView::GridItemOnClick(Ref<SimpleGridPrefab> grid, Ref<Simp
 void GuildEmblemSelectView::OnClickButton(Thing button) {
   if (button == _closeButton) return _Close();
   if (button->Name() != "BTN_OK") return;
-  DialogController::Show("UI_E08_1", "UI_E08_5", "UI_E08_4", ButtonType::BottomLongCancel,
-                         {this, [this](const std::string&) { _Push("GuildEmblemMarkView", EmblemType::Icon, "1"); }}, "UI_E08_2",
-                         ButtonType::BottomLongOK,
-                         {this, [this](const std::string&) { _Push("GuildEmblemTextView", EmblemType::Alphabet, ""); }});
+  DialogController::Show(
+      "UI_E08_1", "UI_E08_5", "UI_E08_4", ButtonType::BottomLongCancel,
+      {this, [this](const std::string&) { _Push("GuildEmblemMarkView", EmblemType::Icon, "1"); }}, "UI_E08_2",
+      ButtonType::BottomLongOK,
+      {this, [this](const std::string&) { _Push("GuildEmblemTextView", EmblemType::Alphabet, ""); }});
 }
 
 // The text goes along only if the emblem has had that type.
@@ -98,7 +99,8 @@ void GuildSelectEmblemIcon::ItemCreate(const engine::Value& data) {
 
 void GuildEmblemFinishView::_BuildWithPreview(const std::string& layoutName, const std::string& prefix) {
   _Build(layoutName, {}, prefix + "REF_BG");
-  _emblemItem = GuildIconManager::GetInstance()->CreateEmblem(_transitionGO, _layout.Rect(prefix + "REF_BGICON"));
+  _emblemItem =
+      GuildIconManager::GetInstance()->CreateEmblem(_transitionGO, _layout.Rect(prefix + "REF_BGICON"));
   _AddButton(prefix + "REF_BTNOK", "BTN_OK", ButtonType::BottomOK, "LABEL_OK");
   _closeButton = _AddButton(prefix + "REF_BTNBACK", "BTN_BACK", ButtonType::BottomCancel, "LABEL_CANCEL");
 }
@@ -126,8 +128,8 @@ void GuildEmblemMarkView::Init() {
 
   const PsdUIRectInfo& area = _layout.Rect("GUILDEMBLEMMARK_IMG_SELECTBG");
   const Thing window = ScreenParts::AddGroup("Marks", _transitionGO);
-  window->AddComponent<engine::Panel>()->SetClipping(
-      engine::ClipArea{.center = {area.x, area.y}, .size = {area.width(), area.height()}, .softness = {4, 4}});
+  window->AddComponent<engine::Panel>()->SetClipping(engine::ClipArea{
+      .center = {area.x, area.y}, .size = {area.width(), area.height()}, .softness = {4, 4}});
   _currentPanel = _MakePanel(window);
   _anotherPanel = _MakePanel(window);
 }
@@ -137,8 +139,8 @@ GuildEmblemMarkView::GuildEmblemMarkPanel GuildEmblemMarkView::_MakePanel(const 
   const auto atlas = UIAtlasCache::LoadAtlas("UI_E01");
   const auto addSprite = [&](int32_t slot, float margin) {
     const PsdUIRectInfo& place = _layout.Rect("GUILDEMBLEMMARK_REF_ICON" + std::to_string(slot + 1));
-    return WIDAFactory::CreateSprite(atlas, "IMG_SELECT", place.width() + margin, place.height() + margin, place.x,
-                                     place.y, panel.object);
+    return WIDAFactory::CreateSprite(atlas, "IMG_SELECT", place.width() + margin, place.height() + margin,
+                                     place.x, place.y, panel.object);
   };
   panel.frame = addSprite(0, FrameMargin)->Object();
   panel.frame->SetName("Frame");

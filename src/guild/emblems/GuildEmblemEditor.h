@@ -8,9 +8,9 @@
 #include "guild/screens/GuildPopup.h"
 #include "ui/list/SimpleGridPrefab.h"
 
-// The emblem editor is three pop-ups: a background is chosen, and then a mark or letters for it. Their options
-// are "source", the screen whose `GuildForm` gets the result, "select", the background, and "text", the mark's
-// number or the letters. The first one also takes the emblem's "type".
+// The emblem editor is three pop-ups: a background is chosen, and then a mark or letters for it. Their
+// options are "source", the screen whose `GuildForm` gets the result, "select", the background, and "text",
+// the mark's number or the letters. The first one also takes the emblem's "type".
 
 class GuildForm;
 

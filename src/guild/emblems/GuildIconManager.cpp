@@ -12,8 +12,8 @@
 #include "ui/layout/PsdUIInfo.h"
 #include "ui/layout/WIDAFactory.h"
 
-DESCRIBE(GuildEmblemItem, engine::Component, {"icon", &GuildEmblemItem::icon}, {"mark", &GuildEmblemItem::mark},
-         {"label", &GuildEmblemItem::label})
+DESCRIBE(GuildEmblemItem, engine::Component, {"icon", &GuildEmblemItem::icon},
+         {"mark", &GuildEmblemItem::mark}, {"label", &GuildEmblemItem::label})
 
 namespace {
 
@@ -52,7 +52,8 @@ void GuildEmblemItem::ShowGuild(const Guild::BaseGuild* guild) {
 }
 
 GuildIconManager::Emblem GuildIconManager::CreateEmblem(Object parent) const {
-  const Emblem item = CV::ResourceManager::GetInstance()->Load("GuildIcon")->Make(parent)->GetComponent<GuildEmblemItem>();
+  const Emblem item =
+      CV::ResourceManager::GetInstance()->Load("GuildIcon")->Make(parent)->GetComponent<GuildEmblemItem>();
   item->label->SetFont(FontManager::GetInstance()->GetFont(FontManager::FontType::impact));
   return item;
 }
@@ -66,8 +67,8 @@ GuildIconManager::Emblem GuildIconManager::CreateEmblem(Object parent, const Psd
   return item;
 }
 
-GuildIconManager::Emblem GuildIconManager::CreateSlot(BaseView& view, Object parent, const PsdUIRectInfo& place,
-                                                      int32_t slot) const {
+GuildIconManager::Emblem GuildIconManager::CreateSlot(BaseView& view, Object parent,
+                                                      const PsdUIRectInfo& place, int32_t slot) const {
   const Emblem item = CreateEmblem(parent, place);
   item->Object()->SetName("GuildIcon" + std::to_string(slot + 1));
   item->Object()->AddComponent<engine::TouchArea>();
@@ -106,5 +107,6 @@ bool GuildIconManager::_Apply(const Sprite& sprite, const std::string& name, boo
 void GuildIconManager::ApplyRankIcon(Sprite sprite, int32_t tier) {
   if (!_rankAtlas) _rankAtlas = LoadAtlas("UI/Stationary");
   const int64_t above = int64_t{tier} - HighestNumberedTier;
-  sprite->Show(_rankAtlas, "HEADER_TIER_" + (above > 0 ? "S" + std::to_string(above) : std::to_string(1 - above)));
+  sprite->Show(_rankAtlas,
+               "HEADER_TIER_" + (above > 0 ? "S" + std::to_string(above) : std::to_string(1 - above)));
 }

@@ -41,7 +41,8 @@ class GuildIconManager : public Singleton<GuildIconManager> {
   Emblem CreateSlot(BaseView& view, Object parent, const PsdUIRectInfo& place, int32_t slot) const;
 
   // A mark that the atlas lacks is hidden.
-  void ApplyEmblem(Emblem item, int32_t emblemId, Guild::EmblemType emblemType, const std::string& emblemData);
+  void ApplyEmblem(Emblem item, int32_t emblemId, Guild::EmblemType emblemType,
+                   const std::string& emblemData);
   // False, and the picture stays, where the atlas has no such one.
   bool ApplyEmblemIcon(Sprite sprite, int32_t emblemId, bool autoResize);
   bool ApplyEmblemMark(Sprite sprite, int32_t markId, bool autoResize);

@@ -23,7 +23,8 @@ DESCRIBE(GuildDetailView, GuildPopup)
 
 void GuildDetailView::Init() {
   _Build("UI_E04", {"MEMBERLONG", "TOP"});
-  _emblemIcon = GuildIconManager::GetInstance()->CreateEmblem(_layout.Layer("TOP"), _layout.Rect("TOP_REF_ICON"));
+  _emblemIcon =
+      GuildIconManager::GetInstance()->CreateEmblem(_layout.Layer("TOP"), _layout.Rect("TOP_REF_ICON"));
   GuildUI::ForPlayersText(_layout.Label("TOP_TXT_NAME"));
   GuildScreens::FitDescription(GuildUI::ForPlayersText(_layout.Label("TOP_TXT_DETAIL")));
   Guild::ShortcutExtensions::SetColorAsLeader(_layout.Label("TOP_TXT_MEMBER"));
@@ -45,8 +46,10 @@ Ref<GuildMemberItemLong> GuildDetailView::_BuildRow() {
   row->rankIcon = _layout["MEMBERLONG_IMG_RANKICON"]->uiSprite;
   row->btnLong = _MakeRowButton("MEMBERLONG_IMG_BG");
   row->btnShort = _MakeRowButton("MEMBERLONG_IMG_BGSHORT");
-  row->btnUpgrade = _AddButton("MEMBERLONG_REF_BTNUPGRADE", "BTN_UPGRADE", ButtonType::smallBlue, "UI_E04_6", object);
-  row->btnDowngrade = _AddButton("MEMBERLONG_REF_BTNDOWNGRADE", "BTN_DOWNGRADE", ButtonType::smallRed, "UI_E04_7", object);
+  row->btnUpgrade =
+      _AddButton("MEMBERLONG_REF_BTNUPGRADE", "BTN_UPGRADE", ButtonType::smallBlue, "UI_E04_6", object);
+  row->btnDowngrade =
+      _AddButton("MEMBERLONG_REF_BTNDOWNGRADE", "BTN_DOWNGRADE", ButtonType::smallRed, "UI_E04_7", object);
   row->btnKick = _AddButton("MEMBERLONG_REF_BTNKICK", "BTN_KICK", ButtonType::smallRed, "UI_E04_8", object);
   return row;
 }
@@ -132,13 +135,15 @@ void GuildDetailView::_CallChangeLevel(const Guild::GuildMember& member, int32_t
                    Locale::Get(step > 0 ? "UI_E01_23" : "UI_E01_24", "@MEMBERLEVEL",
                                Guild::ShortcutExtensions::TitleOf(level), "@NAME", member.username()),
                    {this, [this, guildId = member.guildId, uid = member.uid, level] {
-                      GuildLogic::GetInstance()->ChangeMemberLevel(guildId, uid, level, {this, &GuildDetailView::_ShowGuild});
+                      GuildLogic::GetInstance()->ChangeMemberLevel(guildId, uid, level,
+                                                                   {this, &GuildDetailView::_ShowGuild});
                     }});
 }
 
 void GuildDetailView::_CallKickMember(const Guild::GuildMember& member) {
-  ScreenParts::Ask("UI_E04_8", Locale::Get("UI_E01_25", "@NAME", member.username()),
-                   {this, [this, guildId = member.guildId, uid = member.uid] {
-                      GuildLogic::GetInstance()->RemoveMember(guildId, uid, {this, &GuildDetailView::_ShowGuild});
-                    }});
+  ScreenParts::Ask(
+      "UI_E04_8", Locale::Get("UI_E01_25", "@NAME", member.username()),
+      {this, [this, guildId = member.guildId, uid = member.uid] {
+         GuildLogic::GetInstance()->RemoveMember(guildId, uid, {this, &GuildDetailView::_ShowGuild});
+       }});
 }

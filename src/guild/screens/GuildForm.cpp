@@ -11,7 +11,8 @@ using Guild::JoinType;
 
 void GuildForm::_BuildForm(BaseView& view, const ScreenLayout& layout) {
   const auto panel = layout.Layer("CREATEPANEL");
-  _emblemItem = GuildIconManager::GetInstance()->CreateEmblem(panel, layout.Rect("CREATEPANEL_ICON_REF_ICON"));
+  _emblemItem =
+      GuildIconManager::GetInstance()->CreateEmblem(panel, layout.Rect("CREATEPANEL_ICON_REF_ICON"));
   ScreenParts::AddButton(view, panel, layout.Rect("CREATEPANEL_ICON_REF_BTNSELECT"), "BTN_SELECTICON",
                          DialogButton::ButtonType::smallBlue, "UI_E01_8");
   _txtCreateCondition = layout.Label("CREATEPANEL_CONDITION_TXT_CONDITION");
@@ -30,9 +31,10 @@ void GuildForm::_OnFormButton(const BaseView& view, const std::string& name, con
   if (name == "CONDITION_BTN_LEFT" || name == "CONDITION_BTN_RIGHT") {
     _SetJoinType(_joinType == JoinType::FreeToJoin ? JoinType::NeedApproval : JoinType::FreeToJoin);
   } else if (name == "BTN_SELECTICON") {
-    CV::ViewController::GetInstance()->PushView(
-        "GuildEmblemSelectView",
-        {{"source", view.Object()->Name()}, {"select", _emblemId}, {"type", _emblemType}, {"text", emblemData}});
+    CV::ViewController::GetInstance()->PushView("GuildEmblemSelectView", {{"source", view.Object()->Name()},
+                                                                          {"select", _emblemId},
+                                                                          {"type", _emblemType},
+                                                                          {"text", emblemData}});
   }
 }
 

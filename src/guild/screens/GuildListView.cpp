@@ -24,9 +24,10 @@ using Guild::JoinType;
 using Motion = CV::TransitionShortcutExtensions;
 using Type = DialogButton::ButtonType;
 
-DESCRIBE(GuildItem, SimpleOptionItem, {"txtName", &GuildItem::txtName}, {"txtMemberCount", &GuildItem::txtMemberCount},
-         {"txtLeaderName", &GuildItem::txtLeaderName}, {"btnText", &GuildItem::btnText},
-         {"emblemItem", &GuildItem::emblemItem}, {"btnJoin", &GuildItem::btnJoin})
+DESCRIBE(GuildItem, SimpleOptionItem, {"txtName", &GuildItem::txtName},
+         {"txtMemberCount", &GuildItem::txtMemberCount}, {"txtLeaderName", &GuildItem::txtLeaderName},
+         {"btnText", &GuildItem::btnText}, {"emblemItem", &GuildItem::emblemItem},
+         {"btnJoin", &GuildItem::btnJoin})
 DESCRIBE(GuildListView, BaseView)
 
 namespace {
@@ -68,7 +69,8 @@ void GuildItem::Setup(std::shared_ptr<Guild::BaseGuild> baseGuild) {
   txtMemberCount->SetText(guild.MemberCountText());
   txtLeaderName->SetText(guild.leaderName);
   btnJoin->SetActive(guild.memberCount < guild.memberLimit);
-  CV::ShortcutExtensions::SetLocalizedText(btnText, guild.joinType == JoinType::FreeToJoin ? "UI_E01_32" : "UI_E01_31");
+  CV::ShortcutExtensions::SetLocalizedText(
+      btnText, guild.joinType == JoinType::FreeToJoin ? "UI_E01_32" : "UI_E01_31");
   emblemItem->ShowGuild(&guild);
 }
 
@@ -97,9 +99,10 @@ Ref<GuildItem> GuildListView::_BuildRow() {
   row->txtLeaderName = GuildUI::ForPlayersText(_layout.Label(layer + "_TXT_LEADER"));
   row->txtMemberCount = _layout.Label(layer + "_TXT_MEMBER");
   Guild::ShortcutExtensions::ShowLevel(_layout.Label(layer + "_TXT_LEADERTITLE"), Guild::MemberLevel::Leader);
-  row->emblemItem = GuildIconManager::GetInstance()->CreateEmblem(row->Object(), _layout.Rect(layer + "_REF_ICON"));
-  row->btnJoin = ScreenParts::AddButton(*this, row->Object(), _layout.Rect(layer + "_REF_BTNJOIN"), "BTN_JOIN",
-                                        Type::smallBlue, "UI_E01_32")
+  row->emblemItem =
+      GuildIconManager::GetInstance()->CreateEmblem(row->Object(), _layout.Rect(layer + "_REF_ICON"));
+  row->btnJoin = ScreenParts::AddButton(*this, row->Object(), _layout.Rect(layer + "_REF_BTNJOIN"),
+                                        "BTN_JOIN", Type::smallBlue, "UI_E01_32")
                      ->Object();
   row->btnText = row->btnJoin->GetComponentBelow<engine::Label>();
   return row;
@@ -108,11 +111,12 @@ Ref<GuildItem> GuildListView::_BuildRow() {
 void GuildListView::_BuildCreatePanel() {
   _BuildForm(*this, _layout);
   _layout.Label("CREATEPANEL_TXT_PRICE")->SetText(Locale::Get("GUILD_FOUNDING_PRICE", "@NUM", Price));
-  ScreenParts::AddButton(*this, _panels[Create], _layout.Rect("CREATEPANEL_REF_BTNCONFIRM"), "BTN_OK", Type::BottomOK,
-                         "LABEL_OK");
+  ScreenParts::AddButton(*this, _panels[Create], _layout.Rect("CREATEPANEL_REF_BTNCONFIRM"), "BTN_OK",
+                         Type::BottomOK, "LABEL_OK");
   ScreenParts::AddButton(*this, _panels[Create], _layout.Rect("CREATEPANEL_REF_BTNCANCEL"), "BTN_CANCEL",
                          Type::BottomCancel, "UI_E01_37");
-  _inputCreateGuildName = GuildScreens::AddInput(_layout, "CREATEPANEL_NAME_BG", "CREATEPANEL_NAME_TXT_NAME", "UI_E01_17");
+  _inputCreateGuildName =
+      GuildScreens::AddInput(_layout, "CREATEPANEL_NAME_BG", "CREATEPANEL_NAME_TXT_NAME", "UI_E01_17");
   _inputCreateGuildName->SetLimit(NameLength);
   _inputCreateGuildName->onChange.Add({this, [this](const std::string& typed) {
                                          if (std::string name = WithoutSpaces(typed); name != typed)
@@ -148,7 +152,8 @@ void GuildListView::_ChooseTab(Tab tab) {
   helpShiftID = tab;
   _layout.Layer("SELECTPANEL_IMG_SELECTBTN")->SetLocalPosition(_tabs[tab]->LocalPosition());
   for (size_t i = 0; i < _tabs.size(); ++i)
-    _layout.Label(Tabs[i].tab)->SetEffectColor(CV::ShortcutExtensions::ToColor(i == tab ? "244c7b" : "666666"));
+    _layout.Label(Tabs[i].tab)
+        ->SetEffectColor(CV::ShortcutExtensions::ToColor(i == tab ? "244c7b" : "666666"));
 }
 
 void GuildListView::_ShowChosenPanel() const {
@@ -214,14 +219,17 @@ void GuildListView::OnClickButton(Thing button) {
 void GuildListView::_UpdateListPanel() {
   _guildListScrollView->RefreshListWithData(Guilds(), true);
   GuildLogic::GetInstance()->RequestRandomGuildList(
-      {this, [this] { _guildListScrollView->RefreshListWithData(GuildController::GetInstance()->GetGuildList(), true); }});
+      {this, [this] {
+         _guildListScrollView->RefreshListWithData(GuildController::GetInstance()->GetGuildList(), true);
+       }});
 }
 
 void GuildListView::_SendJoinGuild(const Guild::BaseGuild& guildInfo) {
   const bool isFree = guildInfo.joinType == JoinType::FreeToJoin;
-  ScreenParts::Ask(isFree ? "UI_E01_32" : "UI_E01_5",
-                   Locale::Get(isFree ? "UI_E01_38" : "UI_E01_20", "@GUILD", guildInfo.name),
-                   {this, [id = guildInfo.id] { GuildLogic::GetInstance()->JoinGuild(id, [] { RefreshHall(); }); }});
+  ScreenParts::Ask(
+      isFree ? "UI_E01_32" : "UI_E01_5",
+      Locale::Get(isFree ? "UI_E01_38" : "UI_E01_20", "@GUILD", guildInfo.name),
+      {this, [id = guildInfo.id] { GuildLogic::GetInstance()->JoinGuild(id, [] { RefreshHall(); }); }});
 }
 
 // ---- Founding
@@ -242,12 +250,14 @@ void GuildListView::_ConfirmCreateGuild() {
   else if (LocalPlayer::Profile().diamonds() < Price)
     DialogController::Show("UI_E01_28", Locale::Get("UI_E01_27", "@NUM", Price));
   else
-    ScreenParts::Ask("UI_E01_2", Locale::Get("UI_E01_21", "@NUM", Price), {this, &GuildListView::_CreateGuild});
+    ScreenParts::Ask("UI_E01_2", Locale::Get("UI_E01_21", "@NUM", Price),
+                     {this, &GuildListView::_CreateGuild});
 }
 
 void GuildListView::_CreateGuild() {
   GuildLogic::GetInstance()->CreateGuild(
-      _inputCreateGuildName->Value(), _Description(), _joinType, _emblemType, _emblemId, _emblemData, [] { RefreshHall(); },
+      _inputCreateGuildName->Value(), _Description(), _joinType, _emblemType, _emblemId, _emblemData,
+      [] { RefreshHall(); },
       [](const Common::Message& refusal) { DialogController::Show("UI_E01_35", refusal.message); });
 }
 
@@ -267,6 +277,7 @@ void GuildListView::_ClearSearch() const {
 
 void GuildListView::_UpdateSearchResult() const {
   Guilds found = GuildController::GetInstance()->GetSearchGuildList();
-  std::erase_if(found, [](const auto& guild) { return GuildLogic::GetInstance()->GetGuild(guild->id) != nullptr; });
+  std::erase_if(found,
+                [](const auto& guild) { return GuildLogic::GetInstance()->GetGuild(guild->id) != nullptr; });
   _guildSearchScrollView->RefreshListWithData(found, true);
 }

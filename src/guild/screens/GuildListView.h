@@ -24,8 +24,8 @@ class GuildItem : public SimpleOptionItem {
   std::shared_ptr<Guild::BaseGuild> _guildInfo;
 };
 
-// What an empty slot of the guild hall shows, behind three tabs: suggested guilds, the form that founds one, and
-// the search by id. Each opening begins with the first, and with an empty form.
+// What an empty slot of the guild hall shows, behind three tabs: suggested guilds, the form that founds one,
+// and the search by id. Each opening begins with the first, and with an empty form.
 class GuildListView : public BaseView, public GuildForm {
  public:
   static const engine::ClassInfo& Class();

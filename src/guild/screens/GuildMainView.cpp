@@ -1,8 +1,6 @@
 #include "guild/screens/GuildMainView.h"
 
 #include "app/state/GameStateController.h"
-#include "app/view/UnbuiltScreen.h"
-#include "engine/platform/Pending.h"
 #include "debug/Watchdog.h"
 #include "engine/input/Input.h"
 #include "engine/widgets/TouchArea.h"
@@ -42,8 +40,8 @@ void GuildState::Restart() {
 
 void GuildState::Init() {
   isRootState = true;
-  AddPreloadResources({"GuildMainView", "GuildListView", "GuildDetailView", "GuildEmblemSelectView"});
-  PENDING("making the chat screen and the air list ahead");
+  AddPreloadResources({"GuildMainView", "GuildChatView", "GuildListView", "GuildDetailView",
+                       "GuildEmblemSelectView", "GuildAirListView"});
 }
 
 bool GuildState::OnEnterDataRequest() {
@@ -83,10 +81,12 @@ void GuildMainView::Init() {
     icon = GuildIconManager::GetInstance()->CreateSlot(*this, _topPanel, place, slot++);
   }
   // The guild's name belongs to the button.
-  const PsdUIRectInfo &name = _layout.Rect("TOPPANEL_IMG_NAME"), &button = _layout.Rect("TOPPANEL_BTN_DETAIL");
+  const PsdUIRectInfo &name = _layout.Rect("TOPPANEL_IMG_NAME"),
+                      &button = _layout.Rect("TOPPANEL_BTN_DETAIL");
   _layout.Layer("TOPPANEL_BTN_DETAIL")
       ->GetComponent<engine::TouchArea>()
-      ->SetBox({name.left() - button.x, button.bottom() - button.y, button.right() - name.left(), button.height()});
+      ->SetBox({name.left() - button.x, button.bottom() - button.y, button.right() - name.left(),
+                button.height()});
 }
 
 void GuildMainView::UpdateGuildIcon() const {
@@ -115,7 +115,6 @@ void GuildMainView::_ShowSubScreen() {
   const std::string wanted = isChat ? "GuildChatView" : "GuildListView";
   _StopChatViewTransition();
   if (!currentView) {
-    if (UnbuiltScreen::IsMissing(wanted)) return;
     currentView = views->CreateView(wanted, {{"index", _selectIndex}});
     views->PushView(currentView);
   } else if (currentView->Object()->Name() != wanted) {

@@ -22,8 +22,8 @@ class GuildState : public CV::GameState {
   void _RequestAir();
 };
 
-// The guild hall: the player's three slots. Above it lies the chat of the chosen guild, or for an empty slot the
-// list of guilds.
+// The guild hall: the player's three slots. Above it lies the chat of the chosen guild, or for an empty slot
+// the list of guilds.
 class GuildMainView : public BaseView {
  public:
   static const engine::ClassInfo& Class();

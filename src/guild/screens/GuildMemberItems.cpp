@@ -8,10 +8,12 @@ using Common::Locale;
 using Guild::MemberLevel;
 using MemberRow = GuildMemberItemLong;
 
-DESCRIBE(GuildMemberItemLong, SimpleOptionItem, {"txtUid", &MemberRow::txtUid}, {"txtLastLogin", &MemberRow::txtLastLogin},
-         {"txtMemberLevel", &MemberRow::txtMemberLevel}, {"txtName", &MemberRow::txtName}, {"txtCharge", &MemberRow::txtCharge},
-         {"rankIcon", &MemberRow::rankIcon}, {"btnLong", &MemberRow::btnLong}, {"btnShort", &MemberRow::btnShort},
-         {"btnKick", &MemberRow::btnKick}, {"btnUpgrade", &MemberRow::btnUpgrade}, {"btnDowngrade", &MemberRow::btnDowngrade})
+DESCRIBE(GuildMemberItemLong, SimpleOptionItem, {"txtUid", &MemberRow::txtUid},
+         {"txtLastLogin", &MemberRow::txtLastLogin}, {"txtMemberLevel", &MemberRow::txtMemberLevel},
+         {"txtName", &MemberRow::txtName}, {"txtCharge", &MemberRow::txtCharge},
+         {"rankIcon", &MemberRow::rankIcon}, {"btnLong", &MemberRow::btnLong},
+         {"btnShort", &MemberRow::btnShort}, {"btnKick", &MemberRow::btnKick},
+         {"btnUpgrade", &MemberRow::btnUpgrade}, {"btnDowngrade", &MemberRow::btnDowngrade})
 DESCRIBE(GuildMemberItemShort, SimpleOptionItem, {"txtUid", &GuildMemberItemShort::txtUid},
          {"txtLastLogin", &GuildMemberItemShort::txtLastLogin}, {"txtName", &GuildMemberItemShort::txtName})
 
@@ -30,7 +32,8 @@ void GuildMemberItemLong::Setup(std::shared_ptr<GuildMemberItemData> info) {
   GuildIconManager::GetInstance()->ApplyRankIcon(rankIcon, member.tier());
 
   const MemberLevel own = _info->user->memberLevel;
-  const bool opens = own > member.memberLevel || (own == MemberLevel::ViceLeader && own == member.memberLevel);
+  const bool opens =
+      own > member.memberLevel || (own == MemberLevel::ViceLeader && own == member.memberLevel);
   btnLong->SetEnabled(opens);
   btnShort->SetEnabled(opens);
   _SetLong(_info->openLong);

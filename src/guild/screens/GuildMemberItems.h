@@ -13,7 +13,8 @@ struct GuildMemberItemData {
   bool openLong = false;
 };
 
-// A member of a guild. If the player may do something to that one, a tap opens the row, with the buttons for it.
+// A member of a guild. If the player may do something to that one, a tap opens the row, with the buttons for
+// it.
 class GuildMemberItemLong : public SimpleOptionItem {
  public:
   static const engine::ClassInfo& Class();

@@ -25,8 +25,9 @@ constexpr float PopSeconds = 0.3f;
 Ref<SimpleListPrefab> GuildScreens::AddList(Ref<SceneObject> parent, const PsdUIRectInfo& place,
                                             Ref<SimpleOptionItem> row, bool isFixedSize) {
   PsdUITools::SetChildrenAlignToCenter(row->Object());
-  const auto list = SimpleListPrefab::CreatePrefab(static_cast<int>(place.width()), static_cast<int>(place.height()),
-                                                   row, SimpleListPrefab::Values(), nullptr, isFixedSize);
+  const auto list =
+      SimpleListPrefab::CreatePrefab(static_cast<int>(place.width()), static_cast<int>(place.height()), row,
+                                     SimpleListPrefab::Values(), nullptr, isFixedSize);
   list->Object()->SetParent(parent, SceneObject::Keep::Local);
   list->Object()->SetLocalPosition(place.GetPos(0));
   row->Object()->SetActive(false);
@@ -62,7 +63,8 @@ void GuildPopup::_Build(const std::string& layoutName, const std::vector<std::st
 
 GuildPopup::Thing GuildPopup::_AddButton(const std::string& place, const std::string& name, ButtonType type,
                                          const std::string& label, Thing row) {
-  return ScreenParts::AddButton(*this, row ? row : _transitionGO, _layout.Rect(place), name, type, label)->Object();
+  return ScreenParts::AddButton(*this, row ? row : _transitionGO, _layout.Rect(place), name, type, label)
+      ->Object();
 }
 
 void GuildPopup::_Close(engine::Action<> then) {

@@ -40,8 +40,8 @@ class GuildPopup : public BaseView {
   void _Build(const std::string& layoutName, const std::vector<std::string>& folders = {},
               const std::string& window = "REF_BG");
   // In the place of a layer, below the window unless it belongs to a row.
-  Thing _AddButton(const std::string& place, const std::string& name, ButtonType type, const std::string& label,
-                   Thing row = {});
+  Thing _AddButton(const std::string& place, const std::string& name, ButtonType type,
+                   const std::string& label, Thing row = {});
   void _Close(engine::Action<> then = {});
 
   ScreenLayout _layout;

@@ -154,7 +154,8 @@ void HeroInventoryView::_SellSelectedCards() {
   std::vector<std::shared_ptr<Hero>> heroes = _selectedCard.CardsOf<Hero>();
   if (std::ranges::any_of(heroes, [](const auto& hero) { return hero->tier() > Game::Tier::T6; }))
     SoundManager::GetInstance()->PlayRandomVO(VoiceOver::VO_Inventory_2, VoiceOver::VO_Inventory_3, 0, true);
-  ScreenParts::Ask("UI_F09_09", Locale::Get("UI_F09_06", "@NUM", heroes.size()), {this, &HeroInventoryView::_Sell});
+  ScreenParts::Ask("UI_F09_09", Locale::Get("UI_F09_06", "@NUM", heroes.size()),
+                   {this, &HeroInventoryView::_Sell});
 }
 
 void HeroInventoryView::_Sell() {
