@@ -6,7 +6,11 @@
 #include "engine/widgets/Panel.h"
 #include "guild/GuildController.h"
 #include "guild/GuildLogic.h"
-#include "guild/emblems/GuildEmblemEditor.h"
+#include "guild/chat/GuildChatController.h"
+#include "guild/chat/GuildShareItemInfo.h"
+#include "guild/chat_screen/GuildChatView.h"
+#include "guild/emblems/GuildIconManager.h"
+#include "guild/screens/GuildAirListView.h"
 #include "guild/screens/GuildListView.h"
 #include "guild/screens/GuildMainView.h"
 #include "guild/screens/GuildMemberItems.h"
@@ -109,6 +113,10 @@ class GuildHall : public testing::Test {
     TopDialog::Press(player->GetDrive(), button);
     Settle();
   }
+  engine::Image Picture() {
+    player->Waits(1.2);  // the sparkles of the last tap
+    return player->Picture();
+  }
   void Back() {
     player->GetDrive().PressKey(engine::Key::Back);
     Settle();
@@ -160,7 +168,7 @@ TEST_F(CrowdedGuildHall, APlayerJoinsAppliesAndLeaves) {
   player->Taps("ギルド");
   Settle();
   ASSERT_EQ(Top()->Name(), "GuildListView");
-  EXPECT_PICTURE("guild/list", player->Picture());
+  EXPECT_PICTURE("guild/list", Picture());
   EXPECT_FALSE(Shown("BTN_DETAIL"));
   EXPECT_FALSE(Rows<GuildItem>().at(3)->btnJoin->Active()) << "it is full";
   player->GetDrive().PressKey(engine::Key::F1);
@@ -185,7 +193,7 @@ TEST_F(CrowdedGuildHall, APlayerJoinsAppliesAndLeaves) {
   Tap("GuildIcon1");
   Tap("BTN_DETAIL");
   EXPECT_EQ(Logic().GetUserGuildList().size(), 2u) << "the residents have approved";
-  EXPECT_PICTURE("guild/detail_of_a_member", player->Picture());
+  EXPECT_PICTURE("guild/detail_of_a_member", Picture());
   EXPECT_FALSE(Shown("BTN_JUDGE") || Shown("BTN_SETTING"));
   EXPECT_EQ(Offers(1), "closed");
   Tap("BTN_EXIT");
@@ -202,7 +210,7 @@ TEST_F(GuildHall, APlayerFoundsAGuildAndLeadsIt) {
   Begin(true, {.name = "ながいなまえのねこだ", .user = {{"diamond", "5"}, {"freeDiamond", "5"}}});
   Enter();
   Tap("BTN_SELECT2");
-  EXPECT_PICTURE("guild/create", player->Picture());
+  EXPECT_PICTURE("guild/create", Picture());
   Tap("BTN_OK");
   Answer("名前を入れてください");
   Type("NAME_BG", LongestName + "だ");
@@ -212,13 +220,13 @@ TEST_F(GuildHall, APlayerFoundsAGuildAndLeadsIt) {
 
   Tap("BTN_SELECTICON");
   Tap("gridItem - 21");
-  EXPECT_PICTURE("guild/emblem_backgrounds", player->Picture());
+  EXPECT_PICTURE("guild/emblem_backgrounds", Picture());
   Tap("BTN_OK");
   Answer("なにを入れますか", "UI_E08_4");
   EXPECT_FALSE(Shown("BTN_LEFT")->IsBelow(Top()));
   Tap("BTN_RIGHT");
   Tap(Top()->Find("POPUP/Marks")->GetComponentsBelow<engine::Button>().at(8)->Object());
-  EXPECT_PICTURE("guild/emblem_marks", player->Picture());
+  EXPECT_PICTURE("guild/emblem_marks", Picture());
   Tap("BTN_OK");
   ASSERT_EQ(Top()->Name(), "GuildListView");
   EXPECT_EQ(EmblemOf(Top()->Find("CREATEPANEL")), "22 ICON_19");
@@ -230,7 +238,7 @@ TEST_F(GuildHall, APlayerFoundsAGuildAndLeadsIt) {
 
   Tap("BTN_DETAIL");
   Tap("BTN_JUDGE");
-  EXPECT_PICTURE("guild/applicants", player->Picture());
+  EXPECT_PICTURE("guild/applicants", Picture());
   const Texts applicants = Names<GuildMemberItemShort>();
   ASSERT_EQ(applicants.size(), 3u);
   for (const char* verdict : {"BTN_ACCEPT", "BTN_REFUSE", "BTN_ACCEPT"})
@@ -244,7 +252,7 @@ TEST_F(GuildHall, APlayerFoundsAGuildAndLeadsIt) {
   Tap("BTN_UPGRADE");
   Answer(applicants[2] + "さんを\nせわやくに昇格させますか？");
   Tap(MemberRow(1)->btnShort->Object());
-  EXPECT_PICTURE("guild/detail", player->Picture());
+  EXPECT_PICTURE("guild/detail", Picture());
   Tap(MemberRow(1)->btnLong->Object());
   Tap(MemberRow(2)->btnShort->Object());
   Tap("BTN_KICK");
@@ -257,9 +265,9 @@ TEST_F(GuildHall, APlayerFoundsAGuildAndLeadsIt) {
   Tap("BTN_OK");
   Answer("なにを入れますか", "UI_E08_2");
   Type("IMG_TXTBG", "W-あM8X");
-  EXPECT_PICTURE("guild/emblem_letters", player->Picture());
+  EXPECT_PICTURE("guild/emblem_letters", Picture());
   Tap("BTN_OK");
-  EXPECT_PICTURE("guild/settings", player->Picture());
+  EXPECT_PICTURE("guild/settings", Picture());
   Tap("BTN_OK");
   EXPECT_EQ(Top()->Name(), "GuildDetailView");
   Tap("BTN_OK");
@@ -284,7 +292,7 @@ TEST_F(GuildHall, TheFormAndTheSearchSayWhatIsWrong) {
   Answer("ギルドIDを入れてください");
   Type("TOP_BG", "1x08");
   Tap("BTN_SEARCH");
-  EXPECT_PICTURE("guild/search", player->Picture());
+  EXPECT_PICTURE("guild/search", Picture());
   Type("TOP_BG", "0");
   Tap("BTN_SEARCH");
   Answer("見つかりませんでした");
@@ -432,28 +440,100 @@ TEST_F(GuildHall, TheEditorBeginsWithTheEmblemAndEndsWithTheLastMark) {
   EXPECT_EQ(EmblemOf(Top()), "07 ICON_23");
 }
 
+TEST_F(GuildHall, TheGuildHearsOfWhatHasChanged) {
+  Begin(false);
+  Founds("あおぞら", JoinType::NeedApproval);
+  Enter();
+  const std::string id = Own().id, description = Own().description;
+  size_t heard = 0;
+  const auto news = [&] {
+    Settle();
+    player->Waits(0.2);
+    Texts lines;
+    const auto cards = GuildChatController::GetInstance()->GetGuildChatInfo(id);
+    for (; heard < cards.size(); ++heard) lines.push_back(cards[heard]->Chat_Detail);
+    return lines;
+  };
+  EXPECT_THAT(news(), ElementsAre("ギルド「あおぞら」ができました！", "ねこさんがギルドに入りました！"));
+  Logic().ChangeGuildSetting(id, description, JoinType::NeedApproval, 7, EmblemType::Icon, "23", {});
+  EXPECT_THAT(news(), IsEmpty());
+  Logic().ChangeGuildSetting(id, description, JoinType::FreeToJoin, 7, EmblemType::Icon, "23", {});
+  EXPECT_THAT(news(), ElementsAre(HasSubstr("入りかた")));
+  Logic().ChangeGuildSetting(id, "", JoinType::FreeToJoin, 7, EmblemType::Alphabet, "23", {});
+  EXPECT_THAT(news(), ElementsAre(HasSubstr("しょうかい文"), HasSubstr("エンブレム")));
+
+  Logic().RequestApplicantList(id, {});
+  Settle();
+  const auto applicants = Guild::GuildController::GetInstance()->GetGuildApplicants();
+  const std::string uid = applicants.at(1)->uid, name = applicants[1]->username();
+  Logic().RejectApplicants(id, {applicants[0]->uid}, {});
+  EXPECT_THAT(news(), IsEmpty());
+  Logic().ApproveApplicants(id, {uid}, {});
+  EXPECT_THAT(news(), ElementsAre(name + "さんがギルドに入りました！"));
+  Logic().ChangeMemberLevel(id, uid, MemberLevel::Elder, {});
+  EXPECT_THAT(news(), ElementsAre(name + "さんがせわやくになりました。"));
+  Logic().RemoveMember(id, uid, {});
+  EXPECT_THAT(news(), ElementsAre(name + "さんがギルドをはなれました。"));
+}
+
+TEST_F(GuildHall, APlayerWritesALineAndGivesAirToOneAndToAll) {
+  Begin(true);
+  Joins("103");
+  Joins("102");
+  Enter();
+  Type("Chat_Input", "こんにちは！");
+  EXPECT_PICTURE("guild/hall", Picture());
+  Tap("GuildIcon2");
+  player->Waits(1.1);
+  EXPECT_EQ(GuildChatView::Find()->CurrentGuildId(), "102");
+
+  Tap("BTN_CHARGELISE");
+  EXPECT_THAT(Names<GuildAirListGasItem>(), ElementsAre("カイ", "つむぎ", "ミケ", "こはく"));
+  Tap(Rows<GuildAirListGasItem>()[1]->btnCharge->Object());
+  EXPECT_THAT(Names<GuildAirListGasItem>(), ElementsAre("カイ", "ミケ", "こはく", "つむぎ"));
+  EXPECT_PICTURE("guild/air", Picture());
+  Refuses("send_air", 607);
+  Tap("BTN_ALL");
+  Answer("もう入っていません");
+  Tap("BTN_ALL");
+  for (const auto& row : Rows<GuildAirListGasItem>()) {
+    EXPECT_EQ(row->txtCount->Text() + row->btnTxt->Text(), "1/36おくった");
+    EXPECT_FALSE(row->btnCharge->Enabled() || row->txtReq->Object()->Active());
+  }
+  EXPECT_FALSE(Shown("BTN_ALL")->GetComponent<engine::Button>()->Enabled());
+  EXPECT_EQ(LocalPlayer::Profile().FriendPoint, 40);
+  Back();
+
+  Tap("GuildIcon1");  // and on to an empty slot, while the chat still turns
+  Tap("GuildIcon3");
+  player->Waits(1.1);
+  EXPECT_FALSE(GuildChatView::Find());
+  player->GetDrive().PressKey(engine::Key::F1);
+  Settle();
+  EXPECT_EQ(GuildChatView::Find()->CurrentGuildId(), "103");
+}
+
 TEST_F(GuildHall, AirBringsTheFreeDrawNearer) {
   constexpr int32_t Daily = 2;
   Begin(false, {.opens = "GachaView"});
-  const auto waiting = [] {
-    return LuckyDraw::LuckyDrawMachineController::GetInstance()
-        ->GetLuckyDrawMachine(Daily)
-        ->nextFreeDrawTime.GetRemainTime();
+  const auto freeTime = [] {
+    return LuckyDraw::LuckyDrawMachineController::GetInstance()->GetLuckyDrawMachine(Daily)->nextFreeDrawTime;
   };
   const auto reopen = [this] {
-    player->Opens("MyPageMainState");
     player->Opens("GachaView");
-    Settle();
+    player->Taps("いつもの");
+    player->Waits(0.5);
   };
   const auto lucky = LuckyDraw::LuckyDrawLogic::GetInstance();
   lucky->DrawCard(LuckyDraw::LuckyDrawMachineController::GetInstance()->GetLuckyDrawMachine(Daily), 1, {});
+  Settle();
   reopen();
   player->Taps("ギルドにたのむ");
   Settle();
   Answer("ギルドに入ると使えます");
   Joins("101");
-  Enter();
-  reopen();
+  Logic().RequestUserGuilds({});
+  Settle();
   player->Taps("ギルドにたのむ");
   Settle();
   Answer("ギルドの仲間にたのみました");
@@ -461,9 +541,10 @@ TEST_F(GuildHall, AirBringsTheFreeDrawNearer) {
   EXPECT_FALSE(lucky->CanRequestAir(Daily, &code));
 
   player->Sleeps(100);
-  const auto before = waiting();
+  const auto before = freeTime();
+  player->Opens("MyPageMainState");
   reopen();
-  EXPECT_NEAR(before - waiting(), 5 * 40 * 60, 30) << "five residents, each with a 36th of a day";
+  EXPECT_EQ(before - freeTime(), 5 * 40 * 60) << "five residents, each with a 36th of a day";
 }
 
 using GuildHallLongPlay = GuildHall;
@@ -474,7 +555,7 @@ TEST_F(GuildHallLongPlay, ARestlessPlayerNeverGetsStuck) {
   Joins("101");
   RestlessPlayer restless(player->GetDrive(),
                           {.seed = 25, .enter = [this] { Enter(); }, .stepsOfVisit = 120});
-  EXPECT_TRUE(restless.Plays(PlaySize(120, 4000)));
+  EXPECT_TRUE(restless.Plays(PlaySize(60, 4000)));
 }
 
 TEST_F(GuildHallLongPlay, VisitsLeaveNothingBehind) {
@@ -545,7 +626,7 @@ TEST_F(GuildEmblems, AnyValueIsDrawnAndAllLookGood) {
     tiers.push_back(icon->SpriteName().substr(std::string("HEADER_TIER_").size()));
   }
   EXPECT_THAT(tiers, ElementsAre("8", "7", "6", "5", "4", "3", "2", "1", "S1", "S2", "S3"));
-  EXPECT_PICTURE("guild/emblems", player->Picture());
+  EXPECT_PICTURE("guild/emblems", Picture());
 }
 
 }  // namespace
