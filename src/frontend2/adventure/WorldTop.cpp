@@ -4,7 +4,6 @@
 
 #include "app/sound/SoundManager.h"
 #include "app/state/GameStateController.h"
-#include "app/view/UnbuiltScreen.h"
 #include "app/view/ViewLogic.h"
 #include "data/stages/ZoneInfo.h"
 #include "engine/animation/Tween.h"
@@ -47,7 +46,6 @@ constexpr float FarthestDrag = 1.45f;
 constexpr int32_t SkyBetweenWorlds = 0;  // among the worlds' backgrounds
 
 void GoThroughDoor(State state, const StateOptions& options = {}) {
-  if (UnbuiltScreen::Stops(state)) return;
   KOVA_Manager::Instance()->ViewDelete();
   CV::GameStateController::GetInstance()->RunState(state, options);
 }
