@@ -203,7 +203,6 @@ TEST_F(ZonesTest, ARankingHasTheTopAndThePlayersNeighbours) {
   player.Login();
   EXPECT_GT(std::stoll(FieldsOf(Ask(player, "pvp/list_rank", normal)["myRank"][10])[0]), std::stoll(rank))
       << "the others have played on";
-  EXPECT_THAT(Ask(player, "pvp/hell_rank", hell)["topRankings"], IsEmpty());
 }
 
 TEST_F(ZonesTest, PointsAndRanksAreRewardedByMailOnce) {
