@@ -73,4 +73,25 @@ void GiveBackBattleIn(Call& call, const Fields& zone);
 
 const Fields& TutorialFloor(const Call& call);
 
+// ---- The steps of a battle that a room's master takes as a player alone does
+
+struct TeamPower {
+  int64_t hp = 0, atk = 0, spd = 0;
+
+  void Add(int64_t moreHp, int64_t moreAtk, int64_t moreSpd);
+  std::string Text() const;
+};
+
+// Pays the asked floor, opens its battle and replies with it. `team` is the player's own cards, the hero
+// first. Returns the floor.
+Fields EnterAskedFloor(Call& call, std::vector<int64_t> team, const TeamPower& power);
+void PayRetry(Call& call);
+void FailBattle(Call& call);
+// Gives all that the asked battle is worth, and makes it the last victory. False if that has been done
+// before.
+bool WinBattle(Call& call);
+std::vector<std::string> GiveSpoils(Call& call, Player& player, const Spoils& spoils);  // returns `userExp`
+// The result as it was, and everything else as it is today.
+void ReplyVictory(Call& call, const Victory& victory);
+
 }  // namespace services

@@ -34,17 +34,6 @@ void CountBattle(Fields& portfolio, const Battle& battle, const Statistics& stat
     CountCard(portfolio, "tutorUsed", battle.team[slot]);
 }
 
-// Returns `userExp`.
-std::vector<std::string> GiveSpoils(Call& call, Player& player, const Spoils& spoils) {
-  Receive(call, player, {Reward::Coins, spoils.coin});
-  player.portfolio.Raise("totalCoin", spoils.coin);
-  player.user.Raise("heroExp", spoils.heroExp);
-  for (const Spoils::Box& box : spoils.waves) {
-    for (const Reward& reward : box.rewards) Receive(call, player, reward);
-  }
-  return GainExperience(call, player, spoils.exp);
-}
-
 Clearing ClearTutorial(Call& call, const Fields& floor) {
   Clearing clearing;
   if (std::exchange(call.player().Own<Tutorial>().isWon, true) || floor.Text("extraReward").empty())
@@ -93,7 +82,7 @@ Victory Win(Call& call, const Battle& battle) {
     victory.clearing = ClearTutorial(call, *floor);
     return victory;
   }
-  for (const Spoils::Box& box : battle.spoils.waves) CountFragments(call, *zone, box.rewards);
+  for (const Spoils::Box& box : battle.spoils.waves) CountFragments(player, *zone, box.rewards);
   if (isHell) {
     victory.clearing = HurtBoss(call, battle, *zone, *floor);
   } else {
@@ -103,7 +92,42 @@ Victory Win(Call& call, const Battle& battle) {
   return victory;
 }
 
-// The result as it was, and everything else as it is today.
+void Complete(Call& call) {
+  WinBattle(call);
+  ReplyVictory(call, *call.player().Own<Battles>().lastVictory);
+}
+
+using enum Account;
+constexpr const char* report = "floorId:int zoneId:int floorHash:text endWave:int battleStat:report";
+
+const AddFeature feature({
+    .name = "ending battles",
+    .endpoints =
+        {
+            {"pvp/complete", First, report, Complete},
+            {"dungeon/complete", First, report, Complete},
+            {"mainline/complete", First, report, Complete},
+            {"pvp/tutorial_complete", First, "floorHash:text endWave:int battleStat:report", Complete},
+            {"pvp/update_hell", First,
+             "zoneId:int floorId:int floorHash:text battleStat:report bossRemainingHp:int", Complete},
+            {"pvp/fail", First, "zoneId:int floorId:int floorHash:text", FailBattle},
+            {"dungeon/fail", First, "zoneId:int floorId:int floorHash:text", FailBattle},
+            {"mainline/fail", First, "floorId:int floorHash:text", FailBattle},
+        },
+});
+
+}  // namespace
+
+std::vector<std::string> GiveSpoils(Call& call, Player& player, const Spoils& spoils) {
+  Receive(call, player, {Reward::Coins, spoils.coin});
+  player.portfolio.Raise("totalCoin", spoils.coin);
+  player.user.Raise("heroExp", spoils.heroExp);
+  for (const Spoils::Box& box : spoils.waves) {
+    for (const Reward& reward : box.rewards) Receive(call, player, reward);
+  }
+  return GainExperience(call, player, spoils.exp);
+}
+
 void ReplyVictory(Call& call, const Victory& victory) {
   ReplyBelongings(call);
   call.ReplyUserData();
@@ -122,16 +146,15 @@ void ReplyVictory(Call& call, const Victory& victory) {
   }
 }
 
-void Complete(Call& call) {
+bool WinBattle(Call& call) {
   Battles& battles = call.player().Own<Battles>();
-  if (!battles.WasWon(call)) {
-    battles.lastVictory = Win(call, battles.Asked(call));
-    battles.open.reset();
-  }
-  ReplyVictory(call, *battles.lastVictory);
+  if (battles.WasWon(call)) return false;
+  battles.lastVictory = Win(call, battles.Asked(call));
+  battles.open.reset();
+  return true;
 }
 
-void Fail(Call& call) {
+void FailBattle(Call& call) {
   Battles& battles = call.player().Own<Battles>();
   if (!battles.WasWon(call)) {
     battles.Asked(call);
@@ -140,24 +163,4 @@ void Fail(Call& call) {
   call.ReplyUser();
 }
 
-using enum Account;
-constexpr const char* report = "floorId:int zoneId:int floorHash:text endWave:int battleStat:report";
-
-const AddFeature feature({
-    .name = "ending battles",
-    .endpoints =
-        {
-            {"pvp/complete", First, report, Complete},
-            {"dungeon/complete", First, report, Complete},
-            {"mainline/complete", First, report, Complete},
-            {"pvp/tutorial_complete", First, "floorHash:text endWave:int battleStat:report", Complete},
-            {"pvp/update_hell", First,
-             "zoneId:int floorId:int floorHash:text battleStat:report bossRemainingHp:int", Complete},
-            {"pvp/fail", First, "zoneId:int floorId:int floorHash:text", Fail},
-            {"dungeon/fail", First, "zoneId:int floorId:int floorHash:text", Fail},
-            {"mainline/fail", First, "floorId:int floorHash:text", Fail},
-        },
-});
-
-}  // namespace
 }  // namespace services

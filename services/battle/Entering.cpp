@@ -13,17 +13,6 @@ constexpr int noChallenge = 706;
 constexpr size_t teamSize = 3;
 constexpr int64_t teamPenetration = 0, teamRange = 100;
 
-struct TeamPower {
-  int64_t hp = 0, atk = 0, spd = 0;
-
-  void Add(int64_t moreHp, int64_t moreAtk, int64_t moreSpd) {
-    hp += moreHp;
-    atk += moreAtk;
-    spd += moreSpd;
-  }
-  std::string Text() const { return Record({hp, atk, spd, teamPenetration, teamRange}, ','); }
-};
-
 // Of the asked team and its support card. Refuses a team that the player can't have.
 TeamPower PowerOfTeam(Call& call) {
   const std::vector<int64_t> team = call.parameters.Numbers("team");
@@ -66,12 +55,11 @@ Json WaveList(const Call& call, const Fields& floor, const std::function<void(Fi
   return list;
 }
 
-void Open(Call& call, Battle battle, const Fields& floor, Json waves) {
+void Open(Call& call, Battle battle, const Fields& floor, Json waves, const TeamPower& power) {
   Json& data = call.reply["data"];
-  data["teamPower"] = PowerOfTeam(call).Text();
+  data["teamPower"] = power.Text();
   battle.hash = Hex(Random(16));
   battle.floorId = floor.Number("id");
-  battle.team = call.parameters.Numbers("team");
   battle.difficulty = floor.Number("difficulty");
   data["floor"] = RowRecord(floor, call.now);
   data["waveList"] = std::move(waves);
@@ -82,33 +70,16 @@ void Open(Call& call, Battle battle, const Fields& floor, Json waves) {
 }
 
 void Enter(Call& call) {
-  const Fields& zone = AskedZone(call);
-  Fields floor = AskedFloor(call, zone, FloorKind::Battle);
-  GiveBackOpenBattle(call);
-  Battle battle;
-  battle.zoneId = zone.Number("id");
-  battle.period = ZonePeriod(call, zone);
-  battle.paid = PayFloor(call, zone, floor);
-  if (call.parameters.Has("helperUid") && floor.Number("waves") > 0)
-    battle.friendPoints = TakeSupportCard(call, call.parameters.Number("helperUid"));
-  battle.spoils = Spoils::Draw(call, floor);
-  Json waves = WaveList(call, floor, [&](Fields& enemy) {
-    if (TypeOf(zone) == ZoneType::Search) ShowRivalIn(call, call.parameters.Number("floorId"), enemy);
-    if (TypeOf(zone) != ZoneType::Hell) return;
-    const HellBoss boss(call, zone, battle.period);
-    enemy.Set("hp", boss.MaxHp());
-    enemy.Set("hpLeft", battle.bossHp = boss.Hp());
-  });
-  floor.Set("id", call.parameters.Number("floorId"));  // in a search, the rival's uid
-  Open(call, std::move(battle), floor, std::move(waves));
+  EnterAskedFloor(call, call.parameters.Numbers("team"), PowerOfTeam(call));
 }
 
 void EnterTutorial(Call& call) {
   GiveBackOpenBattle(call);
   const Fields& floor = TutorialFloor(call);
   Battle battle;
+  battle.team = call.parameters.Numbers("team");
   battle.spoils = Spoils::Draw(call, floor);
-  Open(call, std::move(battle), floor, WaveList(call, floor));
+  Open(call, std::move(battle), floor, WaveList(call, floor), PowerOfTeam(call));
 }
 
 // A battle of a raising run is never reported, so none is opened.
@@ -142,4 +113,40 @@ const AddFeature feature({
 });
 
 }  // namespace
+
+void TeamPower::Add(int64_t moreHp, int64_t moreAtk, int64_t moreSpd) {
+  hp += moreHp;
+  atk += moreAtk;
+  spd += moreSpd;
+}
+
+std::string TeamPower::Text() const {
+  return Record({hp, atk, spd, teamPenetration, teamRange}, ',');
+}
+
+Fields EnterAskedFloor(Call& call, std::vector<int64_t> team, const TeamPower& power) {
+  const Fields& zone = AskedZone(call);
+  const Fields floor = AskedFloor(call, zone, FloorKind::Battle);
+  GiveBackOpenBattle(call);
+  Battle battle;
+  battle.team = std::move(team);
+  battle.zoneId = zone.Number("id");
+  battle.period = ZonePeriod(call, zone);
+  battle.paid = PayFloor(call, zone, floor);
+  if (call.parameters.Has("helperUid") && floor.Number("waves") > 0)
+    battle.friendPoints = TakeSupportCard(call, call.parameters.Number("helperUid"));
+  battle.spoils = Spoils::Draw(call, floor);
+  Json waves = WaveList(call, floor, [&](Fields& enemy) {
+    if (TypeOf(zone) == ZoneType::Search) ShowRivalIn(call, call.parameters.Number("floorId"), enemy);
+    if (TypeOf(zone) != ZoneType::Hell) return;
+    const HellBoss boss(call, zone, battle.period);
+    enemy.Set("hp", boss.MaxHp());
+    enemy.Set("hpLeft", battle.bossHp = boss.Hp());
+  });
+  Fields asAsked = floor;
+  asAsked.Set("id", call.parameters.Number("floorId"));  // in a search, the rival's uid
+  Open(call, std::move(battle), asAsked, std::move(waves), power);
+  return floor;
+}
+
 }  // namespace services

@@ -14,14 +14,6 @@ struct Revival {
   STORED(state)
 };
 
-void Retry(Call& call) {
-  Battle& battle = call.player().Own<Battles>().Asked(call);
-  if (battle.paidRetries.insert(call.parameters.Number("retryCount")).second) {
-    Charge(call.player(), {Reward::Diamonds, call.settings.Number("settings.diamondFloorRetry")});
-  }
-  call.ReplyUser();
-}
-
 void Revive(Call& call) {
   Revival::State& state = call.player().Own<Revival>().state;
   if (state != Revival::State::Owed)
@@ -44,12 +36,21 @@ const AddFeature feature({
     .name = "reviving",
     .endpoints =
         {
-            {"pvp/retry", First, retry, Retry},
-            {"dungeon/retry", First, retry, Retry},
+            {"pvp/retry", First, retry, PayRetry},
+            {"dungeon/retry", First, retry, PayRetry},
             {"pvp/revival", First, "", Revive},
         },
     .onRequest = OnRequest,
 });
 
 }  // namespace
+
+void PayRetry(Call& call) {
+  Battle& battle = call.player().Own<Battles>().Asked(call);
+  if (battle.paidRetries.insert(call.parameters.Number("retryCount")).second) {
+    Charge(call.player(), {Reward::Diamonds, call.settings.Number("settings.diamondFloorRetry")});
+  }
+  call.ReplyUser();
+}
+
 }  // namespace services

@@ -1,39 +1,155 @@
-// Battles that several players fight together.
-#include "core/Feature.h"
+// Battles that the players of a room fight together. For the master one is a battle like any other; the
+// others pay nothing, report nothing, and get spoils of their own with his victory.
+#include <algorithm>
+
+#include "battle/Battles.h"
+#include "battle/Statistics.h"
+#include "cards/Cards.h"
+#include "core/Crypto.h"
+#include "missions/Deeds.h"
+#include "stages/Fragments.h"
 
 namespace services {
 namespace {
 
+constexpr size_t fighters = 3;
+
+// The last shared battle of which a player was a member.
+struct SharedBattle {
+  static constexpr const char* storedAs = "sharedBattle";
+
+  std::string hash;
+  std::map<int64_t, Spoils> followers;  // in the master's, by uid
+  std::optional<Victory> victory;       // none unless it has given him something
+  STORED(hash, followers, victory)
+};
+
+// What the room knows of a player's session. Only digests of sessions are stored, so his login has to leave
+// it.
+struct RelaySession {
+  static constexpr const char* storedAs = "relaySession";
+
+  std::string id;
+  STORED(id)
+};
+
+void OnRequest(Call& call) {
+  if (call.path != "user/login") return;
+  call.player().Own<RelaySession>().id =
+      Md5(call.parameters.Text("sessionId").substr(0, 8) + call.settings.Text("game.relay-session-text"));
+}
+
+struct SharedTeam {
+  std::vector<int64_t> cardsOfMaster;
+  TeamPower power;
+};
+
+// `playerInfo` is "uid,session|…" and `team` is "uid,card|…", both by slot. Whoever has a slot brings his
+// hero, and for a further one a tutor.
+SharedTeam CheckedTeam(Call& call, const std::set<int64_t>& room) {
+  const std::vector<std::string> players = Split(call.parameters.Text("playerInfo"), '|'),
+                                 cards = Split(call.parameters.Text("team"), '|');
+  if (players.size() != fighters || cards.size() != fighters || ToNumber(players[0]) != call.uid)
+    throw Refusal(cannotEnter, "that is no team of this master");
+  SharedTeam team;
+  std::map<int64_t, std::vector<int64_t>> brought;
+  for (size_t slot = 0; slot < fighters; ++slot) {
+    Player* owner =
+        room.contains(ToNumber(players[slot])) ? call.FindPlayer(ToNumber(players[slot])) : nullptr;
+    if (!owner || players[slot] != Record({owner->uid, owner->Own<RelaySession>().id}, ','))
+      throw Refusal(cannotEnter, "a player is not in the room");
+    const int64_t id = ToNumber(cards[slot].substr(cards[slot].find(',') + 1));
+    std::vector<int64_t>& own = brought[owner->uid];
+    const Card* card = owner->Own<Inventory>().FindMember(own.size(), id);
+    if (!card || cards[slot] != Record({owner->uid, id}, ',') || (own.size() > 1 && own.back() == id))
+      throw Refusal(cannotEnter, "a card is not its player's");
+    own.push_back(id);
+    team.power.Add(card->hp, card->atk, card->spd);
+  }
+  team.cardsOfMaster = brought[call.uid];
+  return team;
+}
+
+void Enter(Call& call) {
+  const std::set<int64_t> room = call.RoomMates();
+  const SharedTeam team = CheckedTeam(call, room);
+  const Fields floor = EnterAskedFloor(call, team.cardsOfMaster, team.power);
+  const std::string hash = call.player().Own<Battles>().open->hash;
+  SharedBattle& shared = call.player().Own<SharedBattle>() = {hash, {}, {}};
+  for (const int64_t uid : room) {
+    if (uid == call.uid) continue;
+    call.FindPlayer(uid)->Own<SharedBattle>() = {hash, {}, {}};
+    shared.followers[uid] = Spoils::Draw(call, floor);
+  }
+}
+
+// He sees the team's score, but it is no record of his, and clears no floor for him.
+Victory RewardFollower(Call& call, Player& follower, const Spoils& spoils, const Victory& ofMaster) {
+  Victory victory{{}, ofMaster.totalScore, false, GiveSpoils(call, follower, spoils), {}};
+  victory.battle.spoils = spoils;
+  if (const Fields* zone = call.master.Find("zones", "id", ofMaster.battle.zoneId)) {
+    for (const Spoils::Box& box : spoils.waves) CountFragments(follower, *zone, box.rewards);
+  }
+  CountDeed(call, follower, Deed::WonBattle, Statistics::Read(call.parameters.Text("battleStat")).bestCombo);
+  return victory;
+}
+
+void ShareVictory(Call& call, const Victory& ofMaster) {
+  SharedBattle& shared = call.player().Own<SharedBattle>();
+  if (shared.hash != ofMaster.battle.hash) return;
+  auto keep = [&](Player& member, const Victory& victory) {
+    member.portfolio.Raise("multiplayCount", 1);
+    // He may be in another room by now.
+    if (member.Own<SharedBattle>().hash == shared.hash) member.Own<SharedBattle>().victory = victory;
+  };
+  keep(call.player(), ofMaster);
+  const std::vector<int64_t> gone = ToNumbers(call.parameters.Text("disconnectedPlayer"), '|');
+  for (const auto& [uid, spoils] : std::exchange(shared.followers, {})) {
+    Player* follower = std::ranges::count(gone, uid) == 0 ? call.FindPlayer(uid) : nullptr;
+    if (follower) keep(*follower, RewardFollower(call, *follower, spoils, ofMaster));
+  }
+}
+
+void Complete(Call& call) {
+  const Battles& battles = call.player().Own<Battles>();
+  if (WinBattle(call)) ShareVictory(call, *battles.lastVictory);
+  ReplyVictory(call, *battles.lastVictory);
+}
+
+void Update(Call& call) {
+  const std::optional<Victory>& victory = call.player().Own<SharedBattle>().victory;
+  ReplyVictory(call, victory.value_or(Victory{}));
+  if (!victory) call.reply["data"].erase("rewardBoxes");
+}
+
 using enum Account;
-constexpr Handler notYet = PENDING("shared battles");
+constexpr const char* entry = "floorId:int zoneId:int playerInfo:text team:text";
+constexpr const char* report =
+    "floorId:int zoneId:int floorHash:text endWave:int playerInfo:text disconnectedPlayer:text "
+    "battleStat:report";
 
 const AddFeature feature({
     .name = "shared battles",
     .endpoints =
         {
-            {"pvp/multiplay_enter", First, "floorId:int zoneId:int playerInfo:text team:ids", notYet},
-            {"dungeon/multiplay_enter", First, "floorId:int zoneId:int playerInfo:text team:ids", notYet},
-            {"pvp/multiplay_complete", First,
-             "floorId:int zoneId:int floorHash:text endWave:int playerInfo:text disconnectedPlayer:text "
-             "battleStat:report",
-             notYet},
-            {"dungeon/multiplay_complete", First,
-             "floorId:int zoneId:int floorHash:text endWave:int playerInfo:text disconnectedPlayer:text "
-             "battleStat:report",
-             notYet},
+            {"pvp/multiplay_enter", First, entry, Enter},
+            {"dungeon/multiplay_enter", First, entry, Enter},
+            {"pvp/multiplay_complete", First, report, Complete},
+            {"dungeon/multiplay_complete", First, report, Complete},
             {"pvp/multiplay_update_hell", First,
              "floorId:int zoneId:int floorHash:text endWave:int playerInfo:text disconnectedPlayer:text "
              "battleStat:report bossRemainingHp:int",
-             notYet},
-            {"pvp/multiplay_update", First, "", notYet},
-            {"dungeon/multiplay_update", First, "", notYet},
-            {"pvp/multiplay_fail", First, "floorId:int floorHash:text", notYet},
-            {"dungeon/multiplay_fail", First, "zoneId:int floorId:int floorHash:text", notYet},
+             Complete},
+            {"pvp/multiplay_update", First, "", Update},
+            {"dungeon/multiplay_update", First, "", Update},
+            {"pvp/multiplay_fail", First, "floorId:int floorHash:text", FailBattle},
+            {"dungeon/multiplay_fail", First, "zoneId:int floorId:int floorHash:text", FailBattle},
             {"pvp/multiplay_retry", First, "floorId:int floorHash:text retryCount:int totalRounds:int",
-             notYet},
+             PayRetry},
             {"dungeon/multiplay_retry", First,
-             "zoneId:int floorId:int floorHash:text retryCount:int totalRounds:int", notYet},
+             "zoneId:int floorId:int floorHash:text retryCount:int totalRounds:int", PayRetry},
         },
+    .onRequest = OnRequest,
 });
 
 }  // namespace

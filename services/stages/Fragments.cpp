@@ -20,10 +20,10 @@ const AddFeature feature({.name = "fragments", .addToUserData = AddToUserData});
 
 }  // namespace
 
-void CountFragments(Call& call, const Fields& zone, const std::vector<Reward>& rewards) {
+void CountFragments(Player& player, const Fields& zone, const std::vector<Reward>& rewards) {
   for (const Reward& reward : rewards) {
     if (reward.type != Reward::DrawCoin || reward.id != zone.Number("fragment")) continue;
-    Reward& found = call.player().Own<Fragments>().found[zone.Number("id")];
+    Reward& found = player.Own<Fragments>().found[zone.Number("id")];
     found = {reward.type, found.amount + reward.amount, reward.id};
   }
 }

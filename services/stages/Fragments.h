@@ -6,6 +6,6 @@ namespace services {
 
 // Boss and hell zones drop a fragment of their own, and the game shows how many each has given the player.
 // Other rewards don't count.
-void CountFragments(Call& call, const Fields& zone, const std::vector<Reward>& rewards);
+void CountFragments(Player& player, const Fields& zone, const std::vector<Reward>& rewards);
 
 }  // namespace services

@@ -2,7 +2,7 @@
 
 #include "fuzz/Fuzz.h"
 #include "multiplayer/MPCommon.h"
-#include "multiplayer/MPCore.h"
+#include "multiplayer/battle/MPCore.h"
 #include "multiplayer/records/BattleMessages.h"
 
 using namespace MPGame;

@@ -6,7 +6,7 @@
 #include "engine/objects/Global.h"
 #include "foundation/formats/Encoding.h"
 #include "multiplayer/MPCommon.h"
-#include "multiplayer/MPCore.h"
+#include "multiplayer/battle/MPCore.h"
 #include "multiplayer/records/BattleMessages.h"
 #include "multiplayer/records/LobbyRecords.h"
 
@@ -62,6 +62,8 @@ TurnActionMessage SomeShot() {
   segment.isLastLineSegment = true;
   segment.angleZ = 350;
   segment.bubblesCollectedByNet = {{5, 6}};
+  segment.hits = 3, segment.isSplit = true;
+  shot.poses = {1};
   return MPCore::_CreateTurnActionmessage(shot);
 }
 
@@ -125,7 +127,8 @@ TEST_F(MessagesTest, AShotTravelsWithFewDecimals) {
       1, 5, 0, 1, 250, 0,                       // the bubble and how far along it lies
       123, 0, 206, 255, 224, 177, 44, 1,        // from where to where
       232, 3, 0, 0, 208, 7, 1, 184, 136,        // three lengths, the last segment, its angle
-      1, 2, 5, 0, 6, 0, 255, 255});             // a net's catch, no block
+      1, 2, 5, 0, 6, 0, 255, 255,               // a net's catch, no block
+      0, 3, 1, 1, 0, 0, 128, 63});              // the turn's first shot; its hits, its fork; a block's pose
   // clang-format on
   EXPECT_EQ(TurnActionMessage::ToArray(SomeShot()), expected);
   GP::StartShootData shot =

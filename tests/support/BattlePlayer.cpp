@@ -133,7 +133,7 @@ testing::AssertionResult BattlePlayer::PlaysUntil(const std::function<bool()>& i
 void BattlePlayer::AnswersDefeat(bool revives) {
   _drive.Run(DialogTime);
   std::string dialog = TopDialog::Text();
-  if (dialog.empty()) return;  // it was leaving
+  if (dialog.empty() || Says(dialog, "UI_K05_4")) return;  // it was leaving, or a room is waiting
   bool offersContinue = Says(dialog, "D_BATTLE_TEXT_SHOUHIYUMEISHI");
   bool offersRetry = Says(dialog, "LABEL_CANCEL") && !Says(dialog, "GP_RETRY_CONFIRMCANCEL_MSG");
   if (offersContinue)
@@ -149,6 +149,7 @@ void BattlePlayer::AnswersDefeat(bool revives) {
 bool BattlePlayer::MayMove() {
   const auto* timedStyle = PlayerEatBubbleHandler_JP::Current();
   return Battle() && !Battle()->IsEnding() && Battle()->playerTeam->currentPlayer &&
+         Battle()->IsCharacterLocalPlayer(Battle()->playerTeam->currentPlayer.Get()) &&
          Style().phase == MovePhase::WaitFingerDown && !Battle()->mainUI->isMenuShowing &&
          !(timedStyle && timedStyle->isFeverPlaying());
 }
@@ -163,6 +164,7 @@ void BattlePlayer::Moves() {
   if (habits.usesSkills && !IsCircleStyle())
     for (const GP::Player* player : Battle()->playerTeam->players())
       if (player->CanUseActiveSkill() && !player->isDead && !player->activeSkillLock &&
+          (!Battle()->IsShared() || player == Battle()->playerTeam->currentPlayer.Get()) &&
           _usedSkills.insert(player->index()).second)
         return UsesSkill(player->index());
 

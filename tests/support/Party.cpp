@@ -7,21 +7,37 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <csignal>
 #include <cstdio>
 #include <fstream>
 #include <thread>
 
 #include "engine/platform/SocketIO.h"
+#include "engine/relay/RelayClient.h"
+#include "server/logic/LocalPlayer.h"
 
 namespace {
 
 constexpr double FirstFrame = 10;  // by everybody's clock; no login takes that long
 constexpr double Patience = 900;   // of a guest who waits for the others
+constexpr double Paces[Party::MostPlayers] = {1, 0.8, 4.0 / 3, 2.0 / 3, 5.0 / 6};  // of their frames
+
+// Of this process: what an earlier party did wrong isn't a guest's fault.
+class Verdict : public testing::EmptyTestEventListener {
+ public:
+  static inline bool hasFailed = false, isFatal = false;
+
+ private:
+  void OnTestPartResult(const testing::TestPartResult& result) override {
+    hasFailed |= result.failed();
+    isFatal |= result.fatally_failed();
+  }
+};
 
 [[noreturn]] void EndProcess() {
   std::fflush(nullptr);
-  std::_Exit(testing::Test::HasFailure() ? 1 : 0);
+  std::_Exit(Verdict::hasFailed ? 1 : 0);
 }
 
 }  // namespace
@@ -50,6 +66,7 @@ struct Party::Table {
   }
 
   std::array<Seat, MostPlayers> seats;
+  double relayClock = 0;
 };
 
 Party::Party(TestServer& server, Options options) : _server(server), _options(std::move(options)) {
@@ -85,7 +102,9 @@ void Party::Plays(const std::function<void(Guest&)>& script) {
 
 void Party::_Host(int seat, const std::function<void(Guest&)>& script) {
   prctl(PR_SET_PDEATHSIG, SIGKILL);
+  signal(SIGPIPE, SIG_IGN);                     // a server that has ended is told of with its log
   ::setenv("TMPDIR", _folder.path.c_str(), 1);  // his phone goes with the party, however he ends
+  testing::UnitTest::GetInstance()->listeners().Append(new Verdict);
   SCOPED_TRACE("guest " + std::to_string(seat));
   _table->AwaitTurn(seat);
   try {
@@ -94,7 +113,7 @@ void Party::_Host(int seat, const std::function<void(Guest&)>& script) {
     if (_options.differs) _options.differs(seat, who);
     Guest me(*this, seat, who);
     script(me);
-    if (testing::Test::HasFatalFailure()) EndProcess();
+    if (Verdict::isFatal) EndProcess();
     _table->seats[seat].isDone = true;
     me._WaitUntil([this] { return _table->HoldsForAll([](const auto& other) { return other.isDone; }); },
                   "the end of the others' scripts");
@@ -145,16 +164,26 @@ Guest::Guest(Party& party, int seat_, const LoggedIn& who)
 }
 
 void Guest::_AwaitFrame() {
+  const double frameSeconds = 1 / _party._options.frameRate;
   Party::Table& table = *_party._table;
-  table.seats[seat].nextFrame = GetDrive().clock.seconds +=
-      1.0 / Party::FrameRates[seat] - Drive::FrameSeconds;
+  table.seats[seat].nextFrame = GetDrive().clock.seconds += frameSeconds / Paces[seat] - Drive::FrameSeconds;
   table.PassTurn();
   table.AwaitTurn(seat);
   engine::SocketIO::Wait(Patience);  // for what the others have said meanwhile
+
+  if (Now() >= table.relayClock + frameSeconds / 2) {
+    table.relayClock = Now();
+    server().Set("relay clock", std::to_string(std::llround(Now() * 1000)));
+  }
+  if (!engine::Relay::Wait(Patience)) throw std::runtime_error("the relay doesn't answer");
 }
 
 void Guest::_WaitUntil(const std::function<bool()>& holds, const std::string& what) {
   if (!GetDrive().WaitFor(holds, Patience)) throw std::runtime_error("he waits in vain for " + what);
+}
+
+void Guest::SetLink(const std::string& fault) {
+  server().Set("relay fault " + LocalPlayer::Profile().uid, fault);
 }
 
 void Guest::Tells(const std::string& name, const std::string& text) {

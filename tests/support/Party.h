@@ -29,10 +29,11 @@ class Party {
     Player::LoggedIn who = {.phone = {.draws = false}};  // each of them, under a name of `Names`
     std::function<void(int seat, Player::LoggedIn&)> differs;
     uint32_t seed = 1;  // each guest's chance is made of it and his seat
+    double frameRate =
+        30;  // of the first guest; the others have a little more or less. Frames are what it costs
   };
   static constexpr int MostPlayers = 5;  // one more than a room takes
   static constexpr const char* Names[MostPlayers] = {"ねこ", "うさぎ", "くま", "ことり", "きつね"};
-  static constexpr int FrameRates[MostPlayers] = {30, 24, 40, 20, 25};
 
   Party(TestServer& server, Options options);
   ~Party();
@@ -69,6 +70,9 @@ class Guest : public Adventurer {
   std::string Hears(const std::string& name);
   void Meets();              // until all who are left have come this far
   [[noreturn]] void Dies();  // his process is killed
+
+  // What the relay does to his link: "delay:MILLISECONDS" each way, "stall", "swallow", "close", or nothing.
+  void SetLink(const std::string& fault);
 
   TestServer& server() { return _party._server; }
   double Now() { return GetDrive().clock.seconds; }

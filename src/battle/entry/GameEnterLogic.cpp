@@ -9,12 +9,16 @@
 #include "data/stages/FloorData.h"
 #include "debug/Watchdog.h"
 #include "engine/platform/Pending.h"
+#include "foundation/events/UpdateControl.h"
 #include "foundation/storage/SealedRecord.h"
 #include "foundation/storage/StoreDataController.h"
 #include "foundation/system/Debug.h"
 #include "frontend2/header/HeaderManager.h"
 #include "growth/GrowthStory.h"
 #include "growth/run/GrowthController.h"
+#include "multiplayer/battle/MPCore.h"
+#include "multiplayer/lobby/MPLobbyLogic.h"
+#include "multiplayer/lobby/MPRoom.h"
 #include "server/API.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserStageLogic.h"
@@ -44,6 +48,10 @@ void ShowRefusal(const BaseJson& reply, std::initializer_list<int32_t> finalReas
 UserTeam CurrentTeam() {
   std::shared_ptr<UserTeam> team = LocalPlayer::Profile().currentTeam();
   return team ? *team : UserTeam();
+}
+
+MPGame::RoomPtr Room() {
+  return MPGame::MPLobbyLogic::GetInstance()->currentRoom();
 }
 
 void StoreRecord() {
@@ -131,6 +139,46 @@ void GameEnterLogic::EnterStoryFloor(engine::Action<> onEntered) {
   API::MainLineEnter(currentFloorId(), currentZoneId(), CurrentTeam(), UserTeam::UNUSE_HELPER_UID, onReply);
 }
 
+// ---- With other players
+
+void GameEnterLogic::EnterMultiplayGameplay() {
+  constexpr double TimeToHear = 0.5;  // for the others
+  SetIsMultiplay(true);
+  SetIsMaster(true);
+  if (MPGame::RoomPtr room = Room()) room->UpdateLocalPlayerStatus(MPGame::PlayerStatus::WaitingFloorData);
+  auto send = [this] {
+    if (!Room() || !GetUserTeam()) return;
+    const auto& enter =
+        currentZoneType() == Game::ZoneType::Dungeon ? API::DungeonMultiplayEnter : API::PvpMultiplayEnter;
+    enter(currentFloorId(), currentZoneId(), _Data().playerInfo(), *GetUserTeam(),
+          [this](const BattleEnterJson& reply) { _OnEnteredTogether(reply); });
+  };
+  UpdateControl::CallFuncAfter({this, send}, TimeToHear);
+}
+
+void GameEnterLogic::_OnEnteredTogether(const BattleEnterJson& reply) {
+  if (reply.respond != 1) {
+    const auto finalReasons = {NoStamina, CannotEnter, ZoneIsClosed, FloorIsLocked, NoTriesLeft};
+    if (std::ranges::count(finalReasons, reply.errorDetail.subcode) > 0)
+      MPGame::MPLobbyLogic::GetInstance()->QuitRoom(true);
+    return ShowRefusal(reply, finalReasons, State::AdventureMainState);
+  }
+  if (!_IsReadyAfter([&] { _TakeFloor(reply); })) return;
+  StoreRecord();
+  const FloorInfo& floor = *GetCurrentFloorInfo();
+  GameAnalytics::GetInstance()->LogEventPvpEnter(true, floor.id, currentZoneId(), battleType(),
+                                                 currentZoneType());
+  SyncGameEnterDataToOther();
+}
+
+void GameEnterLogic::SyncGameEnterDataToOther() {
+  if (!Room()) return;
+  SetIsMultiplay(true);
+  Room()->UpdateLocalPlayerStatus(MPGame::PlayerStatus::GettingFloorData);
+  MPGame::MPCore::GetInstance()->SyncLobby_GameEnterData();
+  StartBattle();
+}
+
 // ---- The replies
 
 // Reads an accepted reply. If no battle can be made of it, the player goes back; the server returns what he
@@ -146,7 +194,7 @@ bool GameEnterLogic::_IsReadyAfter(const engine::Action<>& reading) {
 
 void GameEnterLogic::_TakeFloor(const BattleEnterJson& reply) {
   LocalPlayer::Apply(reply.user);
-  SetTeamPower(reply.data.teamPower);
+  if (!isMultiplay()) SetTeamPower(reply.data.teamPower);
   SetCurrentFloorInfo(FloorInfo::FromJson(reply.data.floor));
   SetCurrentFloorData(FloorData::FromJson(reply.data));
   _Data().floorHash = reply.data.floorHash;

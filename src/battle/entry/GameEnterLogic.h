@@ -45,6 +45,14 @@ class GameEnterLogic : public Singleton<GameEnterLogic>,
   void OnLobbyJoinRoomFailed(MPGame::ErrorCode errorCode) override;
   void OnDisconnected() override;
 
+  // The room's battle has three characters, which its players bring in turns.
+  bool CanStartMultiplayGame() const;
+  std::shared_ptr<UserTeam> CreateMultiplayTeam() const;
+  std::vector<MPGame::MPPlayerServerIdentifier> CreateMultiplayPlayerIdentifier() const;
+  std::shared_ptr<UserTeam> SetMultiplayTeam();
+  void EnterMultiplayGameplay();  // by the master, once the team and the identifiers are set
+  void SyncGameEnterDataToOther();
+
   // ---- The record
   const std::shared_ptr<GameEnterData>& GetCurrentGameEnterData();
   void Reset() { _gameEnterData.reset(); }
@@ -113,6 +121,7 @@ class GameEnterLogic : public Singleton<GameEnterLogic>,
   void _OnEntered(const Server::Json::BattleEnterJson& reply);
   void _OnTutorialEntered(const Server::Json::BattleEnterJson& reply);
   void _OnChallengeEntered(const Server::Json::GrowthBattleEnterJson& reply);
+  void _OnEnteredTogether(const Server::Json::BattleEnterJson& reply);
   bool _IsReadyAfter(const engine::Action<>& reading);
   MPGame::RoomParams _PrepareRoom(bool isMaster, std::string code);
 

@@ -255,8 +255,10 @@ void GameResultLogic::UpdateMultiplayReward(int32_t endWave, Action<> onComplete
   const auto& update =
       entry.currentZoneType() == ZoneType::Dungeon ? API::DungeonMultiplayUpdate : API::PvpMultiplayUpdate;
   update(entry.currentFloorId, entry.currentZoneId, entry.floorHash, endWave,
-         [onComplete = std::move(onComplete)](const BattleCompleteJson& reply) {
+         [this, onComplete = std::move(onComplete)](const BattleCompleteJson& reply) {
            if (reply.respond != 1) return;
+           resultData = nullptr;
+           if (!reply.data.rewardBoxes.uid.empty()) CreateGameResultData(Entry().currentFloorInfo, reply);
            Attempt("player", [&] { TakeBelongings(reply); });
            onComplete();
          });

@@ -32,7 +32,7 @@ class GameResultLogic : public Singleton<GameResultLogic> {
   void CompleteMultiplayGameplay(int32_t endWave, const std::string& disconnectedPlayerUid,
                                  engine::Action<> onComplete, OnFailed onFailed, float enemyHPLeft);
   void FailMultiplayGameplay(engine::Action<> onComplete, OnFailed onFailed);
-  void UpdateMultiplayReward(int32_t endWave, engine::Action<> onComplete);
+  void UpdateMultiplayReward(int32_t endWave, engine::Action<> onComplete);  // no result if they got nothing
   // The result that the master has handed to the room.
   void SetSerializedVictroyResult(std::string bytes);
   const std::string& GetSerializedVictoryResult() const { return _serializedVictoryResult; }

@@ -11,14 +11,16 @@
 #include "battle/entry/GameResultLogic.h"
 #include "battle/flow/GPEnterLogic.h"
 #include "battle/flow/GPMainLogic.h"
+#include "battle/hud/MPDialog.h"
 #include "battle/hud/MainUI.h"
 #include "data/stages/FloorInfo.h"
-#include "engine/platform/Pending.h"
 #include "foundation/system/Debug.h"
 #include "frontend2/adventure/StageView.h"
 #include "frontend2/header/HeaderManager.h"
 #include "guild/chat/GuildChatController.h"
 #include "guild/chat_screen/DropDownMsgBox.h"
+#include "multiplayer/lobby/MPLobbyLogic.h"
+#include "multiplayer/lobby/MPRoom.h"
 #include "screens/adventure/AdventureState.h"
 #include "server/logic/UserTeamLogic.h"
 #include "tutorial/TutorialController.h"
@@ -26,6 +28,7 @@
 using CV::ResourceManager;
 using CV::ViewController;
 using Game::ZoneType;
+using MPGame::MPLobbyLogic;
 using State = IGameState::State;
 
 DESCRIBE(GameplayState, CV::GameState)
@@ -48,7 +51,9 @@ bool GameplayState::OnEntry() {
   // Without the canvas screen that it was run for, `KOVAState` is an empty page.
   if (_lastRootState == State::Any || _lastRootState == State::KOVAState)
     _lastRootState = State::AdventureMainState;
-  if (GameEnterLogic::GetInstance()->isMultiplay()) PENDING("telling the room that the battle loads");
+  if (auto room = MPLobbyLogic::GetInstance()->currentRoom();
+      room && GameEnterLogic::GetInstance()->isMultiplay())
+    room->UpdateLocalPlayerStatus(MPGame::PlayerStatus::LoadingGame);
   GuildChatController::GetInstance()->StopAllGuildChatHandlers();
   ViewController::GetInstance()->SwitchView("EmptyView");
   LoadingController::GetInstance()->AddLoadingTask(this, {this, &GameplayState::ToNextState});
@@ -91,7 +96,12 @@ bool GameplayState::OnEnter() {
   _isMultiplay = entry->isMultiplay();
   _isMaster = entry->isMaster();
   if (const auto banner = DropDownMsgBoxController::GetExisting()) banner->Pop();
-  if (_isMultiplay) PENDING("the way back for a player whom the room has lost already");
+  if (_isMultiplay && MPLobbyLogic::GetInstance()->isMarkedAsDisconnect) {
+    LoadingController::GetInstance()->RemoveLoadingTask(this);
+    MPDialog::SelfRealDisconnect(
+        nullptr, {this, [this](const MPGame::PlayerPtr&) { _OnBattleEnd(GP::GPEndState::QuitGame); }});
+    return false;
+  }
 
   SoundManager::GetInstance()->PlayBackgroundMusic(BgmId(_floorInfo ? _floorInfo->bgmId : 1), true);
   UIBackgroundHandler::GetInstance()->Disable();
@@ -160,7 +170,7 @@ bool GameplayState::OnExitDataRequest() {
 bool GameplayState::OnExit() {
   GP::GPEnterLogic::GetInstance()->AbortGame();
   ViewController::GetInstance()->SetTitleBerVisible(true);
-  if (_isMultiplay) PENDING("resetting the lobby after a shared battle");
+  if (_isMultiplay) MPLobbyLogic::GetInstance()->Reset();
   LoadingController::GetInstance()->RemoveLoadingTask(this, {this, &GameplayState::ToNextState});
   return false;
 }

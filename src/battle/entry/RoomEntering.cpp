@@ -9,7 +9,9 @@
 #include "engine/platform/Pending.h"
 #include "foundation/text/Utils.h"
 #include "multiplayer/MPCommon.h"
+#include "multiplayer/battle/MPCore.h"
 #include "multiplayer/lobby/MPLobbyLogic.h"
+#include "multiplayer/lobby/MPRoom.h"
 #include "multiplayer/records/LobbyRecords.h"
 #include "server/logic/LocalPlayer.h"
 
@@ -38,6 +40,7 @@ MPGame::MPLobbyParams CreateMPLobbyParams(bool isMaster) {
 MPGame::RoomParams GameEnterLogic::_PrepareRoom(bool isMaster, std::string code) {
   SetIsMultiplay(true);
   SetRoomPassword(std::move(code));
+  MPGame::MPCore::GetInstance()->Start();
   MPLobbyLogic::GetInstance()->Initialize(CreateMPLobbyParams(isMaster));
   MPGame::RoomParams room;
   room.roomPassword = roomPassword();
@@ -78,6 +81,38 @@ void GameEnterLogic::OnLobbyJoinRoomFailed(ErrorCode errorCode) {
 
 void GameEnterLogic::OnDisconnected() {
   _onFailed(ErrorCode::CannotConnectToServer);
+}
+
+bool GameEnterLogic::CanStartMultiplayGame() const {
+  const MPGame::RoomPtr room = MPLobbyLogic::GetInstance()->currentRoom();
+  return room && room->IsMaster() && room->playerCount() > 1 &&
+         room->GetLowestStatusOfPlayers() == MPGame::PlayerStatus::IsReady && CreateMultiplayTeam()->IsFull();
+}
+
+std::shared_ptr<UserTeam> GameEnterLogic::CreateMultiplayTeam() const {
+  auto team = std::make_shared<MPGame::MPUserTeam>(MPGame::Const::FIGHTERS);
+  const MPGame::RoomPtr room = MPLobbyLogic::GetInstance()->currentRoom();
+  const auto seats = static_cast<int32_t>(room ? room->GetLobbyPlayerListWithPid().size() : 0);
+  for (int32_t slot = 0; slot < (seats > 1 ? team->teamSize() : seats); ++slot) {
+    const MPGame::PlayerPtr player = room->GetPlayerByPid(room->GetLobbyPlayerListWithPid()[slot % seats]);
+    if (player && player->team()) team->SetCardAtIndex(player->team()->GetCardAtIndex(slot / seats), slot);
+  }
+  return team;
+}
+
+std::vector<MPGame::MPPlayerServerIdentifier> GameEnterLogic::CreateMultiplayPlayerIdentifier() const {
+  std::vector<MPGame::MPPlayerServerIdentifier> identifiers;
+  const MPGame::RoomPtr room = MPLobbyLogic::GetInstance()->currentRoom();
+  for (int32_t slot = 0; room && room->playerCount() > 0 && slot < MPGame::Const::FIGHTERS; ++slot)
+    identifiers.push_back(room->GetPlayerList()[slot % room->playerCount()]->identifier());
+  return identifiers;
+}
+
+std::shared_ptr<UserTeam> GameEnterLogic::SetMultiplayTeam() {
+  SetUserTeam(CreateMultiplayTeam());
+  SetHelperTutor(nullptr);
+  SetHelperUser(nullptr);
+  return GetUserTeam();
 }
 
 void GameEnterLogic::InviteMultiplayPlayer(Game::MultiplayInviteType type) {

@@ -27,7 +27,6 @@
 #include "battle/skills/statuses/Statuses.h"
 #include "data/game/GameSetting.h"
 #include "data/player/UserProfileController.h"
-#include "engine/platform/Pending.h"
 #include "engine/scene/Time.h"
 #include "foundation/events/UpdateControl.h"
 #include "foundation/system/Debug.h"
@@ -146,18 +145,27 @@ void GPMainLogic::ForceQuitGP() {
 
 void GPMainLogic::Victory() {
   if (!_CallEnd()) return;
+  _isVictoryCalled = true;
   if (eventSystem->endWaveLock)
     WhenFree(eventSystem->endWaveLock, {this, &GPMainLogic::_Victory});
   else
     UpdateControl::CallFuncAfter({this, &GPMainLogic::_Victory}, VictoryPause);
 }
 
-void GPMainLogic::_Victory() {
-  float enemyHPLeft = enemyTeam->Count() > 0 ? enemyTeam->Item(0)->currentHP() : Long();
+float GPMainLogic::_EnemyHPLeft() const {
+  return enemyTeam->Count() > 0 ? enemyTeam->Item(0)->currentHP() : Long();
+}
+
+void GPMainLogic::_StopAsVictor() {
   _StopPlaying();
   eventSystem->victoryEvent.Invoke();
   PrepareToDestroy();
   Routine::Start(this, _EndGame(GPEndState::Victory));
+}
+
+void GPMainLogic::_Victory() {
+  float enemyHPLeft = _EnemyHPLeft();
+  _StopAsVictor();
   if (IsDebugBattle()) return _AllowEnd();
 
   std::shared_ptr<BattleProgress> progress = GameBattleLogic::GetInstance()->battleProgress();
@@ -276,7 +284,9 @@ void GPMainLogic::_OnRetrySuccess() {
 // ---- The continue
 
 void GPMainLogic::GameOver() {
-  if (_CallEnd()) WhenFree(eventSystem->endWaveLock, {this, &GPMainLogic::OpenContinueDialog});
+  if (!_CallEnd()) return;
+  _OnGivingUp();
+  WhenFree(eventSystem->endWaveLock, {this, &GPMainLogic::OpenContinueDialog});
 }
 
 void GPMainLogic::OpenContinueDialog() {
@@ -355,7 +365,7 @@ void GPMainLogic::_PushGrowthBattleFailView() {
 
 void GPMainLogic::QuitGame() {
   if (!_CallEnd()) return;
-  if (isMultiplay) PENDING("freeing the locks that a room holds");
+  _OnGivingUp();
   WhenFree(eventSystem->endWaveLock, {this, &GPMainLogic::_QuitGame});
 }
 

@@ -18,7 +18,7 @@
 #include "battle/presentation/scenes/GPScene.h"
 #include "engine/scene/SceneObject.h"
 #include "foundation/numbers/RandLib.h"
-#include "multiplayer/MPCore.h"
+#include "multiplayer/battle/MPCore.h"
 
 namespace GP {
 
@@ -27,6 +27,10 @@ static bool IsDown(const PlayerTeam& team) {
 }
 
 void GPMainLogic::StartSyncOrSaveTurnData(Character* character, bool isAfterSkillUsed) {
+  SaveTurnData(character, isAfterSkillUsed);
+}
+
+void GPMainLogic::SaveTurnData(Character* character, bool isAfterSkillUsed) {
   if (!character || _isWaitingEndAPI) return;  // nobody goes on with a battle that was given up
   // A revived team stands up a moment after its turn has gone on. Until then the stored defeat holds.
   if (IsDown(*playerTeam) && !IsEnding()) return;

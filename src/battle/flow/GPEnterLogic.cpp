@@ -18,12 +18,12 @@
 #include "battle/presentation/scenes/GPScene.h"
 #include "battle/skills/core/SkillCache.h"
 #include "data/stages/FloorData.h"
-#include "engine/platform/Pending.h"
 #include "engine/scene/Template.h"
 #include "foundation/events/UpdateControl.h"
 #include "foundation/numbers/SymbolicConstant.h"
 #include "foundation/objects/GPObjs.h"
-#include "multiplayer/MPCore.h"
+#include "multiplayer/battle/MPCore.h"
+#include "multiplayer/battle/MPMainLogic.h"
 #include "render2d/shading/GPMaterialHandler.h"
 #include "render2d/shading/ShaderLib.h"
 #include "render2d/sprites/Tex.h"
@@ -151,10 +151,13 @@ void GPEnterLogic::_StartGameAfterLoad() {
 void GPEnterLogic::_StartGameAfterDisplayWinCondition() {
   std::shared_ptr<Start> start = std::move(_start);
   engine::Destroy(start->winConditionCutin.myT);
-  if (_IsMultiplay() && !start->progress) PENDING("the battle that a room shares");
-  mainLogic = std::make_shared<GPMainLogic>(start->gpData, start->progress, start->cam2D, start->cam3D,
-                                            Action<GPEndState>(this, &GPEnterLogic::FuncCallWhenEndGame),
-                                            std::move(start->gpScene));
+  auto make = [&]<class Battle>() -> std::shared_ptr<GPMainLogic> {
+    return std::make_shared<Battle>(start->gpData, start->progress, start->cam2D, start->cam3D,
+                                    Action<GPEndState>(this, &GPEnterLogic::FuncCallWhenEndGame),
+                                    std::move(start->gpScene));
+  };
+  mainLogic = _IsMultiplay() && !start->progress ? make.operator()<MPGame::MPMainLogic>()
+                                                 : make.operator()<GPMainLogic>();
   mainLogic->Init();
 }
 
@@ -175,7 +178,8 @@ void GPEnterLogic::AbortGame() {
 }
 
 void GPEnterLogic::_ClearUp(Action<> then) {
-  if (_IsMultiplay()) MPGame::MPCore::Reset();
+  // A report has dropped the entry's record by now.
+  if (_IsMultiplay() || (mainLogic && mainLogic->isMultiplay)) MPGame::MPCore::GetInstance()->Reset();
   _start = nullptr;
   GPSpineMonsterHandler::GetInstance()->Destroy();
   GPObjs::Destroy();

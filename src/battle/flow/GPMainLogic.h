@@ -72,7 +72,7 @@ class GPMainLogic : public engine::Owner {
   void GameOver();  // offers the continue
   void QuitGame();
   void Retry();  // the team is down or the turns have run out
-  void OpenContinueDialog();
+  virtual void OpenContinueDialog();
   void ReBattle();
   void ForceQuitGP();
   void AbortGame();  // without an end state
@@ -81,9 +81,17 @@ class GPMainLogic : public engine::Owner {
   // No new turn starts.
   bool IsEnding() const { return isEndingGameOrRetry || isEndGameCalled; }
 
-  // What a shared battle does in another way.
+  void SaveTurnData(Character* character, bool isAfterSkillUsed);
+
+  // What a shared battle does in another way. The first three are the steps of every turn; each is followed
+  // by a wait for its lock.
   virtual void StartSyncOrSaveTurnData(Character* character, bool isAfterSkillUsed);
   virtual void OnCharacterEndAction(Character* /*character*/) {}
+  virtual void OnEndTurn() {}
+  virtual void OnMoveRanOut() {}
+  virtual void OnFeverStart() {}
+  virtual void OnFeverTapsEnd(int32_t /*taps*/) {}
+  virtual bool IsShared() const { return false; }  // other devices play it too, still
   virtual bool IsLocalPlayerMaster() const { return true; }
   virtual bool IsIndexLocalPlayer(int32_t /*index*/) const { return true; }
   virtual bool IsCharacterLocalPlayer(const Character* /*character*/) const { return true; }
@@ -128,6 +136,7 @@ class GPMainLogic : public engine::Owner {
 
   engine::Routine _StartEnterGPAnim(engine::Action<> endAction);
 
+  virtual void _OnGivingUp() {}  // it is lost or left, as soon as nobody acts
   virtual void _OnSyncRetry();
   virtual void _OnAskRetry();
   virtual void _OnCheckDiamond();
@@ -144,7 +153,13 @@ class GPMainLogic : public engine::Owner {
   engine::Routine _EndGame(GPEndState state);
   void _PushBattleVictoryView();
   void _PushGrowthBattleFailView();
+  void _CloseHud();
+  void _StopAsVictor();
+  float _EnemyHPLeft() const;
+  void _AllowEnd() { _isEndGameAPICalled = true; }
+  void _OnReportFailed(const std::shared_ptr<Common::Message>& message);
 
+  bool _isVictoryCalled = false;
   bool _isWaitingEndAPI = false;     // `_EndGame` runs
   bool _isEndGameAPICalled = false;  // it may finish,
   double _canEndGameTime = 0;        // from this time on
@@ -157,10 +172,7 @@ class GPMainLogic : public engine::Owner {
   void _ResumeTurn();
 
   bool _CallEnd();
-  void _CloseHud();
   void _StopPlaying();
-  void _AllowEnd() { _isEndGameAPICalled = true; }
-  void _OnReportFailed(const std::shared_ptr<Common::Message>& message);
   void _OnRetryFailed(const std::shared_ptr<Common::Message>& message);
   void _PayContinue();
   void _SendContinue();

@@ -1,46 +1,129 @@
 #include "battle/hud/MPDialog.h"
 
+#include "app/LoadingController.h"
 #include "battle/presentation/input/InputHandler.h"
 #include "data/game/GameSetting.h"
 #include "foundation/text/Locale.h"
+#include "multiplayer/lobby/MPPlayer.h"
 #include "ui/DialogController.h"
 
+using Common::Locale;
 using engine::Action;
+using Type = DialogButton::ButtonType;
 
 namespace {
 
-engine::Global<int> dialogCount;
+struct Shown {
+  int dialogs = 0, disconnects = 0;
+  bool selfDisconnect = false;
+  DialogHandler::Ptr waitRetry, waitingForPlayers;
+  Action<> afterWaitingForPlayers;
+};
+engine::Global<Shown> shown;
 
-void Ask(const std::string& title, const std::string& question, const Action<>& cancelAction,
-         const Action<>& okAction) {
-  using Type = DialogButton::ButtonType;
+// It counts as open until it has left the screen.
+DialogInfo::Ptr Begin(const std::string& title, const std::string& text, Action<> onDismiss = {}) {
   MPDialog::OpenDialog();
   auto info = DialogInfo::Make();
   info->title = title;
   info->AddLine({DialogLabel::Make("")->SetPadding(15, 0, 0, 0)});
-  info->AddLine({DialogLabel::Make(question)->SetAlignment(DialogItem::Alignment::Center)});
+  auto label = DialogLabel::Make(text);
+  label->marks = false;  // players name themselves
+  info->AddLine({label->SetAlignment(DialogItem::Alignment::Center)});
+  info->dismissCallback = [onDismiss = std::move(onDismiss)] {
+    MPDialog::CloseDialog();
+    onDismiss();
+  };
+  return info;
+}
+
+void Ask(const std::string& title, const std::string& question, const Action<>& cancelAction,
+         const Action<>& okAction) {
+  DialogInfo::Ptr info = Begin(title, question);
   info->AddBottomButton("LABEL_CANCEL", Type::BottomCancel, DialogItem::Callback(cancelAction));
   info->AddBottomButton("LABEL_OK", Type::BottomOK, DialogItem::Callback(okAction));
   info->onBackCallback = cancelAction;
-  info->dismissCallback = &MPDialog::CloseDialog;
   DialogController::Show(info);
+}
+
+void TellOfDisconnect(const std::string& text, Action<> then) {
+  ++shown->disconnects;
+  DialogInfo::Ptr info = Begin("UI_K05_6", text, [then = std::move(then)] {
+    --shown->disconnects;
+    then();
+  });
+  info->AddBottomButton("LABEL_OK", Type::BottomOK);
+  DialogController::Show(info);
+}
+
+DialogHandler::Ptr AskToWait(const DialogInfo::Ptr& info) {
+  info->minHeight = 300;
+  info->isBackDisabled = true;
+  return DialogController::Show(info);
 }
 
 }  // namespace
 
 void MPDialog::OpenDialog() {
-  if (++*dialogCount == 1) InputHandler::SetOverrideInputHandle(DisabledInputHandle::GetInstance());
+  if (++shown->dialogs == 1) InputHandler::SetOverrideInputHandle(DisabledInputHandle::GetInstance());
 }
 
 void MPDialog::CloseDialog() {
-  if (--*dialogCount == 0) InputHandler::ReturnToNormal();
+  if (--shown->dialogs == 0) InputHandler::ReturnToNormal();
 }
 
 void MPDialog::AskRetry(Action<> cancelAction, Action<> okAction) {
   int32_t price = Game::GameSetting::Diamond::diamondFloorRetry();
-  Ask("GP_RETRY_TITLE", Common::Locale::Get("GP_RETRY_MSG", "@DIAMOND", price), cancelAction, okAction);
+  Ask("GP_RETRY_TITLE", Locale::Get("GP_RETRY_MSG", "@DIAMOND", price), cancelAction, okAction);
 }
 
 void MPDialog::ConfirmCancelRetry(Action<> cancelAction, Action<> okAction) {
   Ask("GP_RETRY_CONFIRMCANCEL_TITLE", "GP_RETRY_CONFIRMCANCEL_MSG", cancelAction, okAction);
+}
+
+void MPDialog::RealDisconnect(const Player& player, Action<Player> callback) {
+  TellOfDisconnect(Locale::Get("UI_K05_7", "@NAME", player->name()),
+                   [player, callback = std::move(callback)] { callback(player); });
+}
+
+void MPDialog::SelfRealDisconnect(const Player& player, Action<Player> callback) {
+  if (std::exchange(shown->selfDisconnect, true)) return;
+  TellOfDisconnect("UI_K05_8", [player, callback = std::move(callback)] {
+    shown->selfDisconnect = false;
+    callback(player);
+  });
+}
+
+bool MPDialog::IsAnyDisconnectShown() {
+  return shown->disconnects > 0;
+}
+
+void MPDialog::OpenWaitRetryDialog() {
+  if (!shown->waitRetry) shown->waitRetry = AskToWait(Begin("UI_K05_4", "UI_K05_5"));
+}
+
+void MPDialog::CloseWaitRetryDialog() {
+  if (shown->waitRetry) std::exchange(shown->waitRetry, {})->Hide();
+}
+
+void MPDialog::OpenWaitingForPlayersDialog() {
+  if (shown->waitingForPlayers || IsAnyDisconnectShown()) return;
+  DialogInfo::Ptr info =
+      Begin("UI_K05_11", "UI_K05_12", [] { std::exchange(shown->afterWaitingForPlayers, {})(); });
+  info->style = DialogStyle::Empty;
+  shown->waitingForPlayers = AskToWait(info);
+}
+
+void MPDialog::CloseWaitingForPlayersDialog(Action<> callback) {
+  if (!shown->waitingForPlayers) return;
+  shown->afterWaitingForPlayers = std::move(callback);
+  std::exchange(shown->waitingForPlayers, {})->Hide();
+}
+
+void MPDialog::OpenLoadingDialog(engine::Identity key, Action<> callback) {
+  LoadingController::GetInstance()->AddLoadingTask(key, std::move(callback));
+}
+
+void MPDialog::CloseLoadingDialog(engine::Identity key, Action<> callback) {
+  LoadingController::GetInstance()->RemoveLoadingTask(key, std::move(callback));
 }

@@ -1,13 +1,35 @@
 #pragma once
 
+#include <memory>
+
 #include "engine/objects/Action.h"
 
-// The questions of a battle that stop it. While one is open, the battle reads no finger.
+namespace MPGame {
+class MPPlayer;
+}
+
+// The questions and notices of a battle that stop it. While one is open, the battle reads no finger.
 struct MPDialog {
+  using Player = std::shared_ptr<MPGame::MPPlayer>;
+
   static void OpenDialog();
   static void CloseDialog();
 
   // The back key cancels.
   static void AskRetry(engine::Action<> cancelAction, engine::Action<> okAction);
   static void ConfirmCancelRetry(engine::Action<> cancelAction, engine::Action<> okAction);
+
+  // Another player is gone; this one has lost the room, which is told only once at a time. The callback runs
+  // however the notice is closed.
+  static void RealDisconnect(const Player& player, engine::Action<Player> callback);
+  static void SelfRealDisconnect(const Player& player, engine::Action<Player> callback);
+  static bool IsAnyDisconnectShown();
+
+  // These have no buttons.
+  static void OpenWaitRetryDialog();
+  static void CloseWaitRetryDialog();
+  static void OpenWaitingForPlayersDialog();  // not over a notice
+  static void CloseWaitingForPlayersDialog(engine::Action<> callback = {});
+  static void OpenLoadingDialog(engine::Identity key, engine::Action<> callback = {});
+  static void CloseLoadingDialog(engine::Identity key, engine::Action<> callback = {});
 };

@@ -47,10 +47,17 @@ void PlayerShootMessage::Travel(Wire& wire) {
 void TurnActionMessage::Travel(Wire& wire) {
   wire.As<uint16_t>(currentTurn);
   wire.As<uint8_t>(action);
-  if (action == Shoot)
-    shootData.Travel(wire);
-  else
-    wire.As<uint8_t>(skillIndex);
+  if (action != Shoot) return wire.As<uint8_t>(skillIndex);
+
+  constexpr float LongestLine = 1000;  // a shot takes as long as it is
+  shootData.Travel(wire);
+  wire.Require(shootData.lineLength <= LongestLine);
+  wire.As<uint8_t>(shotNumber);
+  for (PlayerShootMessage::ShootData& segment : shootData.data) {
+    wire.As<uint8_t>(segment.hits);
+    wire.Flag(segment.isSplit);
+  }
+  wire.List(poses, [&](float& pose) { wire.Real(pose); });
 }
 
 void EmojiMessage::Travel(Wire& wire) {

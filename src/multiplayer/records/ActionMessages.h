@@ -39,13 +39,17 @@ struct PlayerShootMessage : ByteRecord<PlayerShootMessage> {
 };
 
 struct TurnActionMessage : ByteRecord<TurnActionMessage> {
-  static constexpr int32_t Shoot = 0, UseSkill = 1;
+  static constexpr int32_t Shoot = 0, UseSkill = 1, RunOut = 2, StartFever = 3, EndFeverTaps = 4;
   void Travel(Wire& wire);
 
   int32_t currentTurn = 0;
   int32_t action = Shoot;
-  int32_t skillIndex = 0;  // for all but a shot
-  PlayerShootMessage shootData;
+  int32_t skillIndex = 0;  // but for a shot: the taps of a fever, else how many shots of the turn came before
+  PlayerShootMessage shootData{};
+
+  // Behind a shot travel these, and each of its segments' hits and split mark.
+  int32_t shotNumber = 0;  // in the turn
+  std::vector<float> poses{};
 };
 
 enum class Emoji : uint8_t { Emoji_1, Emoji_2, Emoji_3, Emoji_4, Emoji_5, Emoji_6, Voice };

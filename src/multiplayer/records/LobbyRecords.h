@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "data/player/UserTeam.h"
-#include "engine/objects/Value.h"
+#include "engine/relay/RelayValues.h"
 #include "multiplayer/records/MPPlayerServerIdentifier.h"
 
 class FloorInfo;
@@ -46,15 +46,13 @@ struct MultiplayGameRoomInfo {
   const std::string roomPassword;
 };
 
-enum class MPMessageType : int32_t { PlayerProperty, RoomProperty, Message };
-
-// Something that was sent. Its key is a property's name or an event's code.
+// A property of the room that was written.
 struct MPMessage {
-  MPMessageType type = MPMessageType::PlayerProperty;
-  engine::Value key, data;
+  std::string key;
+  engine::Relay::Value data;
 };
 
-// What is sent again when the connection comes back.
+// What is written again when somebody comes back.
 class MPMessageCache {
  public:
   void AddMessage(MPMessage message) { _messageCache.push_back(std::move(message)); }

@@ -320,6 +320,8 @@ FingerMovingData PlayerEatBubbleHandler::GetFingerMovingData() const {
 
 void PlayerEatBubbleHandler::_SetFingerMovingData(const FingerMovingData& data) {
   if (_gp->phase != GPMainLogic::Phase::WaitPlayerInput) return;
+  if (data.phase == Phase::HasFingerUp || data.phase == Phase::Blocking)
+    return;  // only its action ends a move
   phase = data.phase;
   _lastDirection = data.direction;
   _lastLength = data.scale * maxHintLineLength;

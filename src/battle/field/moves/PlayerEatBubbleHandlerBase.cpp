@@ -1,5 +1,7 @@
 #include "battle/field/moves/PlayerEatBubbleHandlerBase.h"
 
+#include <algorithm>
+
 #include "app/sound/SoundManager.h"
 #include "battle/field/bubbles/Bubble.h"
 #include "battle/field/bubbles/BubbleHandler.h"
@@ -97,13 +99,17 @@ void PlayerEatBubbleHandlerBase::_PrepareShoot() {
 }
 
 void PlayerEatBubbleHandlerBase::_Update() {
-  if (!_IsAiming()) return;
-  if (_gp->isMultiplay) _UpdateCountDown();
-  if (!_IsAiming()) return;
-  if (!_gp->IsIndexLocalPlayer(_player->index()))
+  if (!IsAiming()) return;
+  if (_gp->IsShared()) _UpdateCountDown();
+  if (!IsAiming()) return;
+  if (!_IsPlayedHere())
     _ShowRemoteAim();
   else if (!_IsInterrupted())
     _UpdatePhase();
+}
+
+bool PlayerEatBubbleHandlerBase::_IsPlayedHere() const {
+  return _gp->IsIndexLocalPlayer(_player->index());
 }
 
 void PlayerEatBubbleHandlerBase::_ShowRemoteAim() {
@@ -119,9 +125,10 @@ bool PlayerEatBubbleHandlerBase::_IsInterrupted() {
   return true;
 }
 
+// The other devices wait at 0 for what the acting one tells.
 void PlayerEatBubbleHandlerBase::_UpdateCountDown() {
-  _sharedTimeLeft -= TimeControl::deltaTime();
-  if (_sharedTimeLeft <= 0) return EndAfterCountDown();
+  _sharedTimeLeft = std::max(_sharedTimeLeft - TimeControl::deltaTime(), 0.0f);
+  if (_sharedTimeLeft <= 0 && _IsPlayedHere()) return EndAfterCountDown();
   if (_sharedTimeLeft >= ShownSeconds) return;
   _CountDownTO->Enable();
   _CountDownTO->myT()->SetPosition(_startPointFrontPos);
@@ -142,6 +149,14 @@ FingerMovingData PlayerEatBubbleHandlerBase::GetFingerMovingData() const {
 
 void PlayerEatBubbleHandlerBase::ReceiveFingerMovingData(const FingerMovingData& data) {
   _fingerMovingDataHandler.SetFingerMovingData(data);
+}
+
+void PlayerEatBubbleHandlerBase::DropRemoteAim() {
+  _fingerMovingDataHandler.Reset();
+  _HideCountDown();
+  phase = Phase::WaitFingerDown;
+  _CancelDrag();
+  _gp->eventSystem->playerEndMoveEvent.Invoke({_player, false});
 }
 
 // The shot
@@ -199,6 +214,7 @@ void PlayerEatBubbleHandlerBase::_EndMove(Bubbles bubbles, bool isAllClear) {
 }
 
 void PlayerEatBubbleHandlerBase::EndAfterCountDown() {
+  _gp->OnMoveRanOut();
   SoundManager::GetInstance()->StopSoundEffect(SfxId::SE_2036);
   _gp->mainUI->wholeScreenMask->PlayUnDarkenAnim();
   _EndAfterShoot({}, 0, 0);

@@ -42,6 +42,8 @@ class PlayerEatBubbleHandlerBase : public engine::Owner {
   virtual const StartShootData& GetStartShootData();           // it lasts until the next call
   virtual FingerMovingData GetFingerMovingData() const;
   void ReceiveFingerMovingData(const FingerMovingData& data);
+  void DropRemoteAim();  // its player is gone; whoever plays the move now has the whole time
+  bool IsAiming() const { return phase == Phase::WaitFingerDown || phase == Phase::HasFingerDown; }
 
   Phase phase = Phase::Blocking;
   std::shared_ptr<MaxLong> numShoot;  // in a turn
@@ -58,7 +60,8 @@ class PlayerEatBubbleHandlerBase : public engine::Owner {
   virtual void _CancelDrag() {}
 
   void _ShowRemoteAim();  // each frame in which a player on another device aims
-  bool _IsAiming() const { return phase == Phase::WaitFingerDown || phase == Phase::HasFingerDown; }
+  bool _IsPlayedHere() const;
+  void _HideCountDown();
   bool _IsInterrupted();  // by a skill or a menu; a drag ends then
   bool _IsFirstShot() const { return _numShots == 0; }
   void _FinishShoot(BubbleList& collectedBubbles, int32_t totalDamageToObstacle,
@@ -78,7 +81,6 @@ class PlayerEatBubbleHandlerBase : public engine::Owner {
  private:
   void _BuildWalls();
   void _UpdateCountDown();
-  void _HideCountDown();
 
   FingerMovingDataHandler _fingerMovingDataHandler;
   std::shared_ptr<ClearAllBubbleEffect> _clearAllBubbleEffect;

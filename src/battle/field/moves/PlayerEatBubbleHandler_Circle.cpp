@@ -103,7 +103,7 @@ void TwoTaps::_CancelDrag() {
 }
 
 void TwoTaps::_Update() {
-  if (!_IsAiming() || _IsInterrupted()) return;
+  if (!IsAiming() || _IsInterrupted()) return;
   bool isFirstTap = phase == Phase::WaitFingerDown;
   if (!InputHandler::GetMouseButtonDown()) {
     (isFirstTap ? _circleMoveHint : _circleSkillHint)->UpdatePos();
@@ -178,7 +178,7 @@ void Fishing::_CancelDrag() {
 void Fishing::_Update() {
   if (isInFever) _UpdateFever();
   _gp->mainUI->SetFeveringBar(feverTimeRemain / feverTime);
-  if (!_IsAiming() || _IsInterrupted()) return;
+  if (!IsAiming() || _IsInterrupted()) return;
 
   if (phase == Phase::WaitFingerDown) {
     if (InputHandler::GetMouseButtonDown()) return _BeginCatch();

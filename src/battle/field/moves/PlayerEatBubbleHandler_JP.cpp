@@ -1,5 +1,7 @@
 #include "battle/field/moves/PlayerEatBubbleHandler_JP.h"
 
+#include <algorithm>
+
 #include "battle/entry/GameBattleLogic.h"
 #include "battle/field/bubbles/BubbleHandler.h"
 #include "battle/field/obstacles/ObstacleHandler.h"
@@ -84,7 +86,14 @@ void Timed::_ResetWhenEnd() {
   PlayerEatBubbleHandler::_ResetWhenEnd();
   _StopCountDown();
   _lastFeverAtk = false;
+  if (_gp->IsShared()) _OfferFever(false);
   RemoveSetPreviewLineLength(this);
+}
+
+// Others wait for a shared fever, so no menu holds it up; and it doesn't count toward the move's time.
+void Timed::_Update() {
+  if (!_gp->IsShared() || !isFeverPlaying()) return PlayerEatBubbleHandler::_Update();
+  if (isInFever) _UpdateFever();
 }
 
 void Timed::_UpdatePhase() {
@@ -178,15 +187,18 @@ void Timed::_ShowFeverGage() {
 }
 
 void Timed::_OfferFever(bool canPress) {
-  if (feverCurrent >= feverNeed) _gp->mainUI->feverReadyIcon->ActiveFeverCanPress(canPress);
+  if (feverCurrent >= feverNeed)
+    _gp->mainUI->feverReadyIcon->ActiveFeverCanPress(canPress && _IsPlayedHere());
 }
 
 void Timed::EnterFever(float delay) {
+  _gp->OnFeverStart();
   isInFever = true;
   feverTimeRemain = delay + feverTime;
   phase = Phase::WaitFingerDown;  // the tap on the button was no drag
   _HideAim();
   _StopCountDown();
+  _HideCountDown();
   SetFeverGage(0);
   _gp->mainUI->feverReadyIcon->ActiveFeverCanPress(false);
   _gp->mainUI->SetFeveringBar(1);
@@ -222,7 +234,7 @@ int32_t Timed::_NextLivingPlayer(int32_t index) const {
 }
 
 void Timed::OnTapFeverButton() {
-  if (!_feverTapEnable) return;
+  if (!_feverTapEnable || !_IsPlayedHere()) return;
   if (!std::exchange(_isFeverPlayerAnimActive.at(static_cast<size_t>(_feverPlayerIndex)), true)) {
     _PlayFeverAtk(_feverPlayerIndex, 6, 3);
     _feverPlayerIndex = _NextLivingPlayer(_feverPlayerIndex);
@@ -243,12 +255,13 @@ void Timed::_PlayFeverAtk(int32_t index, int32_t num, int32_t divider) {
 }
 
 void Timed::_UpdateFever() {
-  feverTimeRemain -= engine::Time::Delta();
-  if (feverTimeRemain <= 0) return _EndFever();
+  feverTimeRemain = std::max(feverTimeRemain - engine::Time::Delta(), 0.0f);
+  if (feverTimeRemain <= 0 && _IsPlayedHere()) return EndFever(std::min<int32_t>(_feverTapCount, UINT8_MAX));
   _gp->mainUI->SetFeveringBar(feverTimeRemain / feverTime);
 }
 
-void Timed::_EndFever() {
+void Timed::EndFever(int32_t taps) {
+  _gp->OnFeverTapsEnd(_feverTapCount = taps);
   _feverTapEnable = isInFever = false;
   isInFeverEffect = true;
   feverTimeRemain = 0;
@@ -306,7 +319,7 @@ void Timed::_EndFeverEffect() {
   _gp->eventSystem->playerEndMoveEvent.Invoke({_player, false});
   _gp->mainUI->wholeScreenMask->PlayUnDarkenAnim();
   _EndMove({}, true);
-  _gp->StartSyncOrSaveTurnData(&*_player, false);  // with the empty gauge
+  _gp->SaveTurnData(&*_player, false);  // with the empty gauge
 }
 
 // A fever that another device has recorded is eaten like a shot.

@@ -38,6 +38,7 @@ class PlayerEatBubbleHandler_JP final : public PlayerEatBubbleHandler {
   float GetFeverGage() const { return feverCurrent; }
   void EnterFever(float delay);  // the seconds of its opening
   void OnTapFeverButton();
+  void EndFever(int32_t taps);  // its last attack follows
   bool isFeverPlaying() const { return isInFever || isInFeverEffect; }
   // What a player's attack adds up to in a fever with so many taps, before elements and skills.
   static Long FeverAttack(Long atk, int32_t taps);
@@ -53,6 +54,7 @@ class PlayerEatBubbleHandler_JP final : public PlayerEatBubbleHandler {
 
   void _PrepareShoot() override;
   void _ResetWhenEnd() override;
+  void _Update() override;
   void _UpdatePhase() override;
 
   void _OnStartMove();
@@ -69,7 +71,6 @@ class PlayerEatBubbleHandler_JP final : public PlayerEatBubbleHandler {
   int32_t _NextLivingPlayer(int32_t index) const;
   void _PlayFeverAtk(int32_t index, int32_t num, int32_t divider);
   void _UpdateFever();
-  void _EndFever();
   void _StartCutIn();
   void _FeverLastAtack();
   void _DealFeverDamage(Enemy* enemy);

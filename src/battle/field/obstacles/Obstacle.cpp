@@ -85,8 +85,7 @@ void Obstacle::Init(GP::GPMainLogic* gp, const ObstacleData& data, int32_t zReve
   _rotateAnim = Movement(data.rotateAnimKeys);
   _translateXAnim = Movement(data.translateXAnimKeys);
   _translateYAnim = Movement(data.translateYAnimKeys);
-  if (!_rotateAnim.keys.empty() || !_translateXAnim.keys.empty() || !_translateYAnim.keys.empty())
-    UpdateControl::myEvent->Add({this, &Obstacle::_UpdateMovement});
+  if (IsMoving()) UpdateControl::myEvent->Add({this, &Obstacle::_UpdateMovement});
 }
 
 void Obstacle::Init(GP::GPMainLogic* gp, ObstacleType type, int32_t newAnchor) {
@@ -332,9 +331,16 @@ void Obstacle::SetAnimPause(bool isPause) {
   _isAnimPaused = isPause;
 }
 
+bool Obstacle::IsMoving() const {
+  return !_rotateAnim.keys.empty() || !_translateXAnim.keys.empty() || !_translateYAnim.keys.empty();
+}
+
 void Obstacle::_UpdateMovement() {
-  float time = isAnimBasedOnGPTime ? _gp->timeHandler->passedTime
-                                   : _animTime + (_isAnimPaused ? 0 : engine::Time::Delta());
+  SetPose(isAnimBasedOnGPTime ? _gp->timeHandler->passedTime
+                              : _animTime + (_isAnimPaused ? 0 : engine::Time::Delta()));
+}
+
+void Obstacle::SetPose(float time) {
   if (std::exchange(_animTime, time) == time) return;
   if (!_rotateAnim.keys.empty()) Object()->SetRotation(Quaternion::AboutZ(oriAngle + _rotateAnim.At(time)));
   if (_translateXAnim.keys.empty() && _translateYAnim.keys.empty()) return;

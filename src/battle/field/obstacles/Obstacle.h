@@ -56,6 +56,9 @@ class Obstacle : public MMesh {
 
   void StartAnim();  // it appears
   void SetAnimPause(bool isPause);
+  bool IsMoving() const;
+  float pose() const { return _animTime; }  // how far its movement has come, in seconds
+  void SetPose(float time);
   void SetTex(int32_t tex);
   int32_t tex() const { return _tex; }
   void UpdateHPTex();

@@ -258,6 +258,19 @@ void ObstacleHandler::_SetAlpha(float alpha) {
 
 // Saving
 
+std::vector<float> ObstacleHandler::GetPoses() const {
+  std::vector<float> poses;
+  for (const Ref<Obstacle>& obstacle : _obstacles)
+    if (obstacle->IsMoving()) poses.push_back(obstacle->pose());
+  return poses;
+}
+
+void ObstacleHandler::SetPoses(std::span<const float> poses) {
+  auto pose = poses.begin();
+  for (const Ref<Obstacle>& obstacle : _obstacles)
+    if (obstacle->IsMoving() && pose != poses.end()) obstacle->SetPose(*pose++);
+}
+
 const std::vector<uint8_t>& ObstacleHandler::GetSaveData() {
   _saveData.clear();
   for (const Ref<Obstacle>& obstacle : _obstacles)

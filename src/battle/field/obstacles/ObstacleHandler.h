@@ -50,6 +50,10 @@ class ObstacleHandler : public engine::Owner {
   void Show();
   void Dismiss();
 
+  // Of those that move, each by the clock of its own device.
+  std::vector<float> GetPoses() const;
+  void SetPoses(std::span<const float> poses);
+
   // The hit points of the blocks that can break, a byte each. The list lasts until the next call.
   const std::vector<uint8_t>& GetSaveData();
   void Restore(std::span<const uint8_t> data);

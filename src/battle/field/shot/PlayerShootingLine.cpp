@@ -103,6 +103,7 @@ void PlayerShootingLine::StartShoot(Vector2 startPos, Vector2 startDirection, bo
 
 const StartShootData& PlayerShootingLine::GetStartShootData() {
   _startShootData.Set(_maxLineLengthThisTurn, _Used(), numBound);
+  _startShootData.poses = _gp->obstacleHandeler->GetPoses();
   return _startShootData;
 }
 
@@ -146,7 +147,7 @@ float PlayerShootingLine::_DisplayLine(Branch branch, const CatcherData& catcher
 
   if (!onward.pathAltered && hit.obstacle) {
     segment.hitObstacle = hit.obstacle;
-    if (!_HitObstacle(*hit.obstacle, branch, catcher.canReflect)) return onward.maximum;
+    if (!_HitObstacle(segment, branch, catcher.canReflect)) return onward.maximum;
   } else if (!onward.pathAltered) {
     ++numBound;
   }
@@ -165,29 +166,36 @@ float PlayerShootingLine::_DisplayLine(Branch branch, const CatcherData& catcher
 
 // A piercing line spends its power; one that reflects has all of it at every block. False if the block ends
 // it.
-bool PlayerShootingLine::_HitObstacle(Obstacle& obstacle, Branch& branch, bool reflects) {
-  if (obstacle.HasHP()) {
-    int32_t hits = std::clamp(obstacle.currentHPForLogic, std::min(branch.power, 1), branch.power);
-    for (int32_t i = 0; i < hits; ++i) obstacle.CalculateGetHit(branch.direction);
-    _totalDamageToObstacle += hits;
-    if (hits > 0 && obstacle.IsBroken()) ++_totalBrokenObstacleNum;
-    if (!reflects) branch.power -= hits;
-  } else {
-    obstacle.CalculateGetHit(branch.direction);
-  }
+bool PlayerShootingLine::_HitObstacle(ShootingLineSegment& segment, Branch& branch, bool reflects) {
+  const Obstacle& obstacle = *segment.hitObstacle;
+  int32_t hits =
+      obstacle.HasHP() ? std::clamp(obstacle.currentHPForLogic, std::min(branch.power, 1), branch.power) : 1;
+  _DealHits(segment, hits, branch.direction);
+  if (obstacle.HasHP() && !reflects) branch.power -= hits;
   return reflects || !obstacle.StopsPiercing();
+}
+
+void PlayerShootingLine::_DealHits(ShootingLineSegment& segment, int32_t hits, Vector2 direction) {
+  Obstacle& obstacle = *segment.hitObstacle;
+  segment.hits = hits;
+  for (int32_t i = 0; i < hits; ++i) obstacle.CalculateGetHit(direction);
+  if (obstacle.HasHP()) _totalDamageToObstacle += hits;
+  if (hits > 0 && obstacle.IsBroken()) ++_totalBrokenObstacleNum;
 }
 
 void PlayerShootingLine::_Replay(const StartShootData& record) {
   numBound = record.numBound;
   _maxLineLengthThisTurn = record.lineLength;
+  _gp->obstacleHandeler->SetPoses(record.poses);
   for (const StartShootLineData& data : record.segments()) {
     // It continues the last one that ends where it begins.
     ShootingLineSegment* parent = nullptr;
     for (const auto& earlier : _Used())
       if (earlier->endPos == data.startPos()) parent = earlier.get();
     if (_usedLineSegment == _lineSegments.size()) _AddSegment();
-    _lineSegments[_usedLineSegment++]->InitShoot(data, parent);
+    ShootingLineSegment& segment = *_lineSegments[_usedLineSegment++];
+    segment.InitShoot(data, parent);
+    if (segment.hitObstacle) _DealHits(segment, data.hits, data.endPos() - data.startPos());
   }
 }
 

@@ -55,7 +55,8 @@ class PlayerShootingLine : public engine::Owner {
   void _AddSegment();
   void _Compute(engine::Vector2 startPos, engine::Vector2 startDirection);
   float _DisplayLine(Branch branch, const CatcherData& catcher);
-  bool _HitObstacle(Obstacle& obstacle, Branch& branch, bool reflects);
+  bool _HitObstacle(ShootingLineSegment& segment, Branch& branch, bool reflects);
+  void _DealHits(ShootingLineSegment& segment, int32_t hits, engine::Vector2 direction);
   void _Replay(const StartShootData& record);
 
   void _UpdateShootingLineAnim(float v);

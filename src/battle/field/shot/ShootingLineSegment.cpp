@@ -102,6 +102,7 @@ void ShootingLineSegment::_Reset(Vector2 start, float degrees, ShootingLineSegme
   _carried.clear();
   _netCount = 0;
   hitObstacle = nullptr;
+  hits = 0;
   displayedStartExlodeEffect = _isCurrent = _isHitShown = false;
 }
 
@@ -183,10 +184,9 @@ void ShootingLineSegment::InitShoot(const StartShootLineData& record, ShootingLi
   lineLengthWhenSegmentLength0 = record.lineLengthWhenSegmentLength0;
   lineLengthWhenSegmentLengthMax = record.lineLengthWhenSegmentLengthMax;
   isLastSegment = record.isLastLineSegment;
-  IsSplitLine = false;
+  IsSplitLine = record.isSplit;
 
   if (record.obstacleID != -1) hitObstacle = _gp->obstacleHandeler->GetObstacle(record.obstacleID);
-  if (hitObstacle) hitObstacle->CalculateGetHit(endPos - startPos);
 
   for (size_t i = 0; i < std::min(record.bubbleIDs.size(), record.lengthToStartPoint.size()); ++i) {
     if (Bubble* bubble = _gp->bubbleHandler->GetBubbleWithID(record.bubbleIDs[i]))

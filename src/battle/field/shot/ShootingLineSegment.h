@@ -78,6 +78,7 @@ class ShootingLineSegment {
   bool IsSplitLine = false;
   bool displayedStartExlodeEffect = false;
   engine::Ref<Obstacle> hitObstacle;
+  int32_t hits = 0;  // on it
   Line line;
 
  private:

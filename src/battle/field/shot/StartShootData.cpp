@@ -17,6 +17,8 @@ void StartShootLineData::Set(const ShootingLineSegment& lineSegment) {
   lineLengthWhenSegmentLengthMax = lineSegment.lineLengthWhenSegmentLengthMax;
   isLastLineSegment = lineSegment.isLastSegment;
   obstacleID = lineSegment.hitObstacle ? lineSegment.hitObstacle->id : -1;
+  hits = lineSegment.hits;
+  isSplit = lineSegment.IsSplitLine;
 
   lengthToStartPoint.clear();
   bubbleIDs.clear();

@@ -23,7 +23,9 @@ struct StartShootLineData {
   float angleZ = 0;
   float startPosX = 0, startPosY = 0, endPosX = 0, endPosY = 0;
   std::vector<std::vector<int32_t>> bubblesCollectedByNet;  // for each net its id, then those that it caught
-  int32_t obstacleID = -1;                                  // of the block at its end
+  int32_t obstacleID = -1;                                  // of the block at its end,
+  int32_t hits = 1;                                         // and how often that is hit
+  bool isSplit = false;                                     // it lies behind a fork
 
   engine::Vector2 startPos() const { return {startPosX, startPosY}; }
   engine::Vector2 endPos() const { return {endPosX, endPosY}; }
@@ -35,9 +37,10 @@ struct StartShootLineData {
 struct StartShootData {
   float lineLength = 0;
   std::vector<StartShootLineData> lineData = std::vector<StartShootLineData>(50);
-  int32_t lineDataCount = 0;  // those beyond it are spare
-  int32_t numBound = 0;       // off the walls
-  bool feverAtk = false;      // no line: it took all bubbles
+  int32_t lineDataCount = 0;   // those beyond it are spare
+  int32_t numBound = 0;        // off the walls
+  bool feverAtk = false;       // no line: it took all bubbles
+  std::vector<float> poses{};  // of the moving blocks, see `ObstacleHandler::GetPoses`
 
   std::span<const StartShootLineData> segments() const {
     return std::span(lineData).first(static_cast<size_t>(lineDataCount));

@@ -165,12 +165,16 @@ Vector3 Enemy::_TextPosition(float spread) const {
 // ---- Its turn
 
 void Enemy::StartTurn(bool isAfterSkillUsed) {
-  if (isDead || gp->isEndingGameOrRetry) return StartEndCharacterTurn();
+  if (isDead || gp->isEndingGameOrRetry) {
+    gp->OnCharacterEndAction(this);
+    return StartEndCharacterTurn();
+  }
   gp->eventSystem->endWaveLock.Lock(this);
   GameBattleLogic::GetInstance()->StartCharacterTurn(Game::Const::GP::StatisticsEnemyIndex,
                                                      gp->bubbleHandler->ActiveBubbleCount());
   gp->eventSystem->enemyStartTurnEvent.Invoke(this);
-  if (isDead) return _EndProcessTurn();  // of something that hurts at a turn's start
+  // Of something that hurts at a turn's start. Only on a room's master has it fallen already.
+  if (isDead || (_currentHP <= 0 && !gp->IsLocalPlayerMaster())) return _EndProcessTurn();
 
   _enemyActionNo = 0;
   if (!isAfterSkillUsed && !activeSkillLock) {

@@ -313,6 +313,7 @@ void Player::SaveSyncData(CharacterSyncData& data) {
 }
 
 void Player::RestoreSyncData(const CharacterSyncData& data, bool isCheckError) {
+  if (data.dieTimePassed == -1) Resurrect();  // it may have fallen on this device alone
   Character::RestoreSyncData(data, isCheckError);
   activeSkills->RestoreSyncData(data.activeSkillData);
   passiveSkills->RestoreSyncData(data.passiveSkillData);

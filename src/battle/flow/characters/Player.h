@@ -122,6 +122,7 @@ class Player : public Character {
   void _HoldEndTurn(double seconds);
   void _UnlockEndTurn();
 
+  bool _IsSkillOffered() const;
   bool _MayUseSkill() const;
   void _SetPopupOpen(bool open);
   void _UseActiveSkillAfterCutin();

@@ -77,12 +77,16 @@ void Player::_ShowSkillReady(bool isRestore) {
 
 // ---- Asking for it
 
+// In a shared battle only to whoever acts.
+bool Player::_IsSkillOffered() const {
+  return !gp->IsShared() || (gp->playerTeam->currentPlayer.Get() == this && gp->IsCharacterLocalPlayer(this));
+}
+
 bool Player::_MayUseSkill() const {
   const PlayerEatBubbleHandler& move = *PlayerEatBubbleHandler::GetInstance();
   bool awaitsAim = move.phase == MovePhase::WaitFingerDown || move.phase == MovePhase::HasFingerDown;
-  return gp->IsCharacterLocalPlayer(this) && awaitsAim && !move.isDisplayingPreviewLine() &&
-         gp->waveLogic->isDuringWave && !_isPopupSkillUse && CanUseActiveSkill() && !isDead &&
-         !activeSkillLock;
+  return _IsSkillOffered() && awaitsAim && !move.isDisplayingPreviewLine() && gp->waveLogic->isDuringWave &&
+         !_isPopupSkillUse && CanUseActiveSkill() && !isDead && !activeSkillLock;
 }
 
 void Player::ButtonClicked() {

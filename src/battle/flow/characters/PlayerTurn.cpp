@@ -49,7 +49,10 @@ int32_t CountOf(Bubbles bubbles, BubbleType type) {
 }  // namespace
 
 void Player::StartTurn(bool /*isAfterSkillUsed*/) {
-  if (isDead || gp->isEndingGameOrRetry) return StartEndCharacterTurn();
+  if (isDead || gp->isEndingGameOrRetry) {
+    gp->OnCharacterEndAction(this);
+    return StartEndCharacterTurn();
+  }
   _dmgDealThisRound = 0;
   _playToNonCurrentWhenEndTurn = true;
   gp->playerTeam->SetCurrentPlayer(this);
@@ -62,7 +65,7 @@ void Player::StartTurn(bool /*isAfterSkillUsed*/) {
   if (isDead) return _EndProcessTurn();  // of something that hurts at a turn's start
 
   for (Player* player : gp->playerTeam->players())
-    if (!player->isDead) player->ui->skillReadyIcon->ActiveSkillCanPress(true);
+    if (!player->isDead) player->ui->skillReadyIcon->ActiveSkillCanPress(player->_IsSkillOffered());
   PlayerEatBubbleHandler::GetInstance()->Start(this, {this, &Player::_ProcessTurn});
   playerIcon->ToCurrent(false);
   _playerAtkIDHandler->Reset();

@@ -147,7 +147,7 @@ void GPData::InitForRealData(GameEnterLogic& enterLogic) {
   };
   for (int32_t slot = 0; slot < team->teamSize(); ++slot) addPlayer(team->GetCardAtIndex(slot), slot);
   std::shared_ptr<Tutor> chosen = UserTeamLogic::GetInstance()->GetHelperTutor();
-  addPlayer(chosen ? chosen : enterLogic.GetHelperTutor(), team->teamSize());
+  if (!enterLogic.isMultiplay()) addPlayer(chosen ? chosen : enterLogic.GetHelperTutor(), team->teamSize());
 
   for (const auto& wave : floorData->waves) {
     newObstacleID.push_back(wave->obstableId == 0 ? -1 : wave->obstableId);

@@ -169,10 +169,11 @@ void ATBHandler::EndTurn(bool isEndTurnByActiveSkill, bool isEndWave, bool /*isC
       EndTurn(false, isEndWave, false);
     };
     events.retrySuccessEvent.Add({this, endAgain}, this);
-    if (Progress()) _gp->StartSyncOrSaveTurnData(_gp->playerTeam->Item(0), false);
+    if (Progress()) _gp->SaveTurnData(_gp->playerTeam->Item(0), false);
     return;
   }
   _gp->SetPhase(GPMainLogic::Phase::WaitStartTurn);
+  _gp->OnEndTurn();
   WhenFree(events.multiplayEndTurnLock,
            {this, [=, this] { _EndTurnAfterMultiplayLock(isEndTurnByActiveSkill, isEndWave); }});
 }
@@ -194,7 +195,7 @@ void ATBHandler::trueEndTurn() {
   // Between two waves there is nothing to save: the stored turn stays.
   if (_gp->timeHandler->secondLeft() <= 1 && _gp->waveLogic->isStartWaveCalled) {
     if (BattleProgress* progress = Progress()) progress->turn = 0;
-    _gp->StartSyncOrSaveTurnData(_gp->playerTeam->Item(0), false);
+    _gp->SaveTurnData(_gp->playerTeam->Item(0), false);
   }
   // A player who has fallen in its turn has left the race already, and the next one's turn is still to come.
   bool hasLeft = _actor && _actor->isPlayer && _actor->isDead;

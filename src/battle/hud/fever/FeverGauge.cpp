@@ -1,6 +1,9 @@
 #include "app/resource/ResourceManager.h"
 #include "app/sound/SoundManager.h"
 #include "battle/field/moves/PlayerEatBubbleHandler_JP.h"
+#include "battle/flow/GPMainLogic.h"
+#include "battle/flow/characters/Player.h"
+#include "battle/flow/characters/PlayerTeam.h"
 #include "battle/hud/MainUI.h"
 #include "battle/hud/fever/FeverReadyIcon.h"
 #include "battle/presentation/input/GUI_Button.h"
@@ -197,7 +200,7 @@ void MainUI::showFeverButtonTapEffect() {
 }
 
 void MainUI::OnDownFeverButton() {
-  if (!_isFeverButtonEnable) return;
+  if (!_isFeverButtonEnable || !_gp->IsCharacterLocalPlayer(_gp->playerTeam->currentPlayer.Get())) return;
   _feverButton->ReInit(Sprite::RUSH_BTN_ON);
   if (auto* handler = PlayerEatBubbleHandler_JP::Current()) handler->OnTapFeverButton();
 }

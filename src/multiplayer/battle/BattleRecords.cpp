@@ -1,17 +1,13 @@
-#include "multiplayer/MPCore.h"
+// Makes the records of a battle, and reads them.
 
 #include "battle/entry/GameBattleLogic.h"
 #include "battle/field/bubbles/Bubble.h"
 #include "battle/flow/GPMainLogic.h"
 #include "battle/flow/turns/GPTimeHandler.h"
-#include "engine/platform/Pending.h"
 #include "foundation/numbers/RandLib.h"
+#include "multiplayer/battle/MPCore.h"
 
 namespace MPGame {
-
-void MPCore::Reset() {
-  PENDING("keeping the battles of a room in step");
-}
 
 GameTurnMessage MPCore::_CreateGameTurnMessage(GP::GPMainLogic* gameLogic, int32_t index, bool isUsedSkill,
                                                GP::BubbleType previewBubble,
@@ -63,7 +59,9 @@ PlayerShootMessage MPCore::_CreatePlayerShootMessage(const GP::StartShootData& s
 }
 
 TurnActionMessage MPCore::_CreateTurnActionmessage(const GP::StartShootData& shootData) {
-  return {.action = TurnActionMessage::Shoot, .shootData = _CreatePlayerShootMessage(shootData)};
+  return {.action = TurnActionMessage::Shoot,
+          .shootData = _CreatePlayerShootMessage(shootData),
+          .poses = shootData.poses};
 }
 
 TurnActionMessage MPCore::_CreateTurnActionmessage(int32_t skillIndex) {

@@ -1,0 +1,173 @@
+// Players who drop out of the room. While its screen is open, that hears of them. In a battle each is awaited
+// for a while: who comes back gets again what was published in this turn, and who doesn't is given up.
+
+#include "engine/scene/Routine.h"
+#include "multiplayer/MPCommon.h"
+#include "multiplayer/battle/MPCore.h"
+#include "multiplayer/battle/MPMainLogic.h"
+#include "multiplayer/lobby/MPLobbyLogic.h"
+#include "multiplayer/lobby/MPRoom.h"
+
+namespace MPGame {
+
+using engine::Relay::Bytes;
+
+static void TellScreens(const RoomPtr& room, RoomEvent event, const RoomEventArgument& argument) {
+  MPLobbyLogic::GetInstance()->QueueUpViewRoomEvent(room, event, argument);
+}
+
+static void QuitRoom() {
+  MPLobbyLogic::GetInstance()->QuitRoom(true);
+}
+
+bool MPCore::_HasBattleEnded() const {
+  return gameLogic && gameLogic->isGameEnded();
+}
+
+// ---- Another player
+
+void MPCore::OnPlayerLeftRoom(const RoomPtr& room, const PlayerPtr& player) {
+  const bool isRoommate = !player->isLocal() && room->IsPlayerRoommate(player->pid());
+  if (isRoommate) _absent[player->pid()] = player;
+  if (_IsRoomScreenOpen()) {
+    if (player->isMaster() && !room->IsDisabledRoom())
+      return _disconnectCounter.StartDisconnectCountDown(player);
+    return TellScreens(room, RoomEvent::OnPlayerLeftRoom, player);
+  }
+  if (!isRoommate || _HasBattleEnded()) return;
+  _Trace("[Core] OnPlayerLeftRoom " + player->name());
+  _disconnectCounter.StartDisconnectCountDown(player);
+  if (gameLogic) gameLogic->OnPlayerAway(*player);
+}
+
+engine::Routine MPCore::_CountDownAbsentAfterRoomScreen() {
+  while (_IsRoomScreenOpen()) co_await engine::NextFrame();
+  for (const auto& [pid, player] : _absent) _disconnectCounter.StartDisconnectCountDown(player);
+}
+
+void MPCore::OnPlayerJoinedRoom(const RoomPtr& room, const PlayerPtr& player) {
+  const bool isMasterBack = player->isMaster() && _disconnectCounter.IsPlayerOnCountDown(player);
+  if (!isMasterBack) TellScreens(room, RoomEvent::OnPlayerJoinedRoom, player);
+  if (player->isLocal()) return;
+  _absent.erase(player->pid());
+  _disconnectCounter.StopDisconnectCountDown(player);
+  if (_isReconnecting) return;  // it is this device that is on its way back in
+  if (room->IsPlayerRoommate(player->pid())) {
+    _Trace("[Core] OnPlayerJoinedRoom " + player->name());
+    _ProcessMessageInMessageCache();
+  }
+  _CheckStartGameFlow();
+}
+
+// ---- This device
+
+void MPCore::OnLocalDisconnected(const RoomPtr& room, const PlayerPtr& player) {
+  _isReconnecting = true;
+  TellScreens(room, RoomEvent::OnLocalDisconnected, player);
+  // Before the start the player can simply leave.
+  if (room && player && room->isPrivateRoom() && !_HasBattleEnded())
+    _disconnectCounter.StartDisconnectCountDown(player);
+}
+
+void MPCore::OnLocalReconnected(const RoomPtr& room, const PlayerPtr& player) {
+  if (!room || !player) return;
+  _isReconnecting = false;
+  _disconnectCounter.StopDisconnectCountDown(player);
+  if (PlayerStatus saved = MPLobbyLogic::GetInstance()->savedLocalPlayerStatus; saved != PlayerStatus::NotSet)
+    room->UpdateLocalPlayerStatus(saved);
+  Common::Log("[Core] OnLocalReconnected: uid: " + player->uid() +
+              " isMaster: " + (player->isMaster() ? "True" : "False"));
+  TellScreens(room, RoomEvent::OnLocalReconnected, player);
+
+  if (room->IsMaster()) {
+    if (room->GetDisconnectedPlayerCount() > 0) SyncGame_DisconnectPlayer(room);
+  } else {
+    ReceiveGame_DisconnectPlayer(MPLobbyLogic::GetInstance()->GetRoomProperties().Or<std::string>(
+        RoomConst::GAME_DISCONNECT_PLAYER, ""));
+  }
+  _ProcessMessageInMessageCache();
+  _CheckStartGameFlow();
+}
+
+void MPCore::OnLocalConfirmDisconnect(const RoomPtr& room, ErrorCode errorCode) {
+  _disconnectCounter.Clear();
+  _absent.clear();
+  _isReconnecting = false;
+  TellScreens(room, RoomEvent::OnLocalConfirmDisconnect, errorCode);
+  if (!gameLogic || _HasBattleEnded()) return;
+  if (!gameLogic->IsLocalPlayerMaster() && room && room->IsDisabledRoom()) _TakeLastWords();
+  gameLogic->OnRoomLost();
+}
+
+// The master has closed the room, perhaps while this device was away.
+void MPCore::_TakeLastWords() {
+  const engine::Relay::Properties left = MPLobbyLogic::GetInstance()->GetRoomProperties();
+  if (left.contains(RoomConst::GAME_VICTORY_DATA)) return gameLogic->OnMasterVictory();
+  if (const Bytes* retry = left.Get<Bytes>(RoomConst::GAME_RETRY_STATUS))
+    ReceiveGame_RetryStatus(retry->data);
+}
+
+// ---- Giving up
+
+void MPCore::OnPlayerIsConfirmDisconnected(const PlayerPtr& player) {
+  const RoomPtr room = _Room();
+  if (!room || _HasBattleEnded()) return;
+  if (player->isLocal())
+    player->isMaster() ? _OnLocalMasterPlayerConfirmDisconnected(room) : QuitRoom();
+  else if (player->isMaster())
+    _OnRemoteMasterPlayerConfirmDisconnected(room, player);
+  else if (!_IsRoomScreenOpen())
+    _OnRemotePlayerConfirmDisconnected(room, player);
+}
+
+void MPCore::_OnLocalMasterPlayerConfirmDisconnected(const RoomPtr& room) {
+  for (const std::string& pid : room->GetInGamePlayerPids())
+    if (pid != room->masterPid()) room->SetPlayerDisconnected(pid);
+  QuitRoom();
+}
+
+void MPCore::_OnRemoteMasterPlayerConfirmDisconnected(const RoomPtr& room, const PlayerPtr& master) {
+  TellScreens(room, RoomEvent::OnPlayerLeftRoom, master);
+  QuitRoom();
+  if (gameLogic) gameLogic->OnPlayerDisconnected(master);
+}
+
+void MPCore::_OnRemotePlayerConfirmDisconnected(const RoomPtr& room, const PlayerPtr& player) {
+  const bool wasActing = gameLogic && gameLogic->ActivePid() == player->pid();
+  _absent.erase(player->pid());
+  room->SetPlayerDisconnected(player->pid());
+  if (gameLogic) gameLogic->OnPlayerDisconnected(player);
+  if (!room->IsMaster()) return;
+
+  // The master answers for his turn now, also to those who were away at the same time.
+  if (wasActing) {
+    for (const TurnActionMessage& action : _actions.all())
+      _EnqueueRoomPropertyMessage(RoomConst::GAME_ACTION, Bytes{TurnActionMessage::ToArray(action)});
+  }
+  if (room->playerCount() > 1 || !_absent.empty())
+    _CheckStartGameFlow();
+  else
+    QuitRoom();
+}
+
+void MPCore::SyncGame_DisconnectPlayer(const RoomPtr& room) {
+  for (const std::string& pid : room->GetInGamePlayerPids())
+    if (room->IsPlayerDisconnected(pid)) _givenUp.insert(pid);
+  _EnqueueRoomPropertyMessage(RoomConst::GAME_DISCONNECT_PLAYER, room->GetDisconnectedPlayerJson());
+}
+
+// The master's word holds at once, whatever this device's own count-downs say.
+void MPCore::ReceiveGame_DisconnectPlayer(const std::string& json) {
+  const RoomPtr room = _Room();
+  if (_gameovered || !room) return;
+  room->SetDisconnectedPlayer(json);
+  if (PlayerPtr local = room->GetLocalPlayer(); local && room->IsPlayerDisconnected(local->pid()))
+    return QuitRoom();
+  for (const auto& [pid, player] : std::map(_absent)) {
+    if (!room->IsPlayerDisconnected(pid)) continue;
+    _disconnectCounter.StopDisconnectCountDown(player);
+    _OnRemotePlayerConfirmDisconnected(room, player);
+  }
+}
+
+}  // namespace MPGame

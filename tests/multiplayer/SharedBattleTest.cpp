@@ -1,0 +1,453 @@
+// Battles that several real games fight together, and the ways in which they end.
+
+#include "battle/entry/victory/BattleVictoryView.h"
+#include "battle/field/moves/PlayerEatBubbleHandler_JP.h"
+#include "battle/flow/GPMainLogic.h"
+#include "battle/flow/characters/Enemy.h"
+#include "battle/flow/characters/EnemyTeam.h"
+#include "battle/flow/characters/Player.h"
+#include "battle/flow/characters/PlayerTeam.h"
+#include "battle/flow/data/GPData.h"
+#include "battle/flow/turns/GPTimeHandler.h"
+#include "battle/skills/core/MaxLong.h"
+#include "data/cards/CatcherData.h"
+#include "data/game/MasterData.h"
+#include "foundation/events/MyEvent.h"
+#include "multiplayer/battle/MPCore.h"
+#include "multiplayer/lobby/MPLobbyLogic.h"
+#include "server/logic/LocalPlayer.h"
+#include "server/logic/UserStageLogic.h"
+#include "support/LongPlay.h"
+#include "support/SharedBattle.h"
+#include "support/TopDialog.h"
+
+using GP::GPMainLogic;
+using Status = MPGame::PlayerGameStatus;
+using testing::AssertionResult;
+
+namespace {
+
+constexpr double Frugal = 10;  // frames in a second
+constexpr int32_t DailyFloor = 2011, NormalFloor = 4011, HellFloor = 6011;
+constexpr const char *RoomIsLost = "ルームとのつながり", *HasGone = "さんが",
+                     *RetryQuestion = "もういちど挑みますか";
+
+GPMainLogic& Battle() {
+  return *SharedBattle::Get();
+}
+
+GP::PlayerEatBubbleHandler_JP& Move() {
+  return *GP::PlayerEatBubbleHandler_JP::Current();
+}
+
+bool Shows(const char* text) {
+  return TopDialog::Text().find(text) != std::string::npos;
+}
+
+bool HasDialog() {
+  return !TopDialog::Text().empty();
+}
+
+std::vector<int> AllSeats(int players) {
+  std::vector<int> seats;
+  while (std::ssize(seats) < players) seats.push_back(static_cast<int>(seats.size()));
+  return seats;
+}
+
+// A battle of one tame enemy that falls in that turn of the players.
+void WinsInTurn(SharedBattle& battle, int turn, int layout = -1) {
+  battle.rig = [layout](GPMainLogic& gp) { SharedBattle::Tames(gp, 1, layout); };
+  battle.eachTurn = [&battle, turn] {
+    if (battle.turn >= turn) SharedBattle::Weakens();
+  };
+}
+
+// He sees one screen of victory, and has afterwards what the server says.
+AssertionResult Celebrates(Guest& me, bool knowsAllZones = true) {
+  const int64_t coins = LocalPlayer::Profile().coins();
+  auto views = CV::ViewController::GetInstance();
+  if (!me.GetDrive().WaitFor([&] { return views->GetView("BattleVictoryView") != nullptr; }, 60))
+    return testing::AssertionFailure() << "no victory is shown\n" << TopDialog::Text();
+  me.Waits(2);
+  if (engine::Scene::FindComponents<BattleVictoryView>().size() != 1)
+    return testing::AssertionFailure() << "two are shown";
+  if (LocalPlayer::Profile().coins() <= coins) return testing::AssertionFailure() << "he gets no coins";
+  if (AssertionResult isBack = me.ComesBack(); !isBack) return isBack;
+  return knowsAllZones ? me.AgreesWithServer() : testing::AssertionSuccess();
+}
+
+// Without a screen of victory, or any other question.
+AssertionResult LeavesEmptyHanded(Guest& me) {
+  const int64_t coins = LocalPlayer::Profile().coins();
+  if (!me.GetDrive().WaitFor(&Adventurer::IsBack, 30))
+    return testing::AssertionFailure() << "he doesn't come back\n" << TopDialog::Text();
+  if (LocalPlayer::Profile().coins() != coins) return testing::AssertionFailure() << "he gets coins";
+  return me.AgreesWithServer();
+}
+
+// The cards of a new player all have the first catcher.
+void GiveAllTheCatcher(int32_t id) {
+  auto master = MasterData::Instance();
+  static const CatcherData plain = *master->GetCatcherMasterData(1);
+  CatcherData catcher = id == 1 ? plain : *master->GetCatcherMasterData(id);
+  catcher.id = 1;
+  const_cast<CatcherData&>(*master->GetCatcherMasterData(1)) = catcher;
+}
+
+}  // namespace
+
+// ---- In step
+
+TEST(SharedBattleLongPlay, EveryKindOfMoveGoesEquallyOnAllDevices) {
+  enum Turn { Piercing = 1, Splitting, TwoShots, Skill, AfterSkill, Fever, RunsOut, Reflecting, Last };
+  constexpr int Layouts[] = {21, 6, 8, 1, 11, 13, 15, 17, 16, 3, 7};  // none of them hurts
+  constexpr const char* Delays[] = {"delay:50", "", "delay:1000", "delay:300"};
+  for (int seed = 0; seed < PlaySize(1, 22); ++seed) {
+    SCOPED_TRACE(seed);
+    const int players = 3 - seed % 2;
+    TestServer server;
+    Party party(
+        server,
+        {.players = players, .seed = static_cast<uint32_t>(seed), .frameRate = seed % 4 == 3 ? 60 : Frugal});
+    party.Plays([&](Guest& me) {
+      SharedBattle battle(me);
+      WinsInTurn(battle, Last, Layouts[seed % std::size(Layouts)]);
+      KeyObj secondShot;
+      bool sawSkill = false, sawFever = false;
+      battle.eachTurn = [&, weakens = battle.eachTurn] {
+        const int turn = battle.turn;
+        GiveAllTheCatcher(turn == Piercing ? 3 : turn == Splitting ? 4 : turn == Reflecting ? 2 : 1);
+        turn == TwoShots || turn == Fever ? Move().numShoot->Add(2, &secondShot)
+                                          : Move().numShoot->Remove(&secondShot);
+        if (turn == Skill)
+          for (GP::Player* player : Battle().playerTeam->players()) player->ModifyCurrentCD(0);
+        if (turn == Fever) Move().SetFeverGage(Move().feverNeed);
+        if ((turn + seed) % 4 == me.seat) battle.Suffers("stall", 3);
+        battle.fighter.habits = {.usesSkills = turn == Skill, .usesFever = turn == Fever};
+        weakens();
+      };
+      battle.Enters(DailyFloor);
+      battle.Suffers(Delays[(seed + me.seat) % std::size(Delays)]);
+
+      ASSERT_TRUE(battle.PlaysUntil([&] {
+        const GP::Player* acting = Battle().playerTeam->currentPlayer.Get();
+        sawSkill |= acting && acting->isUsingActiveSkill;
+        sawFever |= Move().isInFeverEffect;
+        return battle.turn == RunsOut;
+      }));
+      EXPECT_TRUE(sawSkill && sawFever);
+      const double begin = me.Now();
+      ASSERT_TRUE(me.GetDrive().WaitFor([] { return !Battle().playerTeam->currentPlayer; }, 30));
+      EXPECT_GT(me.Now() - begin, 12);
+      ASSERT_TRUE(battle.Plays());
+    });
+    EXPECT_TRUE(SharedBattle::WasEqual(party, AllSeats(players)));
+  }
+}
+
+TEST(SharedBattleLongPlay, RealFloorsGoEquallyWithAllTheirSkills) {
+  constexpr int32_t Floors[] = {DailyFloor, NormalFloor, 2041, 3011, 5011, 8011};
+  for (int seed = 0; seed < PlaySize(0, 30); ++seed) {
+    SCOPED_TRACE(seed);
+    const int players = 2 + seed % 3;
+    TestServer server;
+    Party party(
+        server,
+        {.players = players, .seed = static_cast<uint32_t>(seed), .frameRate = seed % 4 == 3 ? 60 : Frugal});
+    party.Plays([&](Guest& me) {
+      SharedBattle battle(me);
+      battle.rig = [](GPMainLogic& gp) { std::ranges::fill(gp.gpData->newObstacleID, 1); };
+      battle.Enters(Floors[seed % std::size(Floors)]);
+      battle.Suffers("delay:" + std::to_string(seed * 37 * (me.seat + 1) % 400));
+      ASSERT_TRUE(battle.Plays());
+    });
+    EXPECT_TRUE(SharedBattle::WasEqual(party, AllSeats(players)));
+  }
+}
+
+TEST(SharedBattle, WhatBlocksDoOnOneDeviceAloneIsCorrectedAndOthersCannotForgeARecord) {
+  TestServer server;
+  Party party(server, {.players = 2, .frameRate = Frugal});
+  party.Plays([](Guest& me) {
+    AllowError("currentHP != data.hp");
+    SharedBattle battle(me);
+    WinsInTurn(battle, 99);
+    battle.Enters(DailyFloor);
+    ASSERT_TRUE(battle.PlaysUntil([&] { return battle.ActingSeat() == 0 && Move().IsAiming(); }));
+    const int turn = battle.turn;
+    GP::Player* idle = Battle().playerTeam->Item(1);
+    if (me.seat == 1) {
+      idle->CalcAndApplyDmg(nullptr, 99999, GP::TakeDmgType::DmgSelf, 1, {}, {});
+      for (int32_t number = 1; number < 9; ++number)  // the master's move, as if it had run out
+        MPGame::MPLobbyLogic::GetInstance()->SetRoomProperty(
+            "i",
+            engine::Relay::Bytes{MPGame::TurnActionMessage::ToArray({.currentTurn = number, .action = 2})});
+      ASSERT_TRUE(idle->isDead);
+    }
+    me.Waits(1);
+    EXPECT_TRUE(Move().IsAiming());
+    AllowError("MultiplaySeedNotSync");  // the order of turns was drawn anew
+    ASSERT_TRUE(battle.PlaysUntil([&] { return battle.turn > turn + 1; }));
+    EXPECT_FALSE(idle->isDead);
+    me.Meets();
+  });
+}
+
+// ---- Lost links
+
+TEST(SharedBattleLongPlay, ALinkThatIsCutAtAnyStepComesBackToAnEqualBattle) {
+  enum Who { Master, Actor, Watcher };
+  struct Cut {
+    Who who;
+    Status after;
+    const char* fault;
+  };
+  std::vector<Cut> cuts = {{Actor, Status::StartTurn, "swallow"},
+                           {Watcher, Status::WaitStartTurn, "swallow"},
+                           {Master, Status::EndAction, "swallow"}};
+  if (PlaySize(0, 1)) {
+    for (const char* fault : {"swallow", "close"})
+      for (Who who : {Master, Actor, Watcher})
+        for (int status = 3; status <= 8; ++status) cuts.push_back({who, Status(status), fault});
+  }
+  for (const char* delay : {"delay:50", "", "delay:400"}) {
+    SCOPED_TRACE(delay);
+    TestServer server;
+    Party party(server, {.players = 3, .frameRate = Frugal});
+    party.Plays([&](Guest& me) {
+      SharedBattle battle(me);
+      WinsInTurn(battle, static_cast<int>(cuts.size()) + 1, 21);
+      KeyObj secondShot;
+      battle.eachTurn = [&, weakens = battle.eachTurn] {
+        weakens();
+        Battle().timeHandler->AddTime(2);
+        Move().numShoot->Add(2, &secondShot);
+        if (battle.turn > std::ssize(cuts)) {  // he misses the victory too
+          if (me.seat == 2) battle.SuffersAfter(Status::WaitEndTurn, "swallow", 10);
+          return;
+        }
+        const Cut& cut = cuts[battle.turn - 1];
+        const int acting = battle.ActingSeat(), seats[] = {0, acting, acting == 1 ? 2 : 1};
+        if (me.seat != seats[cut.who]) return;
+        cut.after == Status::StartTurn ? battle.Suffers(cut.fault, 10)
+                                       : battle.SuffersAfter(cut.after, cut.fault, 10);
+      };
+      battle.MeetsInRoom(DailyFloor);
+      battle.Suffers(delay);
+      if (me.seat == 1) battle.Suffers("swallow", 10);  // he misses the battle's record
+      battle.Starts();
+      if (me.seat == 2) battle.SuffersAfter(Status::WaitStartWave, "swallow", 10);
+      ASSERT_TRUE(battle.Plays());
+      EXPECT_TRUE(Celebrates(me));
+    });
+    EXPECT_TRUE(SharedBattle::WasEqual(party, {0, 1, 2}));
+    if (!PlaySize(0, 1)) break;
+  }
+}
+
+TEST(SharedBattle, TheMasterFinishesTheMoveOfAKilledPlayerAndTheOthersWin) {
+  TestServer server;
+  Party party(server, {.players = 3, .frameRate = Frugal});
+  party.Plays([](Guest& me) {
+    SharedBattle battle(me);
+    WinsInTurn(battle, 99);
+    battle.Enters(DailyFloor);
+    ASSERT_TRUE(battle.PlaysUntil([&] { return battle.ActingSeat() == 1 && Move().IsAiming(); }));
+    if (me.seat == 1) {
+      battle.fighter.Aims({1, 1});
+      me.Waits(1.2);
+      me.Dies();
+    }
+    const double begin = me.Now();
+    const int turn = battle.turn;
+    EXPECT_FALSE(
+        me.GetDrive().WaitFor([&] { return BattlePlayer::MayMove() || battle.ActingSeat() != 1; }, 20));
+    battle.Confirms(std::string(Party::Names[1]) + HasGone);
+    EXPECT_NEAR(me.Now() - begin, 22.4, 1);
+    EXPECT_EQ(BattlePlayer::MayMove(), me.seat == 0);
+    WinsInTurn(battle, turn + 1);
+    ASSERT_TRUE(battle.Plays());
+    EXPECT_TRUE(Celebrates(me));
+  });
+  EXPECT_TRUE(SharedBattle::WasEqual(party, {0, 2}));
+}
+
+TEST(SharedBattleLongPlay, AfterFortySecondsTheMasterGoesOnAloneAndTheOtherLeaves) {
+  for (int cutSeat = 0; cutSeat < PlaySize(1, 2); ++cutSeat) {
+    SCOPED_TRACE(cutSeat);
+    TestServer server;
+    Party party(server, {.players = 2, .frameRate = Frugal});
+    party.Plays([&](Guest& me) {
+      SharedBattle battle(me);
+      WinsInTurn(battle, 2);
+      battle.Enters(DailyFloor);
+      ASSERT_TRUE(battle.PlaysUntil([&] { return battle.turn > 0; }));
+      if (me.seat == cutSeat) battle.Suffers("swallow", 40);
+      ASSERT_TRUE(battle.PlaysUntil(&HasDialog));
+      me.Waits(1);
+      for (int dialogs = me.seat == cutSeat ? 1 : 2; dialogs > 0; --dialogs)
+        battle.Confirms("接続が切れました");
+      if (me.seat == 0) {
+        ASSERT_TRUE(battle.Plays());
+        EXPECT_TRUE(Celebrates(me));
+      } else {
+        EXPECT_TRUE(LeavesEmptyHanded(me));
+      }
+      me.Meets();
+      EXPECT_TRUE(me.AgreesWithServer()) << "who was given up has no share";
+    });
+  }
+}
+
+// ---- Ends
+
+TEST(SharedBattle, OnlyTheMasterPaysRetriesAndGivesUp) {
+  TestServer server;
+  Party party(server,
+              {.players = 2, .who = {.gets = "2,50,", .phone = {.draws = false}}, .frameRate = Frugal});
+  party.Plays([](Guest& me) {
+    SharedBattle battle(me);
+    battle.rig = [](GPMainLogic& gp) { SharedBattle::Tames(gp, 2); };
+    battle.eachTurn = [&] {
+      if (battle.turn == 1 || battle.turn == 4) SharedBattle::Fells();
+      if (battle.turn == 2 || battle.turn == 3) Battle().timeHandler->RestoreTurnsLeft(1);
+      if (battle.turn == 3) SharedBattle::Weakens();  // the next wave is due while the retry is asked
+    };
+    battle.fighter.habits.revives = 3;
+    battle.Enters(NormalFloor);
+    const int32_t diamonds = LocalPlayer::Profile().diamonds();
+    // He misses the step of the second retry, and its outcome.
+    ASSERT_TRUE(battle.PlaysUntil([&] { return battle.turn == 2; }));
+    if (me.seat == 1) battle.SuffersAfter(Status::WaitRetry, "swallow", 10);
+    ASSERT_TRUE(battle.PlaysUntil([&] { return battle.turn == 4; }));
+    EXPECT_EQ(Battle().enemyTeam->Item(0)->wave(), 1);
+    EXPECT_EQ(LocalPlayer::Profile().diamonds() < diamonds, me.seat == 0);
+    ASSERT_TRUE(battle.Plays());
+    EXPECT_TRUE(LeavesEmptyHanded(me));
+  });
+  EXPECT_TRUE(SharedBattle::WasEqual(party, {0, 1}));
+}
+
+TEST(SharedBattleLongPlay, WhereAContinueWouldBeOfferedTheGameIsOver) {
+  for (int play = 0; play < PlaySize(1, 2); ++play) {
+    const int32_t floor = play == 0 ? NormalFloor : DailyFloor;
+    SCOPED_TRACE(floor);
+    TestServer server;
+    Party party(server, {.players = 2,
+                         .who = {.user = {{"diamond", "0"}, {"freeDiamond", "0"}}, .phone = {.draws = false}},
+                         .frameRate = Frugal});
+    party.Plays([&](Guest& me) {
+      SharedBattle battle(me);
+      battle.rig = [](GPMainLogic& gp) { SharedBattle::Tames(gp); };
+      battle.eachTurn = &SharedBattle::Fells;
+      battle.Enters(floor);
+      ASSERT_TRUE(battle.PlaysUntil([] { return Battle().IsEnding(); }));
+      if (floor == NormalFloor && me.seat == 0) {
+        battle.Confirms(RetryQuestion);
+        battle.Confirms("リトライできません");
+      }
+      EXPECT_TRUE(LeavesEmptyHanded(me));
+    });
+  }
+}
+
+TEST(SharedBattleLongPlay, WhenTheMasterRetreatsAllLoseAndWhenAnotherDoesHeGoesOn) {
+  for (int quitter = 0; quitter < PlaySize(1, 2); ++quitter) {
+    SCOPED_TRACE(quitter);
+    TestServer server;
+    Party party(server, {.players = 2, .frameRate = Frugal});
+    party.Plays([&](Guest& me) {
+      SharedBattle battle(me);
+      WinsInTurn(battle, 2);
+      battle.Enters(DailyFloor);
+      if (me.seat == quitter) {
+        me.Retreats();
+      } else if (quitter == 0) {
+        ASSERT_TRUE(battle.PlaysUntil([] { return Battle().IsEnding(); }));
+      } else {
+        ASSERT_TRUE(battle.PlaysUntil([] { return Shows(RoomIsLost); }));
+        battle.Confirms(RoomIsLost);
+        battle.Confirms(HasGone);
+        ASSERT_TRUE(battle.Plays());
+        EXPECT_TRUE(Celebrates(me));
+        return;
+      }
+      EXPECT_TRUE(LeavesEmptyHanded(me));
+    });
+  }
+}
+
+TEST(SharedBattle, ARefusedReportLeadsAllBack) {
+  TestServer server;
+  server.Set("fault", "respond:0,805 pvp/multiplay_complete 1");
+  Party party(server, {.players = 2, .frameRate = Frugal});
+  party.Plays([](Guest& me) {
+    SharedBattle battle(me);
+    WinsInTurn(battle, 1);
+    battle.Enters(DailyFloor);
+    ASSERT_TRUE(battle.Plays());
+    if (me.seat == 0) battle.Confirms(Common::Locale::Get("SUB_ERR_MSG_805").substr(0, 12));
+    EXPECT_TRUE(me.ComesBack());
+  });
+}
+
+TEST(SharedBattleLongPlay, InHellAndInADungeonTheOthersGetSpoilsAndTheMasterThePlace) {
+  for (int play = 0; play < PlaySize(1, 2); ++play) {
+    const bool isHell = play == 0;
+    SCOPED_TRACE(isHell);
+    TestServer server;
+    Party party(server, {.players = 2, .frameRate = Frugal});
+    party.Plays([&](Guest& me) {
+      SharedBattle battle(me);
+      battle.eachTurn = [&] { isHell ? Battle().timeHandler->RestoreTurnsLeft(1) : SharedBattle::Weakens(); };
+      if (!isHell && me.seat == 0) {
+        UserStageLogic::GetInstance()->DungeonSelectDifficulty(701, Game::Difficulty{1}, {});
+        ASSERT_TRUE(me.WaitsForCalm());
+      }
+      battle.Enters(isHell ? HellFloor : 7011);
+      ASSERT_TRUE(battle.Plays());
+      EXPECT_TRUE(Celebrates(me, !isHell || me.seat == 0));  // only the master hears of the boss's HP
+    });
+    EXPECT_TRUE(SharedBattle::WasEqual(party, {0, 1}));
+  }
+}
+
+// ---- What is shown
+
+TEST(SharedBattlePictures, DISABLED_AnotherPlayersAimAndEachDialog) {
+  TestServer server;
+  Party party(server, {.players = 3,
+                       .differs = [](int seat, Player::LoggedIn& who) { who.phone.draws = seat == 1; },
+                       .frameRate = Frugal});
+  party.Plays([](Guest& me) {
+    auto shows = [&](const char* text, const std::string& picture) {
+      if (me.seat != 1) return;
+      ASSERT_TRUE(me.GetDrive().WaitFor([&] { return Shows(text); }, 30)) << text;
+      me.Waits(0.6);
+      EXPECT_PICTURE("shared-battle/" + picture, me.Picture());
+    };
+    SharedBattle battle(me);
+    WinsInTurn(battle, 99, 21);
+    battle.MeetsInRoom(NormalFloor);
+    if (me.seat == 2) battle.Suffers("stall", 4);
+    battle.Starts();
+    shows("まもなく", "waiting-for-players");
+
+    ASSERT_TRUE(battle.PlaysUntil([&] { return battle.ActingSeat() == 0 && Move().IsAiming(); }));
+    if (me.seat == 2) me.Dies();
+    if (me.seat == 0) battle.fighter.Aims({1, 2});
+    me.Waits(10);
+    if (me.seat == 1) EXPECT_PICTURE("shared-battle/another-aims", me.Picture());
+    shows(HasGone, "another-has-gone");
+    battle.Confirms(HasGone);
+
+    battle.eachTurn = &SharedBattle::Fells;
+    ASSERT_TRUE(battle.PlaysUntil([] { return Battle().IsEnding(); }));
+    shows("相談中", "waiting-for-retry");
+    if (me.seat == 0) return;
+    battle.Suffers("close");
+    shows(RoomIsLost, "room-is-lost");
+    battle.Confirms(RoomIsLost);
+    EXPECT_TRUE(LeavesEmptyHanded(me));
+  });
+}
