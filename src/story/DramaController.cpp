@@ -2,6 +2,7 @@
 
 #include "app/TouchController.h"
 #include "app/resource/ResourceManager.h"
+#include "app/state/GameStateController.h"
 #include "app/view/ViewController.h"
 #include "app/view/ViewLogic.h"
 #include "engine/resources/TextAsset.h"
@@ -144,9 +145,15 @@ void DramaController::_Complete(int32_t resultId) {
 
 // --- Variables ---
 
+bool DramaController::IsInRun() {
+  const auto& running = CV::GameStateController::GetInstance()->currentState();
+  return running && running->state == IGameState::State::GrowthState;
+}
+
 engine::Value DramaController::GetVariable(int32_t key) const {
   auto stored = _variableTable.find(key);
   const bool isStored = stored != _variableTable.end();
+  if (isStored && IsInRun()) return stored->second;
   if (key == MonsterName || (key == MonsterId && isStored))
     if (std::shared_ptr<Hero> hero = PlayersHero())
       return key == MonsterName ? engine::Value(hero->name()) : engine::Value(hero->imageId());

@@ -85,6 +85,8 @@ class DramaController : public LogicComponent<DramaController> {
   void OnScriptCompleted(int32_t resultId);
 
   // --- Variables. They outlive the scripts. ---
+  // The hero of a run's scenes is the one who is being raised; that of other stories the player's first.
+  static bool IsInRun();
   engine::Value GetVariable(int32_t key) const;
   std::string GetText(int32_t key) const { return GetVariable(key).Or(std::string()); }
   int32_t GetNumber(int32_t key) const { return GetVariable(key).Or(0); }

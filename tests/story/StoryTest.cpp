@@ -11,7 +11,7 @@
 #include "growth/GrowthInfoController.h"
 #include "growth/GrowthTutor.h"
 #include "render2d/screen/ColorLayer.h"
-#include "screens/growth/GrowthHeaderView.h"
+#include "screens/growth/round/GrowthHeaderView.h"
 #include "server/logic/UserSettingLogic.h"
 #include "story/GrowthLogView.h"
 #include "story/Reader.h"

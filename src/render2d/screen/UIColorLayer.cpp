@@ -19,6 +19,13 @@ engine::Ref<UIColorLayer> UIColorLayer::Create(engine::Color inColor) {
   return layer;
 }
 
+engine::Ref<UIColorLayer> UIColorLayer::CreateBehind(engine::Ref<engine::SceneObject> panel) {
+  engine::Ref<UIColorLayer> layer = Create();
+  layer->Object()->SetParent(panel);
+  layer->panelInFrontOfMe = panel->GetComponent<engine::Panel>();
+  return layer;
+}
+
 void UIColorLayer::OnCreated() {
   auto renderer = Object()->GetComponent<engine::MeshRenderer>();
   _mat = renderer->OwnMaterial();

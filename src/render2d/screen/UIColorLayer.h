@@ -14,6 +14,8 @@ class UIColorLayer : public engine::Component {
   static constexpr engine::Color overlayDefaultColor{0, 0, 0, 0.8f};
 
   static engine::Ref<UIColorLayer> Create(engine::Color inColor = overlayDefaultColor);
+  // Below an object that has a panel: it dims all that lies behind that.
+  static engine::Ref<UIColorLayer> CreateBehind(engine::Ref<engine::SceneObject> panel);
 
   // What lies right in front of it; the first that is set decides.
   engine::Ref<engine::Widget> widgetInFrontOfMe;

@@ -2,6 +2,7 @@
 
 #include "battle/presentation/monsters/SpineMonsterManager.h"
 #include "battle/presentation/monsters/SpineMonsterPosition.h"
+#include "frontend2/header/HeaderManager.h"
 #include "growth/run/GrowthController.h"
 #include "screens/inventory/grids/TutorInventoryView.h"
 #include "ui/icon/CardIconDiamond.h"
@@ -33,6 +34,7 @@ void GrowthState::Init() {
 }
 
 bool GrowthState::OnEntry() {
+  HeaderManager::Instance()->HideHeader();  // a run has a header of its own
   ViewController::GetInstance()->SwitchView("EmptyView");
   ViewController::GetInstance()->PushView("LoadingView", {}, {this, &GrowthState::ToNextState});
   return false;
@@ -59,6 +61,7 @@ bool GrowthState::OnEnter() {
 }
 
 bool GrowthState::OnExit() {
+  HeaderManager::Instance()->ShowAgain();
   ViewController::GetInstance()->ClearCache(ViewController::ClearLevel::All);
   ResourceManager::GetInstance()->UnloadUnusedResources();
   return true;

@@ -66,7 +66,8 @@ void DramaView::_SetCharacter(DramaPosition position, const std::string& content
   int32_t id = MParser::ToInt(content, -1);
   const bool isHero = id >= FirstHeroId && id <= LastHeroId;
   if (isHero) id = _controller->GetVariable(Variable::MonsterId).Or(FirstHeroId);
-  std::string name = id >= 0 ? LocalPlayer::Profile().inventory.GetHeroNameWithMID(id) : "";
+  const bool isRaised = isHero && DramaController::IsInRun();  // a grown hero may look the same
+  std::string name = id >= 0 && !isRaised ? LocalPlayer::Profile().inventory.GetHeroNameWithMID(id) : "";
   if (name.empty()) name = isHero ? _controller->GetText(Variable::MonsterName) : TutorInfo::GrowthNameOf(id);
 
   for (DramaPosition place : _Places(position, Anybody)) {

@@ -69,6 +69,7 @@ class DramaView : public BaseView {
   void _BuildSlots();
   void _FitHeader();
   void _SetEventTitle();
+  void _ShowPartners();
   bool _LoadRestoreData();
   void _RestoreToEndDrama();
   engine::Routine _Begin();

@@ -1,8 +1,8 @@
 // The end of a story: what its outcome has changed is told, and the screen goes black.
 #include "app/sound/SoundManager.h"
 #include "app/view/ViewController.h"
-#include "engine/platform/Pending.h"
-#include "screens/growth/GrowthHeaderView.h"
+#include "screens/growth/popups/GrowthBingoView.h"
+#include "screens/growth/round/GrowthHeaderView.h"
 #include "story/StoryText.h"
 #include "story/stage/DramaAbilityBox.h"
 #include "story/view/DramaView.h"
@@ -64,8 +64,16 @@ Routine DramaView::_TellGains(const Growth::Gains& abilities) {
 }
 
 Routine DramaView::_ShowBingo() {
-  PENDING("the bingo board of a raising run");
-  co_return;
+  auto views = CV::ViewController::GetInstance();
+  auto prizes = std::make_shared<std::optional<Growth::Gains>>();
+  const GrowthBingoView::Completed keep = [prizes](Growth::Gains gains) { *prizes = std::move(gains); };
+  views->PushView("GrowthBingoView", {{"onComplete", keep}});
+  co_await engine::Until([prizes] { return prizes->has_value(); });
+  co_await Seconds(0.5);
+  views->PopView(views->GetView("GrowthBingoView"));
+  co_await Seconds(0.2);
+  if (!(*prizes)->empty()) co_await _GainAbilityAnim(**prizes, 0, false);
+  co_await Seconds(0.5);
 }
 
 // One that has finished, or a new one; in front of all others.

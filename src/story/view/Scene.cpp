@@ -3,7 +3,7 @@
 #include "app/sound/SoundManager.h"
 #include "foundation/text/MParser.h"
 #include "render2d/screen/ColorLayer.h"
-#include "screens/growth/GrowthHeaderView.h"
+#include "screens/growth/round/GrowthHeaderView.h"
 #include "story/view/DramaView.h"
 #include "ui/ShortcutExtensions.h"
 

@@ -1,12 +1,12 @@
 // The story view's parts, its way in and out, and the beginning of each story.
 #include "app/sound/SoundManager.h"
 #include "app/view/ViewController.h"
-#include "engine/platform/Pending.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/header/HeaderManager.h"
 #include "growth/GrowthInfoController.h"
+#include "growth/run/GrowthController.h"
 #include "render2d/screen/ColorLayer.h"
-#include "screens/growth/GrowthHeaderView.h"
+#include "screens/growth/round/GrowthHeaderView.h"
 #include "story/stage/DramaAbilityBox.h"
 #include "story/stage/DramaOption.h"
 #include "story/view/DramaView.h"
@@ -277,9 +277,7 @@ void DramaView::_SetEventTitle() {
   _eventLbl->SetText(_info ? _info->eventName() : "");
   _eventElemFrame->SetSprite(
       ElementFrames[static_cast<size_t>(_info ? _info->trainingType : Game::Growth::TrainingType::None)]);
-  for (const Ref<CardIcon>& icon : _eventCardIcons) icon->SetupGrowthTutor(nullptr);
-  if (_info) PENDING("the tutors and rivals of a raising run in the story's footer");
-  SetupTutorCardEmoji(0);
+  _ShowPartners();
 
   if (_titleTween) _titleTween->Kill();
   Ref<engine::Sequence> title = engine::Sequence::Make(this);
@@ -293,6 +291,20 @@ void DramaView::_SetEventTitle() {
   for (const Ref<CardIcon>& icon : _eventCardIcons) fadeIn(icon->Object()->GetComponent<engine::Widget>());
   title->Play();
   _titleTween = title;
+}
+
+// The tutors and rivals who take part in a run's event.
+void DramaView::_ShowPartners() {
+  const auto run =
+      _info && !_disableGrowthHeader ? Growth::GrowthController::GetInstance()->GetProgress() : nullptr;
+  std::vector<int32_t> ids;
+  if (run) ids = _controller->GetVariable(DramaController::EventTutors).Or(ids);
+  for (size_t i = 0; i < FooterIcons; ++i) {
+    std::shared_ptr<GrowthTutor> partner = i < ids.size() ? run->GetTutor(ids[i]) : nullptr;
+    if (!partner && i < ids.size()) partner = run->GetNPC(ids[i]);
+    _eventCardIcons[i]->SetupGrowthTutor(partner);
+  }
+  SetupTutorCardEmoji(ids.size());
 }
 
 // Sets the stage as it was at the save point. True where the story had reached its end.

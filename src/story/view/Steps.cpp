@@ -11,7 +11,7 @@
 #include "frontend2/parts/TextContents.h"
 #include "growth/GrowthEventInfo.h"
 #include "render2d/screen/ColorLayer.h"
-#include "screens/growth/GrowthHeaderView.h"
+#include "screens/growth/round/GrowthHeaderView.h"
 #include "story/StoryText.h"
 #include "story/stage/DramaOption.h"
 #include "story/view/DramaView.h"

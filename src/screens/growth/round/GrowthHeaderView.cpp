@@ -1,12 +1,13 @@
-#include "screens/growth/GrowthHeaderView.h"
+#include "screens/growth/round/GrowthHeaderView.h"
 
 #include "app/state/GameStateController.h"
 #include "app/view/ViewController.h"
 #include "battle/entry/GameEnterLogic.h"
 #include "data/stages/FloorInfo.h"
-#include "engine/platform/Pending.h"
 #include "foundation/text/Locale.h"
 #include "growth/GrowthInfoController.h"
+#include "growth/run/GrowthController.h"
+#include "screens/growth/round/RunDialogs.h"
 #include "story/view/DramaView.h"
 #include "ui/DialogController.h"
 #include "ui/ShortcutExtensions.h"
@@ -14,7 +15,7 @@
 using Common::Locale;
 using engine::Ref;
 using engine::SpriteWidget;
-using ButtonType = DialogButton::ButtonType;
+using Growth::GrowthController;
 using State = IGameState::State;
 
 DESCRIBE(GrowthHeaderView, BaseView)
@@ -78,11 +79,22 @@ void GrowthHeaderView::SetGrowthInfo() {
   _strengthGroup->SetActive(true);
   _skipBtn->Object()->SetActive(false);  // a skip would always choose the first ending
   EnableBtn(true);
+
+  const auto run = GrowthController::GetInstance()->GetProgress();
+  if (!run) return;
+  SetRound(run->GetDisplayCurrentChapter(), run->GetDisplayCurrentRound(), run->GetDisplayMaxRound());
+  if (const auto story = Growth::GrowthInfoController::GetInstance()->GetStory(run->currentStoryId))
+    _storyTxt->SetText(story->storyName);
   UpdateEngery();
 }
 
 void GrowthHeaderView::UpdateEngery() {
-  PENDING("the story, the round and the hero's strength of a raising run");
+  auto controller = GrowthController::GetInstance();
+  const auto run = controller->GetProgress();
+  if (!run) return;
+  const bool hasChanged = controller->headerBarAnimation > 0;
+  if (hasChanged) --controller->headerBarAnimation;
+  SetStrengthBar(run->littleHero->currentEnergy, run->littleHero->maxEnergy, hasChanged);
 }
 
 void GrowthHeaderView::SetRound(int32_t chapter, int32_t round, int32_t maxRound) {
@@ -145,41 +157,16 @@ void GrowthHeaderView::OnClickButton(Ref<engine::SceneObject> button) {
 }
 
 void GrowthHeaderView::_ShowMenu() {
-  auto menu = DialogInfo::Make();
-  menu->title = "LABEL_SETTING";
-  const DialogItem::Callback close{menu.get(), [shown = std::weak_ptr(menu)](const std::string&) {
-                                     DialogController::Hide(shown.lock());
-                                   }};
-  auto add = [&](const char* text, engine::Action<> action) {
-    menu->AddLine(
-        {DialogButton::Make(text, ButtonType::Menu, DialogItem::Callback(action), true, SfxId::SE_0000)
-             ->AddOnClickFirstAction(close)
-             ->SetAlignment(DialogItem::Alignment::Center)});
+  auto views = CV::ViewController::GetInstance();
+  auto giveUp = [views](bool isSure) {
+    if (!isSure) return;
+    views->PopView();
+    GrowthController::GetInstance()->CompleteGame();
   };
-  if (!is_drama_mode) {
-    add("UI_C06_01", {this, &GrowthHeaderView::_AskToGiveUp});
-    add("UI_C06_02", {this, &GrowthHeaderView::_AskToSuspend});
-  }
-  add("UI_C06_03", [] { CV::ViewController::GetInstance()->PushView("SettingPreferenceView"); });
-  menu->AddBottomButton("LABEL_OK", ButtonType::BottomOK);
-  DialogController::Show(menu);
-}
-
-void GrowthHeaderView::_AskToGiveUp() {
-  DialogInfo::Ptr question = DialogInfo::OfMessage("UI_C06_01", "UI_C06_06", 24);
-  auto isSure = std::make_shared<bool>(false);
-  question->AddBottomButton("LABEL_CANCEL", ButtonType::BottomCancel);
-  question->AddBottomButton("LABEL_OK", ButtonType::BottomOK,
-                            [isSure](const std::string&) { *isSure = true; });
-  question->dismissCallback = [isSure] {
-    if (*isSure) PENDING("sending a raising run to its end");
-  };
-  DialogController::Show(question);
-}
-
-void GrowthHeaderView::_AskToSuspend() {
-  DialogController::Show("UI_C06_02", "UI_C06_07", "LABEL_CANCEL", ButtonType::BottomCancel, {}, "LABEL_OK",
-                         ButtonType::BottomOK, [](const std::string&) {
-                           CV::GameStateController::GetInstance()->RunState(State::MyPageMainState);
-                         });
+  std::vector<RunDialogs::Line> lines;
+  if (!is_drama_mode)
+    lines = {{"UI_C06_01", [giveUp] { RunDialogs::AskToGiveUp(giveUp); }},
+             {"UI_C06_02", [] { RunDialogs::AskToSuspend(State::MyPageMainState); }}};
+  lines.push_back({"UI_C06_03", [views] { views->PushView("SettingPreferenceView"); }});
+  DialogController::Show(RunDialogs::MakeMenu(lines));
 }

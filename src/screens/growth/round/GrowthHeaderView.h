@@ -33,8 +33,6 @@ class GrowthHeaderView : public BaseView {
 
   void _ColorStrength(int32_t current, int32_t maximum);
   void _ShowMenu();
-  void _AskToGiveUp();
-  void _AskToSuspend();
 
   Label _chapterTxt, _storyTxt, _chapterLabel1, _chapterLabel2, _chapterLabelTurn, _strengthTxt,
       _strengthLabel;
