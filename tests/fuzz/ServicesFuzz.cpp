@@ -1,4 +1,5 @@
 #include "battle/Statistics.h"
+#include "chat/Packet.h"
 #include "core/Refusal.h"
 #include "fuzz/Fuzz.h"
 #include "network/FlatObject.h"
@@ -19,6 +20,11 @@ FUZZ(Request) {
     CheckQuery(request->texts, request->texts);
   } catch (const Refusal&) {
   }
+}
+
+FUZZ(ChatService) {
+  for (const std::string& message : Split(bytes, '\n'))
+    if (const std::optional<Packet> packet = Packet::Read(message)) Remark::Read(*packet);
 }
 
 }  // namespace

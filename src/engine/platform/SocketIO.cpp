@@ -21,6 +21,7 @@
 #include "engine/objects/Global.h"
 #include "engine/platform/Http.h"
 #include "engine/platform/Settings.h"
+#include "engine/platform/TlsSocket.h"
 #include "engine/scene/Engine.h"
 
 namespace engine {
@@ -107,7 +108,8 @@ class Link : public std::enable_shared_from_this<Link> {
 
   asio::awaitable<void> _Run(std::string url, std::string authorityFile) {
     const Address address = ReadAddress(url);
-    _Trust(address.host, authorityFile);
+    if (!TlsSocket::ExpectServer(_stream.next_layer().native_handle(), address.host, authorityFile))
+      throw std::runtime_error("its address names no host");
     const auto places = co_await _resolver.async_resolve(address.host, address.port, use_awaitable);
     if (_hasEnded) co_return;
     co_await asio::async_connect(_Socket(), places, use_awaitable);
@@ -122,18 +124,6 @@ class Link : public std::enable_shared_from_this<Link> {
       auto packet = SocketPacket::Read({static_cast<const char*>(buffer.data().data()), buffer.size()});
       if (packet && _stream.got_text()) _Receive(std::move(*packet));
     }
-  }
-
-  // The system's folder of authorities stays in force beside the file.
-  void _Trust(const std::string& host, const std::string& authorityFile) {
-    _tls.add_verify_path(X509_get_default_cert_dir());
-    if (!authorityFile.empty()) _tls.load_verify_file(authorityFile);
-    SSL* ssl = _stream.next_layer().native_handle();
-    SSL_set_min_proto_version(ssl, TLS1_2_VERSION);
-    SSL_set_verify(ssl, SSL_VERIFY_PEER, nullptr);
-    if (X509_VERIFY_PARAM_set1_ip_asc(SSL_get0_param(ssl), host.c_str())) return;
-    if (host.empty() || !SSL_set1_host(ssl, host.c_str()) || !SSL_set_tlsext_host_name(ssl, host.c_str()))
-      throw std::runtime_error("its address names no host");
   }
 
   void _Receive(SocketPacket packet) {

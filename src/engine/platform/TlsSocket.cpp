@@ -35,19 +35,24 @@ int BeginToConnect(const std::string& host, const std::string& port) {
 SSL* NewTls(const std::string& host, const std::string& authorityFile) {
   SSL_CTX* context = SSL_CTX_new(TLS_client_method());
   if (!context) return nullptr;
-  SSL_CTX_set_min_proto_version(context, TLS1_2_VERSION);
-  SSL_CTX_set_verify(context, SSL_VERIFY_PEER, nullptr);
   SSL_CTX_set_mode(context, SSL_MODE_ENABLE_PARTIAL_WRITE | SSL_MODE_ACCEPT_MOVING_WRITE_BUFFER);
-  SSL_CTX_set_default_verify_dir(context);
-  if (!authorityFile.empty()) SSL_CTX_load_verify_file(context, authorityFile.c_str());
   SSL* tls = SSL_new(context);
   SSL_CTX_free(context);
-  if (tls && SSL_set1_host(tls, host.c_str()) == 1) return tls;  // a name or an address
+  if (tls && TlsSocket::ExpectServer(tls, host, authorityFile)) return tls;
   SSL_free(tls);
   return nullptr;
 }
 
 }  // namespace
+
+bool TlsSocket::ExpectServer(ssl_st* tls, const std::string& host, const std::string& authorityFile) {
+  SSL_set_min_proto_version(tls, TLS1_2_VERSION);
+  SSL_set_verify(tls, SSL_VERIFY_PEER, nullptr);
+  SSL_CTX_set_default_verify_dir(SSL_get_SSL_CTX(tls));
+  if (!authorityFile.empty()) SSL_CTX_load_verify_file(SSL_get_SSL_CTX(tls), authorityFile.c_str());
+  if (X509_VERIFY_PARAM_set1_ip_asc(SSL_get0_param(tls), host.c_str())) return true;
+  return !host.empty() && SSL_set1_host(tls, host.c_str()) && SSL_set_tlsext_host_name(tls, host.c_str());
+}
 
 TlsSocket::TlsSocket(const std::string& address, const std::string& authorityFile) {
   const size_t colon = address.rfind(':');

@@ -15,6 +15,9 @@ class TlsSocket {
   ~TlsSocket();
   TlsSocket(const TlsSocket&) = delete;
 
+  // Makes any connection of the engine check its server in that way. The host is a name or an address.
+  static bool ExpectServer(ssl_st* tls, const std::string& host, const std::string& authorityFile);
+
   // Appends what has arrived, about `most` bytes at a time. False once the stream has ended or failed.
   bool Read(std::string* bytes, size_t most);
   // Removes from `bytes` what it could send.

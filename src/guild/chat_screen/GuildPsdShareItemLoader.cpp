@@ -46,14 +46,18 @@ void GuildPsdShareItemLoader::Init() {
   layout.Build(_guildShareItemPool, {"JOIN", "GAS", "CHEAT_OTHER", "CHEAT_PLAYER"});
   AddButton(layout, "GAS", "BTN_CHARGE", ButtonType::smallYellow, "UI_E03_5");
   AddButton(layout, "JOIN", "BTN_JOIN", ButtonType::smallRed, "UI_E01_32");
-  for (const auto& [layer, color] : Outlines)
+  for (const auto& [layer, color] : Outlines) {
     CV::ShortcutExtensions::AddOutline(layout.Label(layer), CV::ShortcutExtensions::ToColor(color));
+    layout.Label(layer)->SetEffect(engine::TextStyle::Effect::Outline8);
+  }
   // Nearly all of them show what players wrote or sent.
   for (const Ref<Label>& label : _guildShareItemPool->GetComponentsBelow<Label>()) label->SetMarks(false);
   for (const char* layer : {"JOIN_LEVEL_TXT_NAME", "CHEAT_OTHER_TXT_DETAIL", "CHEAT_PLAYER_TXT_DETAIL"})
     layout.Label(layer)->SetOverflow(Label::Overflow::GrowHeight);
   for (const char* layer : {"CHEAT_OTHER_IMG_BG", "CHEAT_PLAYER_IMG_BG"})
     layout[layer]->uiSprite->SetPivot(engine::Pivot::Top);
+  for (const char* layer : {"CHEAT_OTHER_IMG_TAG", "CHEAT_PLAYER_IMG_TAG"})
+    layout[layer]->uiSprite->SetPivot(engine::Pivot::Left);
 
   for (const Part& part : Parts) {
     const Ref<SceneObject> object = layout.Layer(part.name);

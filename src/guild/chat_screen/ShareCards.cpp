@@ -73,9 +73,12 @@ bool GuildShareCard::CheckAndGetSinceTime(std::string* timeText) {
 void GuildChatItem::Setup(const GuildShareItem& parentItem, bool /*isPlayer*/, Text userName, Text detail,
                           int32_t time) {
   constexpr int Margin = 28;  // around the text: the bubble's top border
-  constexpr float TimeAboveEnd = 20;
+  constexpr int TagWithoutName = 132;
+  constexpr float TimeAboveEnd = 17;
   parentItem.SetupMemberLevelUILabel(_Label("TXT_MEMBERLEVEL"));
-  _Label("TXT_PLAYERNAME")->SetText(userName);
+  const Ref<Label> name = _Label("TXT_PLAYERNAME");
+  name->SetText(userName);
+  _Sprite("IMG_TAG")->SetWidth(TagWithoutName + static_cast<int>(name->PrintedSize().x));
   _SetTime(time);
 
   const Ref<Label> text = _Label("TXT_DETAIL");
