@@ -62,7 +62,7 @@ void GrowthResultView::Init() {
   _skinSelectEffect =
       CV::ResourceManager::GetInstance()->Load("Skin_Select_Effect/Skin_Select_Effect")->Make(Object());
   _skinSelectEffect->SetLayerOfTree(Object()->Layer());
-  _skinSelectEffect->SetLocalPosition(_layout.Place("RESULT_CHAR_REF_HERO"));
+  _skinSelectEffect->SetLocalPosition(_layout.Place("RESULT_CHAR_HALO"));
 }
 
 void GrowthResultView::Reset(const CV::ViewOptions&) {
@@ -85,6 +85,7 @@ void GrowthResultView::Cleanup() {
 }
 
 void GrowthResultView::BecomeFront() {
+  CV::ViewController::GetInstance()->SetHeaderVisible(false);
   _skinSelectEffect->SetActive(false);
   Motion::Fade(_titleGo, _titleGo->GetComponent<Widget>()->Alpha(), 1, FadeSeconds);
   const auto run = GrowthController::GetInstance()->GetProgress();
@@ -113,8 +114,8 @@ void GrowthResultView::SetLittleHero(std::shared_ptr<Growth::LittleHero> hero) {
   Growth::LittleHero& shown = *_littleHero;
   if (shown.tempMonsterId < 0 || shown.tempMonsterElement != HeroSkills::ElementOf(shown))
     shown.tempMonsterId = shown.monsterId;
-  _shownId = shown.tempMonsterId;
-  _LoadCharacter(&_heroIcon, _shownId, 0);
+  if (std::exchange(_shownId, shown.tempMonsterId) != shown.tempMonsterId || !_heroIcon)
+    _LoadCharacter(&_heroIcon, _shownId, 0);
   _nameInput->SetValue(shown.name);
   _layout.Label("RESULT_HP_VALUE")->SetText(std::to_string(shown.hp));
   _layout.Label("RESULT_ATK_VALUE")->SetText(std::to_string(shown.atk));
@@ -176,19 +177,22 @@ void GrowthResultView::OnClickButton(Thing button) {
     HeroName::Roll(*_nameInput, _littleHero->monsterId == GirlId ? Game::Gender::Female : Game::Gender::Male);
   _littleHero->name = _nameInput->Value();
   if (name == "BTN_ABILITY") _Open("GrowthSkillView", {});
-  if (name == "BTN_SKIN")
-    _Open("TutorInventoryView",
-          {{"Title", Common::Locale::Get("UI_C14_5")},
-           {"BackView", "TutorInventoryView"},
-           {"BackViewFootButtonOn", false},
-           {"TutorInventoryLayout", TutorInventoryView::TutorInventoryLayout::ChooseSkin},
-           {"LittleHeroImageId", _littleHero->monsterId}});
+  if (name == "BTN_SKIN") _OpenLooks();
   if (name == "BTN_ENTER" && HeroName::IsGiven(*_nameInput)) _AskToFinish();
 }
 
 void GrowthResultView::_Open(const std::string& view, const CV::ViewOptions& options) {
   Motion::Fade(_titleGo, 1, 0, FadeSeconds);
   CV::ViewController::GetInstance()->PushView(view, options);
+}
+
+void GrowthResultView::_OpenLooks() {
+  CV::ViewController::GetInstance()->SetHeaderVisible(true);  // it has the grid's way back
+  _Open("TutorInventoryView", {{"Title", Common::Locale::Get("UI_C14_5")},
+                               {"BackView", "TutorInventoryView"},
+                               {"BackViewFootButtonOn", false},
+                               {"TutorInventoryLayout", TutorInventoryView::TutorInventoryLayout::ChooseSkin},
+                               {"LittleHeroImageId", _littleHero->monsterId}});
 }
 
 void GrowthResultView::_AskToFinish() {

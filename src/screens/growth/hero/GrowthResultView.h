@@ -33,6 +33,7 @@ class GrowthResultView : public BaseView {
   void _LoadCharacter(engine::Ref<CardIconDiamond>* icon, int32_t monsterId, int above);
   engine::Routine _CrossFade();
   void _Open(const std::string& view, const CV::ViewOptions& options);
+  void _OpenLooks();
   void _AskToFinish();
   void _Finish();
 

@@ -66,7 +66,6 @@ void GrowthSkillView::Init() {
   _layout.Build(Object(), {"C12", "C12_AS", "C12_POPUP", "C12_PASSIVE", "C12_SKILL"});
   _popup = _layout.Layer("C12");
   _popup->AddComponent<engine::Widget>();
-  _layout.Label("C12_REMAIN_TXT_REMAINPOINT1_STATIC")->SetText(Locale::Get("GROWTH_EXP_1"));
   _AddButtons();
   _GridListInitialization();
   _ASPageInit();

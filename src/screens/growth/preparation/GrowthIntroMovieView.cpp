@@ -63,6 +63,7 @@ void GrowthIntroMovieView::Init() {
 void GrowthIntroMovieView::Reset(const CV::ViewOptions& options) {
   Play(options.Get<engine::Action<>>("onCompleted"));
   CV::ViewController::GetInstance()->HideBackground();
+  CV::ViewController::GetInstance()->SetHeaderVisible(false);
 }
 
 void GrowthIntroMovieView::Play(engine::Action<> onCompleted) {

@@ -188,6 +188,10 @@ void BredStoryView::OnUpdate() {
   _ShowTickets();
 }
 
+void BredStoryView::OnEnter() {
+  CV::ViewController::GetInstance()->SetHeaderVisible(true);  // a run has hidden it
+}
+
 void BredStoryView::OnExit() {
   CV::MNotificationController::GetInstance()->UnregisterObserver(this);
   _sheepMissionBtn->SetAnimation(false);
