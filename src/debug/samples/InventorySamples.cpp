@@ -30,8 +30,7 @@ void PushGrid(const char* screen, const char* title, InventoryLayout layout, int
 }
 
 void PushTutors(const char* title, TutorLayout layout) {
-  Push("TutorInventoryView",
-       {{"Title", Locale::Get(title)}, {"TutorInventoryLayout", layout}, {"LittleHeroImageId", 4001}});
+  Push("TutorInventoryView", {{"Title", Locale::Get(title)}, {"TutorInventoryLayout", layout}});
 }
 
 void PushTrade(bool buys) {
@@ -68,7 +67,6 @@ const Sample samples[] = {
     {"TutorInventoryView", [] { PushTutors("UI_F09_10", TutorLayout::UpGrade); }},
     {"TutorGallery", [] { PushTutors("UI_F09_12", TutorLayout::Gallery); }},
     {"TutorBuy", [] { PushTutors("UI_G09B_1", TutorLayout::Buy); }},
-    {"TutorSkin", [] { PushTutors("UI_F09_03", TutorLayout::ChooseSkin); }},
     {"TutorSellView",
      [] {
        const auto& tutors = Cards().GetAllTutors();

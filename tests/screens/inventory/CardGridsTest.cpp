@@ -332,10 +332,8 @@ TEST(CardGrids, ADrawListsOnlyItsOwnCards) {
 TEST(CardGrids, TheScreensThatNoButtonOpens) {
   TestServer server;
   Browser player(server, {.gets = "30,1,4003 20,1,1004 20,2,1022", .user = {{"soulRoll", "3500"}}}, true);
-  for (auto [sample, picture] : {std::pair("TutorGallery", "gallery"),
-                                 {"TutorBuy", "buy"},
-                                 {"TutorSkin", "skin"},
-                                 {"TutorSellView", "sell_dialog"}}) {
+  for (auto [sample, picture] :
+       {std::pair("TutorGallery", "gallery"), {"TutorBuy", "buy"}, {"TutorSellView", "sell_dialog"}}) {
     player.OpensSample(sample);
     EXPECT_PICTURE(std::string("inventory/") + picture, player.Picture());
     player.GoesBack();

@@ -63,7 +63,6 @@ void GrowthIntroMovieView::Init() {
 void GrowthIntroMovieView::Reset(const CV::ViewOptions& options) {
   Play(options.Get<engine::Action<>>("onCompleted"));
   CV::ViewController::GetInstance()->HideBackground();
-  CV::ViewController::GetInstance()->SetHeaderVisible(false);
 }
 
 void GrowthIntroMovieView::Play(engine::Action<> onCompleted) {

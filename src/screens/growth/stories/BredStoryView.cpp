@@ -188,10 +188,6 @@ void BredStoryView::OnUpdate() {
   _ShowTickets();
 }
 
-void BredStoryView::OnEnter() {
-  CV::ViewController::GetInstance()->SetHeaderVisible(true);  // a run has hidden it
-}
-
 void BredStoryView::OnExit() {
   CV::MNotificationController::GetInstance()->UnregisterObserver(this);
   _sheepMissionBtn->SetAnimation(false);

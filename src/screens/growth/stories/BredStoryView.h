@@ -18,7 +18,6 @@ class BredStoryView : public BaseView, public CV::IMNotificationObserver {
 
   void Init() override;
   void Reset(const CV::ViewOptions& options) override;
-  void OnEnter() override;
   void OnExit() override;
   engine::Routine OnTransitionIn() override;
   engine::Routine OnTransitionOut() override;

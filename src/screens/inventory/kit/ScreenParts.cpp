@@ -104,10 +104,7 @@ Ref<CardIcon> BorrowIconOn(Widget& place) {
 }
 
 Ref<UIColorLayer> AddShade(BaseView& view) {
-  Ref<UIColorLayer> shade = UIColorLayer::Create();
-  shade->Object()->SetParent(view.Object());
-  shade->panelInFrontOfMe = view.Object()->GetComponent<engine::Panel>();
-  return shade;
+  return UIColorLayer::CreateBehind(view.Object());
 }
 
 void Ask(const std::string& title, const std::string& question, const engine::Action<>& onOk) {
