@@ -93,6 +93,8 @@ class Raiser : public Adventurer {
       if (screen != "DramaView") return IsOfRun(screen);
       if (const std::vector<std::string> answers = Reader::Answers(); !answers.empty())
         Taps(answers.front());
+      else if (!Reader::Part("HEADER")->Active())
+        TapsAnywhere();  // a picture waits for it
       else if (!DramaController::GetInstance()->fastMode)
         Touches("HEADER/BTNR_FAST", "DramaView");
       return false;

@@ -6,6 +6,7 @@
 #include "battle/presentation/monsters/SpineMonsterManager.h"
 #include "engine/animation/SkeletonAnimation.h"
 #include "growth/events/GrowthBingoData.h"
+#include "render2d/screen/ColorLayer.h"
 #include "screens/growth/popups/GrowthBattleDetailView.h"
 #include "screens/growth/popups/GrowthBingoView.h"
 #include "screens/growth/popups/GrowthNPCScoreView.h"
@@ -35,6 +36,7 @@ Event Training(int32_t id, Growth::LittleHero::Abilities gains = {}, int32_t cos
   std::tie(event->baseHp, event->baseAtk, event->baseSpeed) = std::tuple_cat(gains);
   event->energyCost = cost;
   event->energyRecover = 0;
+  event->baseExps = {5};
   return event;
 }
 
@@ -149,7 +151,7 @@ TEST(Round, AFingerSelectsWhatItPassesOverAndSeesWhatItBrings) {
   Raiser::IsOffered({Training(River, {12, 0, -3}), Training(Reading, {}, 0), Training(Gatekeeper)});
   EXPECT_THAT(Changes(), ElementsAre("+12", "", "-3"));
   EXPECT_EQ(Raiser::TextOf("B/btnPanel/TXT_HURT"), "ケガの確率　50%");
-  EXPECT_TRUE(player.Sees("元気 -10", 0));
+  EXPECT_TRUE(player.Sees("元気 -10　経験値 +5", 0));
 
   Drive& drive = player.GetDrive();
   auto placeOf = [&](int i) {
@@ -197,6 +199,12 @@ TEST(Round, AChoiceIsPlayedOnceByTheRaisedHeroAndItsPartners) {
   EXPECT_EQ(hero->charName, Raiser::Child);
   EXPECT_EQ(Reader::Part("FOOTER")->GetComponentBelow<CardIcon>()->MonsterId(), tutor->monsterId());
 
+  // The next round comes out of the dark.
+  DramaController::GetInstance()->SetFastMode(true);
+  ASSERT_TRUE(
+      player.GetDrive().WaitFor([] { return Raiser::View() && Raiser::View()->_InternalIsEntered(); }, 30));
+  player.Waits(0.1);
+  EXPECT_NEAR(ColorLayer::GetColor().a, 0.6, 0.2);
   ASSERT_TRUE(player.Reaches("GrowthMainView"));
   EXPECT_EQ(Raiser::Run().GetCurrentRound(), 3);
   EXPECT_TRUE(player.Sees(std::to_string(hp), 0));

@@ -63,6 +63,10 @@ int32_t EnergyChangeOf(const Growth::GrowthEvent& event) {
          (cost > 0 ? Controller()->GetProgress()->littleHero->GetExtraEnergyCost() : 0);
 }
 
+std::string ChangeText(const char* key, int32_t change) {
+  return change == 0 ? "" : Locale::Get(key, "@NUM", (change > 0 ? "+" : "") + std::to_string(change)) + "　";
+}
+
 void ShowLog() {
   auto views = CV::ViewController::GetInstance();
   Ref<BaseView> log = views->CreateView("GrowthLogView");
@@ -176,11 +180,9 @@ void GrowthMainView::_DescribeEvent() {
   _layout.Label("B_DIALOG_TXT_DETAIL")->SetText(_currEvent->info()->GetDescriptionString());
   const int32_t risk = _currEvent->hurtRate();
   _layout.Label("B_TXT_HURT")->SetText(risk > 0 ? Locale::Get("UI_C05_19") + std::to_string(risk) + "%" : "");
-  const int32_t energy = EnergyChangeOf(*_currEvent);
   _layout.Label("B_DIALOG_TXT_ENERGY")
-      ->SetText(energy == 0
-                    ? ""
-                    : Locale::Get("UI_C05_ENERGY", "@NUM", (energy > 0 ? "+" : "") + std::to_string(energy)));
+      ->SetText(ChangeText("UI_C05_ENERGY", EnergyChangeOf(*_currEvent)) +
+                ChangeText("UI_C05_EXP", _currEvent->ExpGain(Game::Growth::ExpType::A)));
   for (size_t i = 0; int32_t gain : _currEvent->AbilityGains()) _statLabelList[i++]->SetChange(gain);
   _ShowSkills(_currEvent->GetSkillIdsInResult());
 }

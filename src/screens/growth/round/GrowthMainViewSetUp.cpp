@@ -124,7 +124,7 @@ void GrowthMainView::_BuildPartners() {
 void GrowthMainView::_BuildEventButtons() {
   _btnPanel = _AddPanel("btnPanel");
   Ref<engine::Label> hurt = _layout.Move("B_TXT_HURT", _btnPanel)->GetComponent<engine::Label>();
-  Shortcuts::SetGradient(hurt, engine::Color::White, Shortcuts::ToColor("FFE3C8"));
+  Shortcuts::SetGradient(hurt, Shortcuts::ToColor("FFF9A8"), Shortcuts::ToColor("FFD23D"));
   hurt->SetEffectColor(Shortcuts::ToColor("CA0000"));
 
   Thing sample = _layout.Move("B_BUTTONICON_IMG", _btnPanel);
@@ -178,7 +178,7 @@ void GrowthMainView::_SetBackgroundOrder(int order) {
 
 void GrowthMainView::OnEnter() {
   ColorLayer::SetOnTop();
-  ColorLayer::SetColor({0, 0, 0, 1});
+  ColorLayer::Fade({0, 0, 0, 1}, 0);  // in place of the fade with which a story ends
   auto views = CV::ViewController::GetInstance();
   _headerView = views->GetGrowthHeaderView().As<GrowthHeaderView>();
   _headerView->SetSettingButton(true);
