@@ -6,7 +6,7 @@
 #include "data/account/UserAccountManager.h"
 #include "data/game/ServerConfig.h"
 #include "data/stages/FloorInfo.h"
-#include "engine/platform/Pending.h"
+#include "guild/GuildLogic.h"
 #include "foundation/text/Utils.h"
 #include "multiplayer/MPCommon.h"
 #include "multiplayer/battle/MPCore.h"
@@ -118,10 +118,7 @@ std::shared_ptr<UserTeam> GameEnterLogic::SetMultiplayTeam() {
 void GameEnterLogic::InviteMultiplayPlayer(Game::MultiplayInviteType type) {
   using App = LaunchAnotherAppController::TargetApp;
   using Type = Game::MultiplayInviteType;
-  if (type == Type::Guild) {
-    PENDING("inviting the guilds to a room");
-    return;
-  }
+  if (type == Type::Guild) return Guild::GuildLogic::GetInstance()->InviteGuildMemberToBattle();
   const App app = type == Type::Line       ? App::LineSendText
                   : type == Type::Whatsapp ? App::WhatsappSendText
                                            : App::NativeShareDialogText;

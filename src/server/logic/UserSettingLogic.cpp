@@ -2,7 +2,7 @@
 
 #include "app/NotificationController.h"
 #include "app/sound/SoundManager.h"
-#include "engine/platform/Pending.h"
+#include "multiplayer/voice/VoiceParleyController.h"
 #include "foundation/text/MParser.h"
 
 void UserSettingLogic::Init() {
@@ -39,11 +39,11 @@ void UserSettingLogic::UpdateSeEnable(bool enabled) {
 void UserSettingLogic::UpdateVOEnable(bool enabled) {
   SoundManager::GetInstance()->SetMuteVoiceOver(!enabled);
 }
-void UserSettingLogic::UpdateVoiceChatVolumn(float) {
-  PENDING("the volume of the voice chat");
+void UserSettingLogic::UpdateVoiceChatVolumn(float volume) {
+  if (auto voice = VoiceParley::VoiceParleyController::GetInstance()) voice->SetAllPlayerVolumn(volume);
 }
-void UserSettingLogic::UpdateVoiceChatEnable(bool) {
-  PENDING("muting the voice chat");
+void UserSettingLogic::UpdateVoiceChatEnable(bool enabled) {
+  if (auto voice = VoiceParley::VoiceParleyController::GetInstance()) voice->SetAllPlayerSettingMute(!enabled);
 }
 void UserSettingLogic::UpdateLowFpsModeEnable(bool enabled) {
   ApplicationControl::GetInstance()->SetLowFspMode(enabled);
