@@ -5,6 +5,7 @@
 
 #include "app/state/GameStateController.h"
 #include "battle/entry/GameEnterLogic.h"
+#include "data/player/UserTeam.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/Time.h"
 #include "foundation/text/Locale.h"
@@ -64,7 +65,7 @@ void AddIcon(const DialogButton& button, const char* sprite) {
 // ---- Building
 
 void AdventureMultiRoomView::Init() {
-  headerComponent = titleBarComponent = CV::ViewComponentState::OnTop;
+  headerComponent = titleBarComponent = CV::ViewComponentState::Top;
   footerComponent = bannerComponent = CV::ViewComponentState::Hide;
   titleBarOptions.title = Common::Locale::Get("UI_D04_20");
   backgroundType = BackGroundController::Background::BG01;

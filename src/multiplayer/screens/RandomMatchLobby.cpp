@@ -21,7 +21,7 @@ DESCRIBE(BattlePreparationPlayerUnit, engine::Component, {"cardicon", &Unit::car
 // ---- The screen
 
 void Lobby::Init() {
-  headerComponent = footerComponent = bannerComponent = titleBarComponent = CV::ViewComponentState::Hide;
+  footerComponent = bannerComponent = titleBarComponent = CV::ViewComponentState::Hide;
   backgroundType = BackGroundController::Background::DARK;
   _layout = ScreenLayout("UI_7_3_1");
   _layout.Build(Object());

@@ -410,6 +410,7 @@ TEST(DailyRoad, PlayingWithOthersStartsNoSoloBattle) {
   player.PressesAndSettles(FirstRow);
   player.TapsAndSettles("みんなで遊ぶ");
   EXPECT_EQ(AdventureTeamView::currentFlow(), Flow::DailyMP);
+  server.Set("relay fault " + LocalPlayer::Profile().uid, "close");
   player.PressesAndSettles("PARTY/BTN_DECISION");
   EXPECT_TRUE(player.Sees("ルームを作れませんでした"));
   player.GoesBack();

@@ -25,7 +25,7 @@ using engine::Ease;
 using engine::Tween;
 using MPGame::MPMainLogic;
 
-constexpr float NoticeZ = -29;
+constexpr float NoticeZ = RoomButtonZ + 1;
 constexpr double NoticeSeconds = 0.3, RestoreSeconds = 0.5, QuietShare = 0.1;
 
 }  // namespace
@@ -33,7 +33,7 @@ constexpr double NoticeSeconds = 0.3, RestoreSeconds = 0.5, QuietShare = 0.1;
 void AudioHandler::Init(GPMainLogic* gp) {
   if (!gp->isMultiplay) return;
   _gp = gp;
-  _audioBtn = GpUiHandler::uiBuilder().CreateTex(Tex::main::AUDIO_BUTTON, ZLayer2D::uiForeGround);
+  _audioBtn = GpUiHandler::uiBuilder().CreateTex(Tex::main::AUDIO_BUTTON, RoomButtonZ);
   _audioBtn->myT()->SetParent(GPObjs::myT());
   _audioBtn->AddButton();
   _audioBtn->myButton()->buttonDownEvent.Add({this, &AudioHandler::_AudioOnDown});

@@ -76,7 +76,7 @@ EmojiType EmojiHandler::ConvertEmoji(Emoji code) {
 void EmojiHandler::Init(GPMainLogic* gp) {
   if (!gp->isMultiplay) return;
   _gp = gp;
-  _emojiBtn = GpUiHandler::uiBuilder().CreateTex(Tex::main::EMOJI_BUTTON, ZLayer2D::uiForeGround);
+  _emojiBtn = GpUiHandler::uiBuilder().CreateTex(Tex::main::EMOJI_BUTTON, RoomButtonZ);
   _emojiBtn->myT()->SetParent(GPObjs::myT());
   _emojiBtn->AddButton();
   _emojiBtn->myButton()->buttonDownEvent.Add({this, &EmojiHandler::_EmojiOnClick});
@@ -137,7 +137,7 @@ void EmojiHandler::_EmojiOnClick() {
     way->Join(Tween::Move(panel, folded, PopSeconds)->SetEase(Ease::InCubic));
     way->AppendCall([this] {
       _emojiPanel->Disable();
-      SetDepth(_emojiBtn, ZLayer2D::uiForeGround);
+      SetDepth(_emojiBtn, RoomButtonZ);
     });
   }
   way->Play();

@@ -23,6 +23,9 @@ class Player;
 
 enum class EmojiType : int32_t { LOVE, HAPPY, SPEECHLESS, SWEAT, SURPRISE, SIGH, AUDIO };
 
+// The two buttons stand in the fourth slot, in front of its empty panel.
+constexpr float RoomButtonZ = -85;
+
 // The characters that this device plays; none for a player who watches.
 std::vector<Player*> LocalPlayersOf(const GPMainLogic& gp);
 
