@@ -43,7 +43,8 @@ class BusyRoom {
     for (int step = 0; step < (second % 2 == 0 ? 2 : 1); ++step)
       for (RelayPeer& game : _games) _Tell(game, SetPlayer("F", Octet(2) + Octet(step)));
     _Tell(_games[0], SetRoom(second % 4 == 1 ? "i" : "h", BytesValue(std::string(1500, 'x'))));
-    for (int sample = 0; sample < 2; ++sample) _Tell(_games[1], Event(12, BytesValue(std::string(200, 'x')), All));
+    for (int sample = 0; sample < 2; ++sample)
+      _Tell(_games[1], Event(12, BytesValue(std::string(200, 'x')), All));
   }
 
  private:
@@ -67,7 +68,8 @@ void RelayLongPlayRoomsInBattle(benchmark::State& state) {
   for (auto _ : state) {
     const double before = server.ProcessorSeconds();
     for (int second = 0; second < seconds; ++second) {
-      for (int tick = 1; tick <= 20; ++tick) server.Set("relay clock", std::to_string(1000 * second + 50 * tick));
+      for (int tick = 1; tick <= 20; ++tick)
+        server.Set("relay clock", std::to_string(1000 * second + 50 * tick));
       for (BusyRoom& room : rooms) room.PlaySecond(second);
     }
     state.counters["cores"] = (server.ProcessorSeconds() - before) / seconds * 100 / roomCount;
@@ -83,15 +85,16 @@ const Figure rooms({.what = "the relay with 100 rooms of four in battle",
 // A second of a wavering vowel, in packets of 20 ms.
 std::vector<std::string> Speech() {
   constexpr int Frequency = 48000, Samples = 960;
-  const std::shared_ptr<OpusEncoder> encoder(opus_encoder_create(Frequency, 1, OPUS_APPLICATION_VOIP, nullptr),
-                                             &opus_encoder_destroy);
+  const std::shared_ptr<OpusEncoder> encoder(
+      opus_encoder_create(Frequency, 1, OPUS_APPLICATION_VOIP, nullptr), &opus_encoder_destroy);
   opus_encoder_ctl(encoder.get(), OPUS_SET_BITRATE(24000));
   std::vector<std::string> packets;
   for (int at = 0; at < Frequency;) {
     int16_t samples[Samples];
     for (int16_t& sample : samples) {
       const double phase = 0.025 * at + 20 * std::sin(0.0007 * at);
-      sample = static_cast<int16_t>(6000 * (std::sin(phase) + std::sin(3 * phase) / 2 + std::sin(7 * phase) / 3));
+      sample =
+          static_cast<int16_t>(6000 * (std::sin(phase) + std::sin(3 * phase) / 2 + std::sin(7 * phase) / 3));
       ++at;
     }
     unsigned char packet[400];

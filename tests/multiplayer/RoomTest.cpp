@@ -94,12 +94,13 @@ TEST_F(RoomRecord, APrivateRoomTakesOnlyItsOwnBackWhateverTheyHaveMissed) {
 }
 
 TEST(RoomSteps, FollowEachOtherInOneOrder) {
-  const std::vector<int> next[] = {{1, 2, 3, 4, 5, 6, 7, 8, 9, 10}, {2}, {3}, {4}, {5}, {6}, {7, 9}, {8}, {1, 3, 9},
-                                   {10}, {7, 8}, {}};
+  const std::vector<int> next[] = {
+      {1, 2, 3, 4, 5, 6, 7, 8, 9, 10}, {2}, {3}, {4}, {5}, {6}, {7, 9}, {8}, {1, 3, 9}, {10}, {7, 8}, {}};
   for (int from = 0; from < std::ssize(next); ++from) {
     std::vector<int> allowed;
     for (int to = 1; to <= 11; ++to)
-      if (MPGame::Common::IsValidNextStatus(PlayerGameStatus(from), PlayerGameStatus(to))) allowed.push_back(to);
+      if (MPGame::Common::IsValidNextStatus(PlayerGameStatus(from), PlayerGameStatus(to)))
+        allowed.push_back(to);
     EXPECT_EQ(allowed, next[from]) << from;
     EXPECT_EQ(MPGame::Common::IsValidNextStatus(PlayerGameStatus(from), PlayerGameStatus::Idle), from <= 10);
   }
@@ -117,9 +118,9 @@ bool IsEnabled(const char* button) {
 }
 
 bool Reaches(Player& player, State state) {
-  return player.GetDrive().WaitFor(
-             [=] { return CV::GameStateController::GetInstance()->currentState()->state == state; }) &&
-         player.WaitsForCalm();
+  return player.GetDrive().WaitFor([=] {
+    return CV::GameStateController::GetInstance()->currentState()->state == state;
+  }) && player.WaitsForCalm();
 }
 
 // The first opens a room, and the others come in the order of their seats.
@@ -309,9 +310,10 @@ TEST(RoomEntering, WithoutAGoodLinkThereIsADialogAndAWayBack) {
   std::string& session = UserAccountManager::GetInstance()->localAccount()->sessionId;
   const std::string ownSession = session;
   const std::function<void()> troubles[] = {
-      [&] { session = "stolen"; },
-      [&] { server.Set(fault, "swallow"); },
-      [&] { engine::Setting::ReadArgument("--certificate-authority=" + (other.Data() / "authority.pem").string()); },
+      [&] { session = "stolen"; }, [&] { server.Set(fault, "swallow"); },
+      [&] {
+        engine::Setting::ReadArgument("--certificate-authority=" + (other.Data() / "authority.pem").string());
+      },
       [&] { engine::Setting::ReadArgument("--relay-address=127.0.0.1:1"); }};
   for (const auto& trouble : troubles) {
     trouble();

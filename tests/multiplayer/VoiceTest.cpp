@@ -13,6 +13,7 @@
 #include "engine/platform/AudioStream.h"
 #include "engine/platform/Microphone.h"
 #include "engine/relay/Voice.h"
+#include "foundation/objects/GPObjs.h"
 #include "multiplayer/lobby/MPLobbyLogic.h"
 #include "multiplayer/records/ActionMessages.h"
 #include "multiplayer/voice/VoiceParleyController.h"
@@ -20,7 +21,6 @@
 #include "render2d/sprites/TexObj.h"
 #include "server/logic/UserSettingLogic.h"
 #include "support/SharedBattle.h"
-#include "foundation/objects/GPObjs.h"
 
 using engine::Microphone;
 using GP::EmojiHandler;
@@ -43,7 +43,9 @@ int StampAt(int slot) {
 }
 
 std::vector<engine::Ref<engine::AudioStream>> Speakers() {
-  return VoiceParley::VoiceParleyController::GetInstance()->Object()->GetComponentsBelow<engine::AudioStream>();
+  return VoiceParley::VoiceParleyController::GetInstance()
+      ->Object()
+      ->GetComponentsBelow<engine::AudioStream>();
 }
 float Heard() {
   float loudness = 0;
@@ -90,7 +92,9 @@ TEST(Stamps, ShowOnAllDevicesForThreeSecondsAndTheWatcherSendsNone) {
     Begins(me, battle);
     const bool plays = me.seat < 3;
     for (const char* button : {"EMOJI_BUTTON", "AUDIO_BUTTON"}) EXPECT_EQ(Part(button)->Active(), plays);
-    auto sends = [&](const std::string& stamp) { me.GetDrive().Tap(PlaceOf("EMOJI_PANEL_BG/EMOJI_PANEL_" + stamp)); };
+    auto sends = [&](const std::string& stamp) {
+      me.GetDrive().Tap(PlaceOf("EMOJI_PANEL_BG/EMOJI_PANEL_" + stamp));
+    };
 
     if (plays) me.GetDrive().Tap(PlaceOf("EMOJI_BUTTON"));
     Looks(me, [&] {
@@ -132,7 +136,9 @@ TEST(Talk, ReachesTheOthersOnlyWhileTheButtonIsHeldAndAsTheyWish) {
     UserSettingLogic& settings = *UserSettingLogic::GetInstance();
     auto presses = [&] { me.GetDrive().Press(PlaceOf("AUDIO_BUTTON")); };
     auto lifts = [&] { me.GetDrive().Release({320, 700}); };
-    auto hears = [&](double share) { Looks(me, [&] { EXPECT_NEAR(Heard(), talks ? 0 : share * Tone, 0.07); }); };
+    auto hears = [&](double share) {
+      Looks(me, [&] { EXPECT_NEAR(Heard(), talks ? 0 : share * Tone, 0.07); });
+    };
     auto isQuiet = [&] {
       Looks(me, [&] {
         EXPECT_EQ(Heard(), 0);

@@ -13,7 +13,8 @@ inline std::string Octet(int byte) {
   return {static_cast<char>(byte)};
 }
 inline std::string Number(size_t number) {
-  return Octet(number & 255) + Octet(number >> 8 & 255) + Octet(number >> 16 & 255) + Octet(number >> 24 & 255);
+  return Octet(number & 255) + Octet(number >> 8 & 255) + Octet(number >> 16 & 255) +
+         Octet(number >> 24 & 255);
 }
 inline std::string Text(const std::string& text) {
   return Number(text.size()) + text;
@@ -32,8 +33,8 @@ inline std::string BytesValue(const std::string& bytes) {
 
 // A room for four with the code "e", whose key "i" is open, and which is kept for a minute.
 inline std::string Create(const std::string& name, const std::string& code = "") {
-  return Octet(4) + Text(name) + Octet(4) + Number(60000) + List({Text("e") + TextValue(code)}) + List({Text("e")}) +
-         List({Text("i")}) + List();
+  return Octet(4) + Text(name) + Octet(4) + Number(60000) + List({Text("e") + TextValue(code)}) +
+         List({Text("e")}) + List({Text("i")}) + List();
 }
 inline std::string Join(const std::string& name, const std::string& ownTable = List()) {
   return Octet(5) + Text(name) + ownTable;
@@ -67,7 +68,8 @@ class RelayPeer {
     bool isVoice = false;
   };
 
-  RelayPeer(const std::string& address, const Hello& hello) : _socket(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
+  RelayPeer(const std::string& address, const Hello& hello)
+      : _socket(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
     signal(SIGPIPE, SIG_IGN);
     const size_t colon = address.find(':');
     sockaddr_in place{};
@@ -135,10 +137,12 @@ class RelayPeer {
 };
 
 // Logged-in players, each with a device of his own.
-inline std::vector<std::unique_ptr<GameClient>> RegisterPlayers(const ServerProcess& server, int count, int firstDevice = 0) {
+inline std::vector<std::unique_ptr<GameClient>> RegisterPlayers(const ServerProcess& server, int count,
+                                                                int firstDevice = 0) {
   std::vector<std::unique_ptr<GameClient>> players;
   for (int i = 0; i < count; ++i) {
-    players.push_back(std::make_unique<GameClient>(server, std::string(28, 'a') + std::to_string(1000 + firstDevice + i)));
+    players.push_back(
+        std::make_unique<GameClient>(server, std::string(28, 'a') + std::to_string(1000 + firstDevice + i)));
     players.back()->RegisterAndLogin("ねこ");
   }
   return players;

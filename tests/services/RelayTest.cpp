@@ -34,11 +34,14 @@ class Relay : public testing::Test {
   void Meet(int count, int outside = 0) {
     players = RegisterPlayers(server, count + outside);
     for (const auto& player : players) peers.push_back(std::make_unique<RelayPeer>(*player));
-    for (int i = 0; i < count; ++i) ASSERT_THAT(peers[i]->Asks(i ? Join("R") : Create("R", "ABC")), IsJoined());
+    for (int i = 0; i < count; ++i)
+      ASSERT_THAT(peers[i]->Asks(i ? Join("R") : Create("R", "ABC")), IsJoined());
     for (auto& peer : peers) peer->Hears();
   }
   void At(int milliseconds) { server.Set("relay clock", std::to_string(milliseconds)); }
-  void Spoil(int player, const std::string& fault) { server.Set("relay fault " + players[player]->uid, fault); }
+  void Spoil(int player, const std::string& fault) {
+    server.Set("relay fault " + players[player]->uid, fault);
+  }
 
   ServerProcess server;
   std::vector<std::unique_ptr<GameClient>> players;
@@ -97,7 +100,8 @@ TEST_F(Relay, ANewcomerGetsAllThatIsThereAndBringsHisOwn) {
       peers[1]->Asks(Join("R", own)),
       ElementsAre(Octet(6) + Octet(0) + Number(2) + Text("R") + List({Text("e") + TextValue("ABC")}) +
                   List({Number(1) + Text(players[0]->uid) + List({Text("A") + TextValue("new")}), newcomer}) +
-                  List({Text(HeardEvent(1, 12)), Text(Octet(12) + Number(1) + Number(1) + Text("VoiceParleySpeaker"))})));
+                  List({Text(HeardEvent(1, 12)),
+                        Text(Octet(12) + Number(1) + Number(1) + Text("VoiceParleySpeaker"))})));
   EXPECT_THAT(peers[0]->Hears(), ElementsAre(Octet(9) + newcomer));
 }
 
@@ -157,16 +161,15 @@ TEST_F(Relay, SoundIsForTheRoomsMembersOnly) {
 TEST_F(Relay, WhoBreaksALimitIsDropped) {
   Meet(1, 1);
   const std::string large = BytesValue(std::string(100'000, 'x'));
-  const std::vector<std::string> offences[] = {
-      {Text(Octet(99))},
-      {Number(0)},
-      {Number(1 << 20)},
-      {Text(SetPlayer("F", Octet(3) + "ab"))},
-      {Text(SetPlayer("B", Octet(4) + std::string(8, '\xFF')))},
-      {Text(SetPlayer("D", large))},
-      {Text(MakeSpeaker("DialogBTN"))},
-      {Text(Create("second"))},
-      std::vector(12, Text(Event(11, large, Named)))};
+  const std::vector<std::string> offences[] = {{Text(Octet(99))},
+                                               {Number(0)},
+                                               {Number(1 << 20)},
+                                               {Text(SetPlayer("F", Octet(3) + "ab"))},
+                                               {Text(SetPlayer("B", Octet(4) + std::string(8, '\xFF')))},
+                                               {Text(SetPlayer("D", large))},
+                                               {Text(MakeSpeaker("DialogBTN"))},
+                                               {Text(Create("second"))},
+                                               std::vector(12, Text(Event(11, large, Named)))};
   for (const std::vector<std::string>& offence : offences) {
     RelayPeer offender(*players[1]);
     offender.Asks(Join("R"));

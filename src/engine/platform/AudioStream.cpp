@@ -42,7 +42,8 @@ class Mixer {
     auto* mixer = static_cast<Mixer*>(self);
     const std::span stereo(reinterpret_cast<int16_t*>(bytes), static_cast<size_t>(count) / sizeof(int16_t));
     std::scoped_lock hold(mixer->lock);
-    for (auto& [stream, channel] : mixer->channels) channel.buffer.MixInto(stereo, mixer->_frequency, channel.gain);
+    for (auto& [stream, channel] : mixer->channels)
+      channel.buffer.MixInto(stereo, mixer->_frequency, channel.gain);
   }
 
   int _frequency = 0;

@@ -116,8 +116,8 @@ void VoiceRecorder::OnUpdate() {
   for (int i = std::max(0, packets - LatePackets); i < packets; ++i) {
     if (!Voice::IsInRoom() || state->link->Unsent() > LateBytes * 2) break;
     std::array<unsigned char, 400> packet{};
-    const int size = opus_encode(_encoder.get(), &_unsent[static_cast<size_t>(i) * PacketSamples], PacketSamples,
-                                 packet.data(), packet.size());
+    const int size = opus_encode(_encoder.get(), &_unsent[static_cast<size_t>(i) * PacketSamples],
+                                 PacketSamples, packet.data(), packet.size());
     if (size <= 0) continue;
     state->link->Send(Writer(ToRelay::Sound)
                           .Number(Milliseconds())
@@ -136,8 +136,8 @@ void VoiceSpeaker::OnCreated() {
   if (_decoder) state->speakers[shared->maker] = this;
 }
 
-// The clocks have nothing in common, so the quickest packet sets the measure. That gives way slowly, for a way
-// that has become longer for good.
+// The clocks have nothing in common, so the quickest packet sets the measure. That gives way slowly, for a
+// way that has become longer for good.
 bool VoiceSpeaker::_IsLate(int32_t spokenAt) {
   const int64_t way = int64_t{Milliseconds()} - spokenAt;
   _shortestWay = std::min(way, _shortestWay.value_or(way) + 1);

@@ -12,8 +12,8 @@ namespace engine {
 class Microphone;
 }
 
-// Talk among the players of a room, as Opus on a link of its own. Each device makes one object over the relay,
-// with a recorder that only its maker switches on, and a speaker through which the others hear him.
+// Talk among the players of a room, as Opus on a link of its own. Each device makes one object over the
+// relay, with a recorder that only its maker switches on, and a speaker through which the others hear him.
 namespace engine::Relay {
 
 struct Voice {

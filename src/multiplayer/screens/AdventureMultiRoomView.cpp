@@ -41,9 +41,10 @@ struct Messenger {
   const char *text, *icon;
   MultiplayInviteType type;
 };
-constexpr Messenger Messengers[] = {{"MP_SHARE_LINK_LINE", "LINE_ICON", MultiplayInviteType::Line},
-                                    {"MP_SHARE_LINK_WHATSAPP", "WHATSAPP_ICON", MultiplayInviteType::Whatsapp},
-                                    {"MP_SHARE_LINK_OTHER", "FBMSG_ICON", MultiplayInviteType::Other}};
+constexpr Messenger Messengers[] = {
+    {"MP_SHARE_LINK_LINE", "LINE_ICON", MultiplayInviteType::Line},
+    {"MP_SHARE_LINK_WHATSAPP", "WHATSAPP_ICON", MultiplayInviteType::Whatsapp},
+    {"MP_SHARE_LINK_OTHER", "FBMSG_ICON", MultiplayInviteType::Other}};
 
 MPGame::RoomPtr Room() {
   return MPLobbyLogic::GetInstance()->currentRoom();
@@ -55,8 +56,8 @@ GameEnterLogic& Entry() {
 
 void AddIcon(const DialogButton& button, const char* sprite) {
   const int width = button.button()->Object()->GetComponent<engine::SpriteWidget>()->Width();
-  Dress::CreateSprite(button.button()->Object(), engine::Resources::Load<engine::Atlas>("UI/UIDialog"), sprite,
-                      {static_cast<float>(width * -3 / 8), 0, 0})
+  Dress::CreateSprite(button.button()->Object(), engine::Resources::Load<engine::Atlas>("UI/UIDialog"),
+                      sprite, {static_cast<float>(width * -3 / 8), 0, 0})
       ->SetDepth(button.label()->Depth());
 }
 
@@ -71,7 +72,8 @@ void AdventureMultiRoomView::Init() {
   backgroundType = BackGroundController::Background::BG01;
 
   _layout = ScreenLayout("UI_D04");
-  _layout.Build(Object(), {"MID", "FADEIN", "MID_TEAM_MEMBER", "MID_TEAM_MEMBER_LOADING", "FADEIN_EVENT_BONUS"});
+  _layout.Build(Object(),
+                {"MID", "FADEIN", "MID_TEAM_MEMBER", "MID_TEAM_MEMBER_LOADING", "FADEIN_EVENT_BONUS"});
   for (const char* group : {"MID", "FADEIN"}) _layout.Layer(group)->AddComponent<engine::Widget>();
   const auto dialogAtlas = engine::Resources::Load<engine::Atlas>("UI/UIDialog");
   Dress::SetDialogAtlas(_layout["MID_BG"]->uiSprite, dialogAtlas, "SLICEDSPRITESCALEAREA");
@@ -190,10 +192,10 @@ void AdventureMultiRoomView::_UpdateReadyButton() {
   const bool decides = _IsMaster() && _canUseBackButton;
   _startBtn->SetEnabled(decides && Entry().CanStartMultiplayGame());
   _inviteBtn->SetEnabled(decides);
-  const char* hint = !_canUseBackButton      ? "UI_D04_HINT_STARTING"
-                     : !_IsMaster()          ? "UI_D04_HINT_GUEST"
-                     : _startBtn->Enabled()  ? "UI_D04_HINT_READY"
-                                             : "UI_D04_HINT_ALONE";
+  const char* hint = !_canUseBackButton     ? "UI_D04_HINT_STARTING"
+                     : !_IsMaster()         ? "UI_D04_HINT_GUEST"
+                     : _startBtn->Enabled() ? "UI_D04_HINT_READY"
+                                            : "UI_D04_HINT_ALONE";
   _layout.Label("MID_TXT_HINT")->SetText(Common::Locale::Get(hint));
 }
 
@@ -239,10 +241,10 @@ void AdventureMultiRoomView::_TellOfEnd(const char* title, const char* message, 
   if (std::exchange(_isOver, true)) return;
   auto info = DialogInfo::OfMessage(title, message);
   info->AddBottomButton("LABEL_OK", Type::BottomOK);
-  info->dismissCallback = {this, [then] {
-                             if (CV::GameStateController::GetInstance()->IsHeadingFor(State::BattleLobbyState))
-                               then();
-                           }};
+  info->dismissCallback = {
+      this, [then] {
+        if (CV::GameStateController::GetInstance()->IsHeadingFor(State::BattleLobbyState)) then();
+      }};
   DialogController::Show(info)->SetDialogSortingOrder(2);
 }
 
@@ -250,7 +252,8 @@ void AdventureMultiRoomView::_TellOfEnd(const char* title, const char* message, 
 
 void AdventureMultiRoomView::OnClickButton(Ref<SceneObject> button) {
   if (button->Name() == "BTN_INVITE") _Invite();
-  if (button->Name() == "BTN_START" && _canUseBackButton && Entry().CanStartMultiplayGame()) _StartMultiplayGame();
+  if (button->Name() == "BTN_START" && _canUseBackButton && Entry().CanStartMultiplayGame())
+    _StartMultiplayGame();
 }
 
 void AdventureMultiRoomView::_StartMultiplayGame() {
@@ -272,7 +275,8 @@ void AdventureMultiRoomView::_Invite() {
   };
   for (const Messenger& messenger : Messengers)
     add(messenger.text, [type = messenger.type](const std::string&) { Entry().InviteMultiplayPlayer(type); });
-  if (Guild::GuildLogic::GetInstance()->HasGuild()) add("UI_D04_11", {this, &AdventureMultiRoomView::_InviteGuild});
+  if (Guild::GuildLogic::GetInstance()->HasGuild())
+    add("UI_D04_11", {this, &AdventureMultiRoomView::_InviteGuild});
   info->AddBottomButton("LABEL_OK", Type::BottomOK);
   DialogController::Show(info);
   for (size_t i = 0; i < std::size(Messengers); ++i) AddIcon(*buttons[i], Messengers[i].icon);
@@ -281,7 +285,8 @@ void AdventureMultiRoomView::_Invite() {
 void AdventureMultiRoomView::_InviteGuild(const std::string&) {
   const double left = _guildInviteTime + GuildInviteCD - engine::Time::Now();
   if (left > 0) {
-    DialogController::Show("UI_D04_18", Common::Locale::Get("UI_D04_19", "@NUM", static_cast<int>(std::ceil(left))));
+    DialogController::Show("UI_D04_18",
+                           Common::Locale::Get("UI_D04_19", "@NUM", static_cast<int>(std::ceil(left))));
     return;
   }
   _guildInviteTime = engine::Time::Now();

@@ -16,7 +16,8 @@ bool BattleLobbyState::OnEnter() {
 }
 
 void BattleLobbyState::_ShowRoom() {
-  if (!MPGame::MPLobbyLogic::GetInstance()->currentRoom()) return controller->RunState(controller->rootState());
+  if (!MPGame::MPLobbyLogic::GetInstance()->currentRoom())
+    return controller->RunState(controller->rootState());
   CV::ViewOptions options;
   if (stateOptions.IsKeyExist("IS_EVENT")) options.Set("IS_EVENT", stateOptions["IS_EVENT"]);
   CV::ViewController::GetInstance()->SwitchView("AdventureMultiRoomView", options);

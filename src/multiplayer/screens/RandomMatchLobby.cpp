@@ -14,9 +14,10 @@ using Lobby = BattlePreparationRandomMatchLobbyView;
 using Unit = BattlePreparationPlayerUnit;
 
 DESCRIBE(BattlePreparationRandomMatchLobbyView, BaseView)
-DESCRIBE(BattlePreparationPlayerUnit, engine::Component, {"cardicon", &Unit::cardicon}, {"cardlv", &Unit::cardlv},
-         {"userName", &Unit::userName}, {"ready", &Unit::ready}, {"joinIcon", &Unit::joinIcon},
-         {"noJoinLBL", &Unit::noJoinLBL}, {"joinLBL", &Unit::joinLBL}, {"playerRoomId", &Unit::playerRoomId})
+DESCRIBE(BattlePreparationPlayerUnit, engine::Component, {"cardicon", &Unit::cardicon},
+         {"cardlv", &Unit::cardlv}, {"userName", &Unit::userName}, {"ready", &Unit::ready},
+         {"joinIcon", &Unit::joinIcon}, {"noJoinLBL", &Unit::noJoinLBL}, {"joinLBL", &Unit::joinLBL},
+         {"playerRoomId", &Unit::playerRoomId})
 
 // ---- The screen
 

@@ -18,7 +18,8 @@ DESCRIBE(RoomTeamItem, engine::Component, {"playerNo", &Item::_playerNo}, {"name
          {"atk", &Item::_atk}, {"hp", &Item::_hp}, {"speed", &Item::_speed}, {"skill", &Item::_skill},
          {"skillDescription", &Item::_skillDescription}, {"mp", &Item::_mp},
          {"loadingIcon", &Item::_loadingIcon}, {"waitingGo", &Item::_waitingGo},
-         {"iconParent", &Item::_iconParent}, {"iconDepth", &Item::_iconDepth}, {"iconWidth", &Item::_iconWidth})
+         {"iconParent", &Item::_iconParent}, {"iconDepth", &Item::_iconDepth},
+         {"iconWidth", &Item::_iconWidth})
 
 namespace {
 
@@ -58,7 +59,8 @@ void RoomTeamItem::Setup(const MPGame::RoomPtr& room) {
   const bool isTaken = _index < players || (players > 1 && _index < MPGame::Const::FIGHTERS);
   if (!isTaken) return;
   const int playerNumber = _index % players;
-  if (MPGame::PlayerPtr player = room->GetPlayerByPid(room->GetLobbyPlayerListWithPid()[size_t(playerNumber)]))
+  if (MPGame::PlayerPtr player =
+          room->GetPlayerByPid(room->GetLobbyPlayerListWithPid()[size_t(playerNumber)]))
     _Setup(*player, playerNumber, _index / players);
 }
 
@@ -85,7 +87,8 @@ void RoomTeamItem::_Setup(const MPGame::MPPlayer& player, int playerNumber, int 
   if (_index >= MPGame::Const::FIGHTERS) {
     _skill->SetText(Common::Locale::Get("UI_D04_WATCHER"));
     _skillDescription->SetText(Common::Locale::Get("UI_D04_WATCHER_NOTE"));
-  } else if (std::shared_ptr<Card> card = player.team() ? player.team()->GetCardAtIndex(cardNumber) : nullptr) {
+  } else if (std::shared_ptr<Card> card =
+                 player.team() ? player.team()->GetCardAtIndex(cardNumber) : nullptr) {
     _Setup(card);
   }
 }

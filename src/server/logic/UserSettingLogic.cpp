@@ -2,8 +2,8 @@
 
 #include "app/NotificationController.h"
 #include "app/sound/SoundManager.h"
-#include "multiplayer/voice/VoiceParleyController.h"
 #include "foundation/text/MParser.h"
+#include "multiplayer/voice/VoiceParleyController.h"
 
 void UserSettingLogic::Init() {
   _ApplySettings();
@@ -43,7 +43,8 @@ void UserSettingLogic::UpdateVoiceChatVolumn(float volume) {
   if (auto voice = VoiceParley::VoiceParleyController::GetInstance()) voice->SetAllPlayerVolumn(volume);
 }
 void UserSettingLogic::UpdateVoiceChatEnable(bool enabled) {
-  if (auto voice = VoiceParley::VoiceParleyController::GetInstance()) voice->SetAllPlayerSettingMute(!enabled);
+  if (auto voice = VoiceParley::VoiceParleyController::GetInstance())
+    voice->SetAllPlayerSettingMute(!enabled);
 }
 void UserSettingLogic::UpdateLowFpsModeEnable(bool enabled) {
   ApplicationControl::GetInstance()->SetLowFspMode(enabled);

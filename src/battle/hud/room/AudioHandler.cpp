@@ -6,17 +6,17 @@
 #include "battle/flow/characters/Player.h"
 #include "battle/hud/MainUI.h"
 #include "battle/hud/room/EmojiHandler.h"
-#include "battle/presentation/input/InputHandler.h"
-#include "engine/animation/Tween.h"
-#include "multiplayer/battle/MPMainLogic.h"
-#include "server/logic/UserSettingLogic.h"
-#include "render2d/sprites/TexObj.h"
-#include "render2d/sprites/Tex.h"
-#include "battle/presentation/layout/GPUIBuilder.h"
-#include "battle/presentation/input/GUI_Button.h"
-#include "battle/presentation/cameras/CamControl.h"
-#include "foundation/objects/GPObjs.h"
 #include "battle/presentation/ZLayer.h"
+#include "battle/presentation/cameras/CamControl.h"
+#include "battle/presentation/input/GUI_Button.h"
+#include "battle/presentation/input/InputHandler.h"
+#include "battle/presentation/layout/GPUIBuilder.h"
+#include "engine/animation/Tween.h"
+#include "foundation/objects/GPObjs.h"
+#include "multiplayer/battle/MPMainLogic.h"
+#include "render2d/sprites/Tex.h"
+#include "render2d/sprites/TexObj.h"
+#include "server/logic/UserSettingLogic.h"
 
 namespace GP {
 namespace {
@@ -37,7 +37,8 @@ void AudioHandler::Init(GPMainLogic* gp) {
   _audioBtn->myT()->SetParent(GPObjs::myT());
   _audioBtn->AddButton();
   _audioBtn->myButton()->buttonDownEvent.Add({this, &AudioHandler::_AudioOnDown});
-  _audioBtn->myT()->SetActive(!LocalPlayersOf(*gp).empty() && SWAudioHandleBridge::IsRecodingPermissionGranted() &&
+  _audioBtn->myT()->SetActive(!LocalPlayersOf(*gp).empty() &&
+                              SWAudioHandleBridge::IsRecodingPermissionGranted() &&
                               SystemControl::GetInstance()->IsMultiplayVoiceChatEnabled());
 
   _audioNoti = GpUiHandler::uiBuilder().CreateTex(Tex::main::AUDIO_REC, NoticeZ);

@@ -3,17 +3,17 @@
 #include "battle/flow/characters/Player.h"
 #include "battle/flow/characters/PlayerTeam.h"
 #include "battle/hud/MainUI.h"
-#include "engine/animation/Tween.h"
-#include "multiplayer/battle/MPMainLogic.h"
-#include "multiplayer/records/ActionMessages.h"
-#include "render2d/sprites/TexObj.h"
-#include "render2d/sprites/Tex.h"
-#include "battle/presentation/layout/GPUIBuilder.h"
-#include "battle/presentation/input/GUI_Button.h"
+#include "battle/presentation/ZLayer.h"
 #include "battle/presentation/cameras/CamControl.h"
+#include "battle/presentation/input/GUI_Button.h"
+#include "battle/presentation/layout/GPUIBuilder.h"
+#include "engine/animation/Tween.h"
 #include "foundation/events/UpdateControl.h"
 #include "foundation/objects/GPObjs.h"
-#include "battle/presentation/ZLayer.h"
+#include "multiplayer/battle/MPMainLogic.h"
+#include "multiplayer/records/ActionMessages.h"
+#include "render2d/sprites/Tex.h"
+#include "render2d/sprites/TexObj.h"
 
 namespace GP {
 namespace {
@@ -82,7 +82,7 @@ void EmojiHandler::Init(GPMainLogic* gp) {
   _emojiBtn->myButton()->buttonDownEvent.Add({this, &EmojiHandler::_EmojiOnClick});
   _emojiBtn->myT()->SetActive(!LocalPlayersOf(*gp).empty());
   _BuildPanel();
-  for (int number = 0; Slot& slot : _slots) _BuildSlot(slot, ++number);
+  for (int number = 0; Slot & slot : _slots) _BuildSlot(slot, ++number);
   CamControl::AddGlobalMouseUpEvent({this, &EmojiHandler::_OnMouseUp});
 }
 
@@ -118,7 +118,8 @@ void EmojiHandler::Destroy() {
 
 void EmojiHandler::_EmojiOnClick() {
   const Ref<engine::SceneObject> panel = _emojiPanel->myT();
-  const engine::Vector3 button = _emojiBtn->myT()->LocalPosition(), folded = {button.x, button.y, _emojiPanelPos.z};
+  const engine::Vector3 button = _emojiBtn->myT()->LocalPosition(),
+                        folded = {button.x, button.y, _emojiPanelPos.z};
   if (_panelTween) _panelTween->Kill();
   const Ref<Sequence> way = Sequence::Make(this);
   _panelTween = way;
@@ -147,7 +148,8 @@ void EmojiHandler::_SendEmoji(EmojiType type) {
   if (!_isEmojiPanelShown) return;  // it is on its way out
   for (const Player* player : LocalPlayersOf(*_gp)) {
     ReceiveEmoji(type, player, true);
-    if (auto* shared = dynamic_cast<MPGame::MPMainLogic*>(_gp)) shared->PlayerUseEmoji(player, ConvertEmoji(type));
+    if (auto* shared = dynamic_cast<MPGame::MPMainLogic*>(_gp))
+      shared->PlayerUseEmoji(player, ConvertEmoji(type));
   }
   _EmojiOnClick();
 }
