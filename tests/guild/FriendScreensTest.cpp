@@ -236,6 +236,66 @@ TEST_F(Friends, TheHubsListDoesEveryAction) {
   EXPECT_EQ(TopView(), "OptionMainView");
 }
 
+TEST_F(Friends, TheMenusScreenRefusesAndShowsRecordsAsTheyAre) {
+  Begin({.phone = {.draws = false}});
+  server.Set("writtenReply", R"({"data":{"friend":["0|だれ|2|1001|1|1|1|1|20|1|10|1001|1|2|1|500|0",)"
+                             R"("7|[FF0000]あか|2|1001|1|1|1|1|20|1|10|1001|1|2|1"],)"
+                             R"("receive":["900001|ルル|2|1001|1|1|1|1|20|1|10|1001|1|2|1|500|0"]}})");
+  server.Set("fault", "written friend/list 1");
+  OpenFromMenu();
+  EXPECT_THAT(CanvasRows(), ElementsAre(7));
+  EXPECT_EQ(Scene::Find("FriendPanelElement/Login")->GetComponent<engine::CanvasText>()->Text(), "");
+  Taps("解消する");
+  int names = 0;
+  for (const auto& text : Scene::FindComponents<engine::CanvasText>()) {
+    if (!text->Text().starts_with("[FF0000]あか")) continue;
+    EXPECT_FALSE(text->Style().marks) << text->Object()->Path();
+    ++names;
+  }
+  EXPECT_EQ(names, 2) << "in the row and in the question";
+  Press({"LABEL_NO"});
+
+  Taps("承認待ち");
+  Taps("ことわる");
+  Press({"LABEL_OK"});
+  EXPECT_THAT(CanvasRows(), ElementsAre());
+  Taps("承認待ち");
+  EXPECT_THAT(CanvasRows(), ElementsAre());
+}
+
+TEST_F(Friends, TheHubsListRefusesWithdrawsAndSparesFavourites) {
+  const auto stranger = static_cast<uint32_t>(std::stoul(MakeStranger()));
+  Begin({.state = IGameState::State::OptionMainState, .phone = {.draws = false}});
+  Befriends({900013, 900007, stranger});
+  Tap("BTN_FRIEND");
+  Settle();
+  TapFirstRow();
+  Press({"お気に入り", "LABEL_OK", "LABEL_OK"});
+  Taps("ならべかえ");
+  Press({"登録日", "LABEL_CANCEL"});
+  EXPECT_EQ(engine::Preferences::GetInt("ORLU_FREND_SORT"), 6);
+  TapFirstRow();
+  for (const auto& button : DialogOrder::Top()->GetComponentsBelow<engine::Button>()) {
+    const std::string& line = button->Object()->GetComponentBelow<engine::Label>()->Text();
+    EXPECT_EQ(button->Enabled(), line != "解消" && line != "ブラックリスト") << line;
+  }
+  Press({"お気に入り"});
+  EXPECT_THAT(TopDialog::Text(), HasSubstr("ゆずをお気に入り解除しますか?"));
+  Press({"LABEL_OK", "LABEL_OK"});
+  EXPECT_THAT(WidgetRows(), ElementsAre(900013, 900007)) << "as the server lists them";
+
+  Taps("申請中");
+  TapFirstRow();
+  Press({"LABEL_OK", "LABEL_OK"});
+  EXPECT_THAT(WidgetRows(), ElementsAre());
+  Taps("承認待ち");
+  TapFirstRow();
+  Press({"UI_E05_3"});
+  EXPECT_EQ(TopView(), "FriendListView") << "without a message";
+  EXPECT_THAT(WidgetRows(), ElementsAre());
+  EXPECT_TRUE(player->Sees("2/50"));
+}
+
 TEST_F(Friends, GiftsAreToldAtHomeAndGivenOnce) {
   Begin();
   server.Set("gifts.residents", "1");
@@ -247,6 +307,11 @@ TEST_F(Friends, GiftsAreToldAtHomeAndGivenOnce) {
   EXPECT_PICTURE("friends/gifts_received", player->Picture());
   Press({"LABEL_OK"});
   Settle();
+  EXPECT_EQ(TopView(), "MyPageMainView");
+  CV::ViewController::GetInstance()->PushView("FacebookGetDiceView");  // as after a second login
+  Settle();
+  EXPECT_TRUE(player->Sees("佐藤たろう", 0));
+  Back();
   EXPECT_EQ(TopView(), "MyPageMainView");
 
   player->Opens("FacebookListView");

@@ -2,8 +2,10 @@
 #include <gmock/gmock.h>
 
 #include "app/state/GameStateController.h"
+#include "data/player/HelperCardItem.h"
 #include "data/rewards/LuckyDraw.h"
 #include "engine/widgets/Panel.h"
+#include "guild/Chatting.h"
 #include "guild/GuildController.h"
 #include "guild/GuildLogic.h"
 #include "guild/chat/GuildChatController.h"
@@ -15,11 +17,12 @@
 #include "guild/screens/GuildMainView.h"
 #include "guild/screens/GuildMemberItems.h"
 #include "screens/inventory/kit/ScreenParts.h"
+#include "screens/shop/Shopper.h"
 #include "server/API.h"
 #include "server/logic/LocalPlayer.h"
+#include "server/logic/UserTeamLogic.h"
 #include "support/Leftovers.h"
 #include "support/LongPlay.h"
-#include "support/Player.h"
 #include "support/RestlessPlayer.h"
 #include "support/TopDialog.h"
 #include "ui/layout/WIDAFactory.h"
@@ -155,7 +158,7 @@ class GuildHall : public testing::Test {
   }
 
   TestServer server;
-  std::optional<Player> player;
+  std::optional<Shopper> player;
 };
 
 class CrowdedGuildHall : public GuildHall {
@@ -308,7 +311,7 @@ TEST_F(GuildHall, TheFormAndTheSearchSayWhatIsWrong) {
   Type("NAME_BG", "ひだまり 茶\u3000屋");
   Tap("BTN_OK");
   Answer("ギルドを作りますか");
-  Answer("この名前は使えません");
+  Answer("この名前や文は使えません");
   EXPECT_EQ(Typed("NAME_BG"), "ひだまり茶屋");
   Tap("BTN_CANCEL");
   Type("NAME_BG", "[FF0000]あか");
@@ -413,6 +416,20 @@ TEST_F(GuildHall, RefusalsLeaveScreensThatAreTrue) {
   Tap("BTN_EXIT");
   Answer("ぬけますか");
   Answer("もう入っていません");
+  EXPECT_EQ(Top()->Name(), "GuildListView");
+}
+
+TEST_F(GuildHall, ARemovalUnderTheGuildsWindowLeadsToTheList) {
+  Begin(false);
+  Chatting::Joins(*player);
+  Enter();
+  Tap("BTN_DETAIL");
+  API::GuildQuit(Own().id, [](const Server::Json::GenericJson&) {});
+  Settle();
+  GuildChatController::GetInstance()->OnUserQuitedGuild(*Chatting::Handler());
+  Settle();
+  Answer("ひだまり茶屋");
+  Settle();
   EXPECT_EQ(Top()->Name(), "GuildListView");
 }
 
@@ -545,6 +562,128 @@ TEST_F(GuildHall, AirBringsTheFreeDrawNearer) {
   player->Opens("MyPageMainState");
   reopen();
   EXPECT_EQ(before - freeTime(), 5 * 40 * 60) << "five residents, each with a 36th of a day";
+}
+
+// ---- All of it by touch, and what a restart keeps
+
+class GuildRoadLongPlay : public GuildHall {
+ protected:
+  void Taps(const std::string& text) {
+    SCOPED_TRACE(text);
+    player->Taps(text);
+    Rest();
+  }
+  void Touch(const std::string& path) {
+    player->GetDrive().Tap(path);
+    Rest();
+  }
+  void Rest() {
+    Settle();
+    player->Waits(0.7);
+    Settle();
+  }
+  void Restart(int64_t secondsLater) {
+    player->KillGame();
+    player->Sleeps(secondsLater);
+    player->StartLoggedIn(IGameState::State::AdventureMainState);
+    Rest();
+  }
+
+  void JoinWriteAndGive() {
+    Taps("ギルド");
+    Tap(Rows<GuildItem>().at(0)->btnJoin);
+    Answer("「ひだまり茶屋」に\n参加しますか？");
+    Answer("ギルドに入りました");
+    Type("Chat_Input", "はじめまして");
+    Tap("BTN_CHARGELISE");
+    Tap(Rows<GuildAirListGasItem>().at(0)->btnCharge->Object());
+    Back();
+  }
+  void FoundAndLead() {
+    for (const char* button : {"GuildIcon2", "BTN_SELECT2"}) Tap(button);
+    Type("NAME_BG", "あおぞら");
+    for (const char* button : {"BTN_SELECTICON", "gridItem - 4", "BTN_OK"}) Tap(button);
+    Answer("なにを入れますか", "UI_E08_2");
+    Type("IMG_TXTBG", "AO");
+    for (const char* button : {"BTN_OK", "BTN_OK"}) Tap(button);
+    Answer("ギルドを作りますか");
+    for (const char* button : {"BTN_DETAIL", "BTN_JUDGE", "BTN_ACCEPT", "BTN_ACCEPT", "BTN_OK"}) Tap(button);
+    Tap(MemberRow(1)->btnShort->Object());
+    Tap("BTN_UPGRADE");
+    Answer("昇格させますか");
+    Tap(MemberRow(2)->btnShort->Object());
+    Tap("BTN_KICK");
+    Answer("除名しますか");
+    Back();
+  }
+  void OpenDailyMachine() {
+    Taps("ショップ");
+    Taps("回復・ガチャ");
+    Touch("ShopMainView/SHOP/BTNR_EGG");
+    Taps("いつもの");
+  }
+  void DrawForFree() {
+    Taps("無料で引く");
+    Answer("無料で1回引きますか");
+    ASSERT_TRUE(player->SkipsShow());
+    Taps("OK");
+  }
+  void Befriend(const std::string& id) {
+    Touch("Header/Band/Menu");
+    Answer("", "MENU_FRIENDS");
+    Taps("IDでさがす");
+    player->TypesInto("Field", id);
+    Answer("IDを入れてね");
+    Taps("申請する");
+    Answer("フレンド");
+  }
+  void OpenSupportCards() {
+    Taps("ワールド");
+    player->GetDrive().Tap(engine::Vector2{320, 730});
+    Rest();
+    Taps("丘のふもと");
+  }
+};
+
+// The small play has only the friend and the card.
+TEST_F(GuildRoadLongPlay, APlayerAloneJoinsFoundsAsksAndBorrows) {
+  constexpr int64_t Hour = 3600, OfOneAir = 24 * Hour / 36;
+  server.Set("bingo.counts", "0");
+  Begin(false, {.cleared = "1011", .state = IGameState::State::AdventureMainState});
+  const bool hasGuilds = PlaySize(0, 1) > 0;
+  if (hasGuilds) {
+    ASSERT_NO_FATAL_FAILURE(JoinWriteAndGive());
+    ASSERT_NO_FATAL_FAILURE(FoundAndLead());
+    OpenDailyMachine();
+    ASSERT_NO_FATAL_FAILURE(DrawForFree());
+    OpenDailyMachine();
+    Taps("ギルドにたのむ");
+    Answer("ギルドの仲間にたのみました");
+  }
+
+  Befriend("900007");
+  Restart(200);
+  OpenSupportCards();
+  Touch("listItem - 0/BTN_FRAME");
+  ASSERT_EQ(UserTeamLogic::GetInstance()->GetHelperUser()->uid, 900007u) << "a friend comes first";
+  player->GetDrive().Tap("PARTY/BTN_DECISION");
+  ASSERT_TRUE(player->Wins());
+  ASSERT_TRUE(player->ComesBack());
+  EXPECT_EQ(LocalPlayer::Profile().FriendPoint, hasGuilds ? 35 : 25) << "10 for air, 25 for a friend's card";
+  if (!hasGuilds) return;
+
+  Taps("ワールド");
+  Taps("ギルド");
+  EXPECT_TRUE(player->Sees("はじめまして"));
+  EXPECT_EQ(EmblemOf(Shown("GuildIcon2")), "05 AO");
+  Tap("BTN_CHARGELISE");
+  EXPECT_EQ(Rows<GuildAirListGasItem>().back()->btnTxt->Text(), "おくった");
+  ASSERT_EQ(Own(1).GetAllMembers().size(), 2u);
+  EXPECT_EQ(Own(1).GetAllMembers()[1]->memberLevel, MemberLevel::Elder);
+
+  Restart(24 * Hour - 6 * OfOneAir);  // five residents of the one guild and one of the other have given
+  OpenDailyMachine();
+  DrawForFree();
 }
 
 using GuildHallLongPlay = GuildHall;

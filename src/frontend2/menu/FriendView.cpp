@@ -54,8 +54,13 @@ const auto& ChosenKey() {
   return SortKeys[static_cast<size_t>(*FriendView::sort_type)];
 }
 
+// The text may hold a player's name.
 Ref<KOVA_DialogBase> Push(const char* head, const std::string& text = "") {
-  return KOVA_Manager::Instance()->DialogPush(Locale::Get(head), text);
+  const Ref<KOVA_DialogBase> dialog = KOVA_Manager::Instance()->DialogPush(Locale::Get(head), text);
+  engine::TextStyle style = dialog->m_MainText->Style();
+  style.marks = false;
+  dialog->m_MainText->SetStyle(style);
+  return dialog;
 }
 
 Ref<engine::SceneObject> Place(const Ref<KOVA_DialogBase>& dialog, const char* contents) {

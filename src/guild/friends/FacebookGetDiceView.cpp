@@ -37,9 +37,12 @@ void FacebookGetDiceView::Init() {
 }
 
 void FacebookGetDiceView::RefreshList(bool getList, bool toTop) {
-  if (getList) _dataList = FacebookRequestLogic::GetInstance()->GetReceivedRequestReplies();
+  if (getList) {
+    _dataList = FacebookRequestLogic::GetInstance()->GetReceivedRequestReplies();
+    _layout.Label("POPUP_TXT_TITLE")->SetText(Common::Locale::Get("UI_A14_2", "@NUM", int(_dataList.size())));
+    ShowPopup();
+  }
   _listPrefab->RefreshListWithData(_dataList, toTop);
-  _layout.Label("POPUP_TXT_TITLE")->SetText(Common::Locale::Get("UI_A14_2", "@NUM", int(_dataList.size())));
 }
 
 void FacebookGetDiceView::ShowPopup() {

@@ -18,10 +18,9 @@ class FacebookGetDiceView : public BaseView {
   static const engine::ClassInfo& Class();
 
   void Init() override;
-  void Reset(const CV::ViewOptions& /*options*/) override { RefreshList(true, true); }
-  void OnEnter() override { ShowPopup(); }
+  void OnEnter() override { RefreshList(true, true); }  // no sooner, or the dialog would lie below it
 
-  void RefreshList(bool getList, bool toTop);
+  void RefreshList(bool getList, bool toTop);  // a list that is read anew gets its dialog
   void ShowPopup();
 
  private:

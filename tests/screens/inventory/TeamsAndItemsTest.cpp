@@ -194,7 +194,7 @@ TEST(TeamEditors, ARefusalIsToldAndLeavesTheSavedTeams) {
   player.Touches("STATS_NAME_TXT");
   player.Find("DialogInput(Clone)")->GetComponent<engine::InputField>()->SetValue("べつの名前");
   player.PressesTwice("LABEL_OK");
-  EXPECT_THAT(TopDialog::Text(), HasSubstr("この名前は使えません"));
+  EXPECT_THAT(TopDialog::Text(), HasSubstr("この名前や文は使えません"));
   player.Presses("LABEL_OK");
   EXPECT_EQ(player.Reads("STATS_NAME_TXT"), "ぼうけん隊");
 
