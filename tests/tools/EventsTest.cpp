@@ -140,6 +140,7 @@ TEST_F(Events, WhatTheOtherTablesNameMustBeThere) {
   EXPECT_THAT(
       mistakes(),
       ElementsAre(HasSubstr("GrowthStory.csv:2: there is no text GROWTHSTORY_7_DIFFICULTY"),
+                  HasSubstr("there is no picture or title of story 7"),
                   HasSubstr("there is no background STORY_BG_109"), HasSubstr("there is no text WORDS"),
                   HasSubstr("Skills.csv:2: there is no passive skill 302")));
 }

@@ -1,5 +1,6 @@
 #include "content_builder/GrowthTables.h"
 
+#include <cctype>
 #include <functional>
 #include <sstream>
 
@@ -70,7 +71,14 @@ std::vector<std::string> GrowthTables::Mistakes() const {
   const Need music = [this](const std::string& name) {
     return Unless(_props.HasSound(name), "sound " + name);
   };
-  const Need cue = [&](const std::string& piece) { return std::isdigit(piece[0]) ? "" : text("")(piece); };
+  const Need cover = [this](const std::string& id) {
+    return Unless(_props.HasSprite("School/School_" + id, id + "_IMG_STORY") &&
+                      _props.HasSprite("UI/Localize_ZH", id + "_NAME"),
+                  "picture or title of story " + id);
+  };
+  const Need cue = [&](const std::string& piece) {
+    return std::isdigit(static_cast<unsigned char>(piece[0])) ? "" : text("")(piece);
+  };
 
   const struct {
     const char* table;
@@ -81,7 +89,7 @@ std::vector<std::string> GrowthTables::Mistakes() const {
                {"tables/GrowthChapter.csv", {"id"}, {one(Chapter)}},
                {"tables/GrowthChapter.csv", {"indoor", "outdoor", "battle", "background"}, {background}},
                {"tables/GrowthChapter.csv", {"music"}, {music}},
-               {"tables/GrowthStory.csv", {"id"}, {one(Story), text("GROWTHSTORY_", "_DIFFICULTY")}},
+               {"tables/GrowthStory.csv", {"id"}, {one(Story), text("GROWTHSTORY_", "_DIFFICULTY"), cover}},
                {"tables/GrowthStory.csv", {"background"}, {background}},
                {"tables/GrowthStory.csv", {"subtitles", "voices"}, {cue}},
                {"tables/GrowthStatus.csv", {"id"}, {text("GROWTH_STATUS_"), text("GROWTH_STATUS_DESC_")}},
