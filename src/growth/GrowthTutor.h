@@ -35,6 +35,7 @@ class GrowthTutor : public Tutor {
   // What it adds to an event that it joins.
   int32_t trainingScore() const;
   TrainingType bestTrainingType() const;
+  bool IsBestAt(TrainingType type) const { return type == bestTrainingType() && type != TrainingType::None; }
   int32_t ExpGain(int32_t expType, TrainingType trainingType) const;
   int32_t HpGain(TrainingType trainingType) const;
   int32_t AtkGain(TrainingType trainingType) const;

@@ -76,7 +76,7 @@ void GrowthEvent::AddTutor(std::shared_ptr<GrowthTutor> tutor) {
   _extraAtk += tutor->AtkGain(type);
   _extraSpeed += tutor->SpeedGain(type);
   _multiplier += tutor->GetEventbonusUp();
-  if (tutor->bestTrainingType() == type && tutor->score() >= ScoreOfCloseFriends)
+  if (tutor->IsBestAt(type) && tutor->score() >= ScoreOfCloseFriends)
     _multiplier += tutor->GetScore80AndAppearAtBestTrainBonus();
   _currentTutors.push_back(std::move(tutor));
 }
