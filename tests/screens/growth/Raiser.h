@@ -86,20 +86,21 @@ class Raiser : public Adventurer {
   // Skips the opening, and reads stories fast with their first answers, until another screen waits for him or
   // a battle begins.
   bool ReadsOn() {
-    auto hasArrived = [this] {
-      if (CV::GameStateController::GetInstance()->IsHeadingFor(IGameState::State::GameplayState)) return true;
-      const std::string screen = Screen();
-      if (screen == "GrowthIntroMovieView") Touches("BTN_SKIP", "GrowthIntroMovieView");
-      if (screen != "DramaView") return IsOfRun(screen);
-      if (const std::vector<std::string> answers = Reader::Answers(); !answers.empty())
-        Taps(answers.front());
-      else if (!Reader::Part("HEADER")->Active())
-        TapsAnywhere();  // a picture waits for it
-      else if (!DramaController::GetInstance()->fastMode)
-        Touches("HEADER/BTNR_FAST", "DramaView");
-      return false;
-    };
-    return GetDrive().WaitFor(hasArrived, 300);
+    return GetDrive().WaitFor([this] { return ReadsAStep(); }, 300);
+  }
+  // True once he has arrived.
+  bool ReadsAStep() {
+    if (CV::GameStateController::GetInstance()->IsHeadingFor(IGameState::State::GameplayState)) return true;
+    const std::string screen = Screen();
+    if (screen == "GrowthIntroMovieView") Touches("BTN_SKIP", "GrowthIntroMovieView");
+    if (screen != "DramaView") return IsOfRun(screen);
+    if (const std::vector<std::string> answers = Reader::Answers(); !answers.empty())
+      Taps(answers.front());
+    else if (!Reader::Part("HEADER")->Active())
+      TapsAnywhere();  // a picture waits for it
+    else if (!DramaController::GetInstance()->fastMode)
+      Touches("HEADER/BTNR_FAST", "DramaView");
+    return false;
   }
   testing::AssertionResult Reaches(const std::string& screen) {
     if (ReadsOn() && Screen() == screen) return testing::AssertionSuccess();
