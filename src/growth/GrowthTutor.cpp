@@ -77,7 +77,8 @@ int32_t GrowthTutor::ExpGain(int32_t expType, TrainingType /*trainingType*/) con
 
 int32_t GrowthTutor::_StatGain(TrainingType trainingType, BonusType atBestTraining,
                                BonusType ofFriendship) const {
-  return (IsBestAt(trainingType) ? _Bonus(atBestTraining) : 0) + (score() >= ScoreOfFriends ? _Bonus(ofFriendship) : 0);
+  return (IsBestAt(trainingType) ? _Bonus(atBestTraining) : 0) +
+         (score() >= ScoreOfFriends ? _Bonus(ofFriendship) : 0);
 }
 
 int32_t GrowthTutor::HpGain(TrainingType trainingType) const {

@@ -47,7 +47,8 @@ class UnluckyRaiser : public Raiser {
   // Up to the next screen that waits for him, or to a battle. He is killed at every so many saves.
   void GoesOn(int killsEvery) {
     while (!testing::Test::HasFailure()) {
-      ASSERT_TRUE(GetDrive().WaitFor([this] { return !_moments.contains(_Moment()) || ReadsAStep(); }, 300)) << Screen();
+      ASSERT_TRUE(GetDrive().WaitFor([this] { return !_moments.contains(_Moment()) || ReadsAStep(); }, 300))
+          << Screen();
       if (!_moments.insert(_Moment()).second) return;
       _CheckGains();
       if (std::ssize(_moments) % killsEvery == 0) IsKilled();
@@ -60,7 +61,9 @@ class UnluckyRaiser : public Raiser {
     Touches("Btns/BTN_Ok", "BattleVictoryView");
     ASSERT_TRUE(GetDrive().WaitFor([] { return !IsInBattle(); }));
   }
-  static bool IsInBattle() { return CV::GameStateController::GetInstance()->IsHeadingFor(State::GameplayState); }
+  static bool IsInBattle() {
+    return CV::GameStateController::GetInstance()->IsHeadingFor(State::GameplayState);
+  }
 
  private:
   static int32_t _Variable(int32_t key) { return DramaController::GetInstance()->GetNumber(key); }
@@ -69,13 +72,15 @@ class UnluckyRaiser : public Raiser {
   }
   // Differs from save to save.
   static std::string _Moment() {
-    return PrintToString(std::tuple(Run().isEntered, Run().GetCurrentRound(), Run().currentPhase == Phase::EndChapter,
-                                    Run().currentEventId, _ResultCount(), _Variable(DramaController::DramaRestoreLine)));
+    return PrintToString(std::tuple(Run().isEntered, Run().GetCurrentRound(),
+                                    Run().currentPhase == Phase::EndChapter, Run().currentEventId,
+                                    _ResultCount(), _Variable(DramaController::DramaRestoreLine)));
   }
   // The same results have always led to the same gains.
   void _CheckGains() {
     if (!Run().isStarted) return;
-    std::string gains = Hero().ToJson() + PrintToString(std::pair(Hero().exps, Run().GetUnlockedPassiveSkills()));
+    std::string gains =
+        Hero().ToJson() + PrintToString(std::pair(Hero().exps, Run().GetUnlockedPassiveSkills()));
     for (const auto& tutor : Run().GetTutors()) gains += tutor->ToDebugString();
     const auto moment = std::pair(_ResultCount(), Run().currentPhase == Phase::EndStory);
     EXPECT_EQ(_gains.emplace(moment, gains).first->second, gains);
@@ -93,22 +98,26 @@ TEST(GrowthLongPlay, KillsCostNoResultAndOneTicketMakesOneHero) {
   UnluckyRaiser player(server);
   const bool isWhole = PlaySize(0, 1) == 1;
   const int killsEvery = PlaySize(7, 1);
-  const int32_t tickets = LocalPlayer::Profile().currentTicket(), items = LocalPlayer::Profile().inventory.GetGrowthItemCount(1);
+  const int32_t tickets = LocalPlayer::Profile().currentTicket(),
+                items = LocalPlayer::Profile().inventory.GetGrowthItemCount(1);
   const size_t heroes = LocalPlayer::Profile().inventory.GetAllHeroes().size();
 
   player.IsKilledAsking("growth/enter", [] {
-    Raiser::Controller().StartGrowthHero(1, *LocalPlayer::Profile().currentTutorTeam(), Raiser::Child, Raiser::Girl, {1}, true, {});
+    Raiser::Controller().StartGrowthHero(1, *LocalPlayer::Profile().currentTutorTeam(), Raiser::Child,
+                                         Raiser::Girl, {1}, true, {});
   });
   ASSERT_TRUE(player.WaitsForCalm());
   player.IsKilled();
 
-  for (player.GoesOn(killsEvery); Raiser::Run().currentPhase != Phase::EndStory && !HasFailure(); player.GoesOn(killsEvery)) {
+  for (player.GoesOn(killsEvery); Raiser::Run().currentPhase != Phase::EndStory && !HasFailure();
+       player.GoesOn(killsEvery)) {
     Growth::GrowthController& controller = Raiser::Controller();
     if (UnluckyRaiser::IsInBattle()) {
       ASSERT_TRUE(player.WaitsForTurn());
       player.IsKilled();
       server.Set("fault", "drop growth/get_challenge 1");
-      ASSERT_TRUE(player.GetDrive().WaitFor([&] { return player.ReadsAStep() || !TopDialog::Text().empty(); }, 60));
+      ASSERT_TRUE(
+          player.GetDrive().WaitFor([&] { return player.ReadsAStep() || !TopDialog::Text().empty(); }, 60));
       EXPECT_FALSE(UnluckyRaiser::IsInBattle());
       player.IsKilled();
       player.GoesOn(killsEvery);
@@ -124,7 +133,8 @@ TEST(GrowthLongPlay, KillsCostNoResultAndOneTicketMakesOneHero) {
       controller.CompleteGame();
     } else {
       const int32_t choice = controller.GetRecommendedEvent();
-      choice == Growth::GrowthController::FreeCommandIndex ? controller.DoFreeCommand() : controller.DoEvent(choice);
+      choice == Growth::GrowthController::FreeCommandIndex ? controller.DoFreeCommand()
+                                                           : controller.DoEvent(choice);
     }
   }
   ASSERT_FALSE(HasFailure());

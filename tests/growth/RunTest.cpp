@@ -11,6 +11,7 @@
 #include "growth/run/GrowthAutoController.h"
 #include "growth/run/GrowthController.h"
 #include "growth/run/GrowthStateControl.h"
+#include "screens/inventory/grids/TutorInventoryView.h"
 #include "server/logic/LocalPlayer.h"
 #include "story/Reader.h"
 
@@ -30,17 +31,21 @@ struct GrowthRun : testing::Test {
   GrowthRun() {
     AllowError("GROWTH_EVENT_");  // the events here have no names
     Reader::Writes("L,MSG,はい\n,END,1\n");
-    GrowthInfoController::GetInstance()->UpdateEventBonus({{"1|0|1||1|AB,1,1000|0|0|0", "2|0|1||2|AB,2,1000|0|0|0"}});
+    GrowthInfoController::GetInstance()->UpdateEventBonus(
+        {{"1|0|1||1|AB,1,1000|0|0|0", "2|0|1||2|AB,2,1000|0|0|0"}});
   }
 
   static GrowthController& Controller() { return *GrowthController::GetInstance(); }
   static UserGrowthProgress& Run() { return *Controller().GetProgress(); }
   static DramaController& Drama() { return *DramaController::GetInstance(); }
   static std::string StateName() { return Controller().stateControl()->currentState()->name; }
-  static std::optional<std::string> Stored() { return CV::MPlayerPrefs::GetByteArray("USER_GROWTH_PROGRESS"); }
+  static std::optional<std::string> Stored() {
+    return CV::MPlayerPrefs::GetByteArray("USER_GROWTH_PROGRESS");
+  }
 
   static void Build(bool withServer = false) {
-    Controller().StartGrowthHero(1, *LocalPlayer::Profile().currentTutorTeam(), "こむぎ", 4003, {}, withServer, {});
+    Controller().StartGrowthHero(1, *LocalPlayer::Profile().currentTutorTeam(), "こむぎ", 4003, {},
+                                 withServer, {});
   }
   // Up to its first round.
   static void Begin() {
@@ -64,14 +69,16 @@ struct GrowthRun : testing::Test {
   // The next thing that the run waits for. A story has a choice, its results, and its end.
   static void Step(int32_t ending = 1) {
     if (Run().currentEventId != 0) {
-      if (const int32_t end = Drama().GetNumber(DramaController::DramaRestoreEnd)) return Drama().OnScriptCompleted(end);
+      if (const int32_t end = Drama().GetNumber(DramaController::DramaRestoreEnd))
+        return Drama().OnScriptCompleted(end);
       const bool hasChosen = Drama().GetNumber(DramaController::DramaRestoreLine) > 0;
       Drama().PlayEventStartScript();
       hasChosen ? void(Drama().OnGetResult(ending)) : Drama().ChooseOption(0);
     } else if (StateName() == "GrowthBeginStory") {
       Controller().stateControl()->ToNextState();
     } else if (StateName() == "GrowthCommand") {
-      const bool trains = Run().littleHero->currentEnergy >= 70 || Controller().GetGrowthEvent(0)->info()->IsFixedRoundEvent();
+      const bool trains = Run().littleHero->currentEnergy >= 70 ||
+                          Controller().GetGrowthEvent(0)->info()->IsFixedRoundEvent();
       trains ? Controller().DoEvent(0) : Controller().DoFreeCommand();
     } else if (StateName() == "GrowthEndChapter") {
       Controller().SelectChapter(Controller().GetCurrentAvailableChapters().back()->chapterId);
@@ -89,27 +96,28 @@ struct GrowthRun : testing::Test {
 
 // Every road through the machine, with nothing left to chance.
 void SetEventsOfEveryKind() {
-  SetEvents({{.id = 1, .cost = 20, .exp = 3, .hp = 10},
-             {.id = 2, .command = Command::SLEEP, .order = PostDrama, .endings = {"EN,60"}},
-             {.id = 3, .command = Command::CURE, .order = PostDrama, .endings = {"REC;EN,100"}},
-             {.id = 4, .command = Command::HURT, .order = PostDrama, .endings = {"STATUS,6;AB,3,-9"}},
-             {.id = 5, .command = Command::DATING, .order = PostDrama},
-             {.id = 6, .subCommand = Command::DATING, .tutors = {1001}, .order = PostDrama, .endings = {"EN,60"}},
-             {.id = 7, .subCommand = Command::DATING, .tutors = {1005}, .order = PostDrama, .endings = {"EN,60"}},
-             {.id = 10, .order = PostDrama, .round = 3, .endings = {"EN,-100"}},
-             {.id = 11, .round = 4, .cost = 500},
-             {.id = 12, .tutors = {1001, 1005}, .order = PostDrama, .round = 6, .endings = {"GIRL,1"}},
-             {.id = 13, .round = 17, .endings = {"ENDSTORY"}},
-             {.id = 20, .order = PostDrama, .rate = 0, .hp = 7, .endings = {"BATTLE,9101,1"}},
-             {.id = 21, .tutors = {1001}, .round = 10, .endings = {"BATTLE,9101,20"}},
-             {.id = 22, .order = PostDrama, .round = 15, .endings = {"BATTLE,9111"}},
-             {.id = 23, .order = PostDrama, .round = 15, .atk = 1},
-             {.id = 24, .order = PostDrama, .round = 16, .atk = 1},
-             {.id = 25, .order = PostDrama, .round = 45, .endings = {"BATTLE,9112,20"}},
-             {.id = 26, .order = EndStory1, .endings = {"BATTLE,9113,20"}},
-             {.id = 27, .order = EndStory1, .atk = 1},
-             {.id = 28, .order = EndStory2, .endings = {"BATTLE,9114"}},
-             {.id = 29, .order = EndStory3, .endings = {"BATTLE,9101,20"}}});
+  SetEvents(
+      {{.id = 1, .cost = 20, .exp = 3, .hp = 10},
+       {.id = 2, .command = Command::SLEEP, .order = PostDrama, .endings = {"EN,60"}},
+       {.id = 3, .command = Command::CURE, .order = PostDrama, .endings = {"REC;EN,100"}},
+       {.id = 4, .command = Command::HURT, .order = PostDrama, .endings = {"STATUS,6;AB,3,-9"}},
+       {.id = 5, .command = Command::DATING, .order = PostDrama},
+       {.id = 6, .subCommand = Command::DATING, .tutors = {1001}, .order = PostDrama, .endings = {"EN,60"}},
+       {.id = 7, .subCommand = Command::DATING, .tutors = {1005}, .order = PostDrama, .endings = {"EN,60"}},
+       {.id = 10, .order = PostDrama, .round = 3, .endings = {"EN,-100"}},
+       {.id = 11, .round = 4, .cost = 500},
+       {.id = 12, .tutors = {1001, 1005}, .order = PostDrama, .round = 6, .endings = {"GIRL,1"}},
+       {.id = 13, .round = 17, .endings = {"ENDSTORY"}},
+       {.id = 20, .order = PostDrama, .rate = 0, .hp = 7, .endings = {"BATTLE,9101,1"}},
+       {.id = 21, .tutors = {1001}, .round = 10, .endings = {"BATTLE,9101,20"}},
+       {.id = 22, .order = PostDrama, .round = 15, .endings = {"BATTLE,9111"}},
+       {.id = 23, .order = PostDrama, .round = 15, .atk = 1},
+       {.id = 24, .order = PostDrama, .round = 16, .atk = 1},
+       {.id = 25, .order = PostDrama, .round = 45, .endings = {"BATTLE,9112,20"}},
+       {.id = 26, .order = EndStory1, .endings = {"BATTLE,9113,20"}},
+       {.id = 27, .order = EndStory1, .atk = 1},
+       {.id = 28, .order = EndStory2, .endings = {"BATTLE,9114"}},
+       {.id = 29, .order = EndStory3, .endings = {"BATTLE,9101,20"}}});
 }
 
 TEST_F(GrowthRun, AKillAtAnyStepChangesNothing) {
@@ -125,7 +133,8 @@ TEST_F(GrowthRun, AKillAtAnyStepChangesNothing) {
   for (int steps = 0; steps < 1000 && Run().currentPhase != Phase::EndStory; ++steps) step();
   const std::vector<std::string> undisturbed = outcome();
   Ids history = Run().GetEventIdHistory();
-  EXPECT_THAT(Ids(history.begin(), history.begin() + 14), ElementsAre(1, 1, 2, 10, 4, 3, 1, 12, 1, 5, 7, 1, 21, 20));
+  EXPECT_THAT(Ids(history.begin(), history.begin() + 14),
+              ElementsAre(1, 1, 2, 10, 4, 3, 1, 12, 1, 5, 7, 1, 21, 20));
   std::erase_if(history, [](int32_t id) { return id < 20; });
   EXPECT_THAT(history, ElementsAre(21, 20, 22, 23, 24, 25, 20, 26, 20, 27, 28, 29, 20));
   EXPECT_EQ(undisturbed[1], "9101,9111,9112,9113,9114,9101|9111,9112,9113,9114,9101");
@@ -135,9 +144,10 @@ TEST_F(GrowthRun, AKillAtAnyStepChangesNothing) {
   std::set<std::string> killedAt;
   Restart();
   for (int steps = 0; steps < 2000 && Run().currentPhase != Phase::EndStory; ++steps) {
-    const std::string moment = testing::PrintToString(std::tuple(
-        StateName(), Run().GetEventIdHistory().size(), Run().currentEventId,
-        Drama().GetNumber(DramaController::DramaRestoreLine), Drama().GetNumber(DramaController::DramaRestoreEnd)));
+    const std::string moment =
+        testing::PrintToString(std::tuple(StateName(), Run().GetEventIdHistory().size(), Run().currentEventId,
+                                          Drama().GetNumber(DramaController::DramaRestoreLine),
+                                          Drama().GetNumber(DramaController::DramaRestoreEnd)));
     if (killedAt.insert(moment).second) {
       Restart();
     } else if (StateName().find("Battle") != std::string::npos && Run().currentEventId == 0) {
@@ -180,7 +190,8 @@ TEST_F(GrowthRun, AResumedRoundHasTheSameOffers) {
 
 TEST_F(GrowthRun, ARestGoesOnWithItsOwnStoryOnceARowIsStored) {
   std::vector<TestEvent> rests;
-  for (int32_t id = 1; id <= 30; ++id) rests.push_back({.id = id, .command = Command::SLEEP, .order = PostDrama});
+  for (int32_t id = 1; id <= 30; ++id)
+    rests.push_back({.id = id, .command = Command::SLEEP, .order = PostDrama});
   SetEvents(rests);
   Begin();
   EXPECT_EQ(Controller().GetGrowthEventCount(), 0);
@@ -209,7 +220,9 @@ TEST_F(GrowthRun, TheHeroIsHurtByANumberBelowTheRate) {
 TEST_F(GrowthRun, WhatIsMissingIsReportedAndPassedOver) {
   ExpectError("lacks an event to play");
   ExpectError("has no partner 3");
-  SetEvents({{.id = 1}, {.id = 2, .order = PostDrama, .round = 2}, {.id = 5, .command = Command::DATING, .order = PostDrama}});
+  SetEvents({{.id = 1},
+             {.id = 2, .order = PostDrama, .round = 2},
+             {.id = 5, .command = Command::DATING, .order = PostDrama}});
   Begin();
   Controller().DoSleep();
   EXPECT_EQ(Run().GetCurrentRound(), 2) << "there is no rest";
@@ -295,6 +308,25 @@ TEST_F(GrowthRun, OnlySomeRefusalsOfItsCompletionEndTheRun) {
     EXPECT_EQ(Stored().has_value(), isKnown);
     EXPECT_EQ(Controller().IsGrowthProgressExist(), isKnown);
   }
+}
+
+TEST_F(GrowthRun, ItsStateTakesAnOutcomeOnlyUnderTheNumberOne) {
+  auto* states = CV::GameStateController::GetInstance();
+  auto enter = [&](const StateOptions& options) {
+    states->RunState(IGameState::State::GrowthState, options);
+    return player.GetDrive().WaitFor([&] { return !states->nextState() && Run().isStarted; });
+  };
+  Build();
+  EXPECT_TRUE(enter({{"1", true}, {"ZONE_ID", 0}}));
+  player.Waits(1);
+  EXPECT_EQ(StateName(), "GrowthBeginStory");
+
+  EXPECT_TRUE(states->CanChangeState(IGameState::State::MyPageMainState));
+  CV::ViewController::GetInstance()->PushView(
+      "TutorInventoryView", {{"TutorInventoryLayout", TutorInventoryView::TutorInventoryLayout::ChooseSkin},
+                             {"LittleHeroImageId", 4003}});
+  player.Waits(1);
+  EXPECT_FALSE(states->CanChangeState(IGameState::State::MyPageMainState)) << "while a look is chosen";
 }
 
 }  // namespace

@@ -30,8 +30,8 @@ class GrowthEventSystem::Pool {
 
   void Add(const Events& events, int32_t tutorId = 0) {
     for (const Event& event : events)
-      if (event->IsFixedRoundEvent() == (_type == EventType::FixedRound) && event->CanTrigger(_run, _locked) &&
-          std::ranges::count(_disabled, event->eventId) == 0)
+      if (event->IsFixedRoundEvent() == (_type == EventType::FixedRound) &&
+          event->CanTrigger(_run, _locked) && std::ranges::count(_disabled, event->eventId) == 0)
         candidates.push_back({event, event->GetTriggerRateWithEventBonus(_run), tutorId});
   }
 
@@ -99,7 +99,8 @@ Events GrowthEventSystem::GetAvailiableEventList() const {
 
 Event GrowthEventSystem::GetRandomCommandEvent(Command command) const {
   Pool pool(*_userProgress, EventType::Normal);
-  pool.Add(GrowthInfoController::GetInstance()->GetCommandEventGroup(static_cast<int32_t>(command))->events());
+  pool.Add(
+      GrowthInfoController::GetInstance()->GetCommandEventGroup(static_cast<int32_t>(command))->events());
   return pool.Pick();
 }
 

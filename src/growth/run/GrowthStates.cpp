@@ -114,8 +114,7 @@ Tutors GrowthBegin::_TutorsWhoJoin(const GrowthEventInfo& event) const {
   const int32_t ofHero = userProgress().littleHero->GetExtraEventTriggerRate();
   for (const auto& tutor : others) {
     int32_t bonus = tutor->GetAppearAtTraining();
-    if (tutor->IsBestAt(event.trainingType))
-      bonus = std::max(bonus, tutor->GetAppearAtBestTrainingType());
+    if (tutor->IsBestAt(event.trainingType)) bonus = std::max(bonus, tutor->GetAppearAtBestTrainingType());
     if (BaseAppearance(*tutor) + bonus + ofHero >= DrawBelow(100)) joined.push_back(tutor);
   }
   return joined;

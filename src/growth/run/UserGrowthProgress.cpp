@@ -227,9 +227,6 @@ std::string Run::GetGrowthResultForServer() const {
   using std::to_string;
   const LittleHero& hero = *littleHero;
   const auto discount = hero.GetGlobalSkillDiscount();
-  Ids scores;
-  for (int32_t slot = 0; slot < tutorTeam->teamSize(); ++slot)
-    scores.push_back(GetTutorAtIndex(slot) ? GetTutorAtIndex(slot)->score() : 0);
   const std::array fields{
       to_string(hero.hp),
       to_string(hero.atk),
@@ -242,7 +239,7 @@ std::string Run::GetGrowthResultForServer() const {
       tutorTeam->ToJson(),
       tutorTeam->GetLevels(),
       to_string(_currentRoundIndex),
-      Listed(scores),
+      tutorTeam->GetGrowthTutorScores(),
       Listed(_expLost),
       Listed(items),
       to_string(hero.currentEnergy),
