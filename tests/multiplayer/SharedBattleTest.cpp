@@ -1,5 +1,6 @@
 // Battles that several real games fight together, and the ways in which they end.
 
+#include "battle/entry/GameEnterLogic.h"
 #include "battle/entry/victory/BattleVictoryView.h"
 #include "battle/field/moves/PlayerEatBubbleHandler_JP.h"
 #include "battle/flow/GPMainLogic.h"
@@ -15,6 +16,7 @@
 #include "foundation/events/MyEvent.h"
 #include "multiplayer/battle/MPCore.h"
 #include "multiplayer/lobby/MPLobbyLogic.h"
+#include "screens/adventure/team/RoomEntry.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserStageLogic.h"
 #include "support/LongPlay.h"
@@ -95,6 +97,75 @@ void GiveAllTheCatcher(int32_t id) {
 }
 
 }  // namespace
+
+// ---- The way in
+
+TEST(SharedBattleLongPlay, FriendsGetFromTheDailyListAndATypedCodeToVictoryByTouch) {
+  for (int players = 2; players <= PlaySize(2, 4); ++players) {
+    SCOPED_TRACE(players);
+    TestServer server;
+    Party party(server, {.players = players,
+                         .who = {.state = IGameState::State::AdventureMainState, .phone = {.draws = false}},
+                         .frameRate = Frugal});
+    party.Plays([](Guest& me) {
+      auto presses = [&](const char* path) {
+        me.Waits(1);
+        ASSERT_TRUE(me.WaitsForCalm());
+        me.GetDrive().Tap(path);
+      };
+      SharedBattle battle(me);
+      WinsInTurn(battle, 3);
+      if (me.seat == 0) {
+        presses("Controls/Daily");
+        presses("listItem - 0/BUTTON");
+        me.Taps("みんなで遊ぶ");
+        presses("PARTY/BTN_DECISION");
+      } else {
+        me.Taps("冒険マップ");
+        me.Taps("ルームに入る");
+        presses("PARTY/BTN_DECISION");
+        me.Waits(1);
+        me.TypesInto("DialogInput(Clone)", me.Hears("code for " + std::to_string(me.seat)));
+        me.Taps("OK");
+      }
+      ASSERT_TRUE(me.Sees(me.seat == 0 ? "このコードを" : "1Pがしゅっぱつ"));
+      me.Tells("code for " + std::to_string(me.seat + 1), GameEnterLogic::GetInstance()->roomPassword());
+      me.Meets();
+      me.Waits(1);
+      if (me.seat == 0) presses("MID/BTN_START");
+      ASSERT_TRUE(me.GetDrive().WaitFor(&SharedBattle::Get, 60)) << TopDialog::Text();
+      ASSERT_TRUE(battle.Plays());
+      EXPECT_TRUE(Celebrates(me));
+      EXPECT_FALSE(MPGame::MPLobbyLogic::GetInstance()->currentRoom());
+    });
+    EXPECT_TRUE(SharedBattle::WasEqual(party, AllSeats(players)));
+  }
+}
+
+TEST(SharedBattle, WhenTheServerRefusesTheEntryAllLeaveTheRoom) {
+  TestServer server;
+  server.Set("fault", "respond:0,803 pvp/multiplay_enter 1");
+  Party party(server, {.players = 2, .frameRate = Frugal});
+  party.Plays([](Guest& me) {
+    if (me.seat == 0) {
+      me.Opens("AdventureMultiRoomView");
+      ASSERT_TRUE(me.Sees("このコードを"));
+      me.Tells("code", GameEnterLogic::GetInstance()->roomPassword());
+      ASSERT_TRUE(me.Sees("みんなそろったら"));
+      me.Waits(1);
+      me.GetDrive().Tap("MID/BTN_START");
+    } else {
+      RoomEntry::Join(me.Hears("code"), {});
+      ASSERT_TRUE(me.Sees("1Pがしゅっぱつ"));
+    }
+    ASSERT_TRUE(me.Sees(me.seat == 0 ? "ERR: 803" : "ルームが解散したか"));
+    me.Taps("OK");
+    me.Waits(1);
+    EXPECT_EQ(TopDialog::Text(), "");
+    EXPECT_TRUE(me.GetDrive().WaitFor(&Adventurer::IsBack, 30));
+    EXPECT_FALSE(MPGame::MPLobbyLogic::GetInstance()->currentRoom());
+  });
+}
 
 // ---- In step
 
@@ -282,10 +353,11 @@ TEST(SharedBattleLongPlay, AfterFortySecondsTheMasterGoesOnAloneAndTheOtherLeave
       WinsInTurn(battle, 2);
       battle.Enters(DailyFloor);
       ASSERT_TRUE(battle.PlaysUntil([&] { return battle.turn > 0; }));
+      me.Meets();
       if (me.seat == cutSeat) battle.Suffers("swallow", 40);
       ASSERT_TRUE(battle.PlaysUntil(&HasDialog));
       me.Waits(1);
-      for (int dialogs = me.seat == cutSeat ? 1 : 2; dialogs > 0; --dialogs)
+      for (int dialogs = me.seat == 0 && cutSeat == 1 ? 2 : 1; dialogs > 0; --dialogs)
         battle.Confirms("接続が切れました");
       if (me.seat == 0) {
         ASSERT_TRUE(battle.Plays());
@@ -414,7 +486,7 @@ TEST(SharedBattleLongPlay, InHellAndInADungeonTheOthersGetSpoilsAndTheMasterTheP
 
 // ---- What is shown
 
-TEST(SharedBattlePictures, DISABLED_AnotherPlayersAimAndEachDialog) {
+TEST(SharedBattlePictures, AnotherPlayersAimAndEachDialog) {
   TestServer server;
   Party party(server, {.players = 3,
                        .differs = [](int seat, Player::LoggedIn& who) { who.phone.draws = seat == 1; },
@@ -429,14 +501,17 @@ TEST(SharedBattlePictures, DISABLED_AnotherPlayersAimAndEachDialog) {
     SharedBattle battle(me);
     WinsInTurn(battle, 99, 21);
     battle.MeetsInRoom(NormalFloor);
-    if (me.seat == 2) battle.Suffers("stall", 4);
+    if (me.seat == 2) {
+      battle.Suffers("delay:1000");
+      battle.Suffers("stall", 4);
+    }
     battle.Starts();
     shows("まもなく", "waiting-for-players");
 
     ASSERT_TRUE(battle.PlaysUntil([&] { return battle.ActingSeat() == 0 && Move().IsAiming(); }));
     if (me.seat == 2) me.Dies();
     if (me.seat == 0) battle.fighter.Aims({1, 2});
-    me.Waits(10);
+    me.Waits(2);
     if (me.seat == 1) EXPECT_PICTURE("shared-battle/another-aims", me.Picture());
     shows(HasGone, "another-has-gone");
     battle.Confirms(HasGone);

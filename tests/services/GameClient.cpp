@@ -83,6 +83,8 @@ std::string Gunzip(Bytes zipped) {
   return text;
 }
 
+}  // namespace
+
 std::string Md5(const std::string& text) {
   unsigned char digest[16];
   EVP_Digest(text.data(), text.size(), digest, nullptr, EVP_md5(), nullptr);
@@ -94,8 +96,6 @@ std::string Md5(const std::string& text) {
   }
   return hex;
 }
-
-}  // namespace
 
 GameClient::GameClient(const ServerProcess& server, std::string deviceKey) : device(std::move(deviceKey)) {
   std::ifstream file(server.GameSettings());

@@ -54,6 +54,8 @@ class GameClient {
   int64_t _clockShift = 0;  // as the last reply told
 };
 
+std::string Md5(const std::string& text);  // 32 hexadecimal digits
+
 // Of a reply; -1 for none, and for the sub-code of one that wasn't refused.
 inline int Respond(const GameClient::Json& reply) {
   return reply.is_null() ? -1 : reply.at("respond").get<int>();

@@ -131,9 +131,10 @@ testing::AssertionResult BattlePlayer::PlaysUntil(const std::function<bool()>& i
 }
 
 void BattlePlayer::AnswersDefeat(bool revives) {
+  const bool roomWaits = Says(TopDialog::Text(), "UI_K05_4");  // the question may have just begun to open
   _drive.Run(DialogTime);
   std::string dialog = TopDialog::Text();
-  if (dialog.empty() || Says(dialog, "UI_K05_4")) return;  // it was leaving, or a room is waiting
+  if (dialog.empty() || roomWaits) return;
   bool offersContinue = Says(dialog, "D_BATTLE_TEXT_SHOUHIYUMEISHI");
   bool offersRetry = Says(dialog, "LABEL_CANCEL") && !Says(dialog, "GP_RETRY_CONFIRMCANCEL_MSG");
   if (offersContinue)
