@@ -205,8 +205,8 @@ TEST(BalanceLongPlay, AutomaticRunsEndAndReachEveryEvent) {
   }
   for (const auto& [story, counts] : tiers)
     std::cout << "Story " << story << ", tiers and their runs: " << testing::PrintToString(counts) << "\n";
-  // Those of the tutorial, and the endings after a lost battle, which are tested above.
-  if (runs > 1) EXPECT_THAT(unreached, ElementsAre(998, 999, 1193, 7192, 10192));
+  // The tutorial's own. Who rests in place of the last battle meets the endings of a lost one.
+  if (runs > 1) EXPECT_THAT(unreached, ElementsAre(998, 999));
 }
 
 // --- With real battles ---
