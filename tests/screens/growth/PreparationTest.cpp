@@ -184,6 +184,7 @@ TEST(Opening, ItEndsOnce) {
     std::vector<double> ends;
     const double start = player.GetDrive().clock.seconds;
     const engine::Action<> onCompleted = [&] { ends.push_back(player.GetDrive().clock.seconds - start); };
+    CV::ViewController::GetInstance()->SetHeaderVisible(false);  // as the state of a run does
     CV::ViewController::GetInstance()->SwitchView("GrowthIntroMovieView", {{"onCompleted", onCompleted}});
     if (c.skipsAfter > 0) {
       player.Waits(c.skipsAfter);
