@@ -66,8 +66,9 @@ void DramaView::_SetCharacter(DramaPosition position, const std::string& content
   int32_t id = MParser::ToInt(content, -1);
   const bool isHero = id >= FirstHeroId && id <= LastHeroId;
   if (isHero) id = _controller->GetVariable(Variable::MonsterId).Or(FirstHeroId);
-  const bool isRaised = isHero && DramaController::IsInRun();  // a grown hero may look the same
-  std::string name = id >= 0 && !isRaised ? LocalPlayer::Profile().inventory.GetHeroNameWithMID(id) : "";
+  // A grown hero may look like the child of a run, or like a tutor. Neither takes its name.
+  const bool isGrown = isHero && !DramaController::IsInRun();
+  std::string name = isGrown ? LocalPlayer::Profile().inventory.GetHeroNameWithMID(id) : "";
   if (name.empty()) name = isHero ? _controller->GetText(Variable::MonsterName) : TutorInfo::GrowthNameOf(id);
 
   for (DramaPosition place : _Places(position, Anybody)) {

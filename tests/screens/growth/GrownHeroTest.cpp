@@ -1,3 +1,4 @@
+#include "engine/math/Random.h"
 #include "engine/widgets/InputField.h"
 #include "engine/widgets/Slider.h"
 #include "engine/widgets/TouchArea.h"
@@ -140,11 +141,21 @@ TEST(GrownHero, ALookIsWornWhileItSuitsTheActiveSkill) {
   player.Touches("BTN_SKIN");
   EXPECT_THAT(player.Listed(), testing::UnorderedElementsAre(0, 1001, 1003));  // himself, and those of water
   EXPECT_PICTURE("preparation/looks", player.Picture());
+  // A card that is held can be read, and nothing on it leads away.
+  const engine::Vector2 held = player.PlaceOfCard(1003);
+  player.GetDrive().Press(held);
+  player.Waits(1);
+  player.GetDrive().Release(held);
+  player.Settles();
+  EXPECT_TRUE(player.Sees("ステータス", 0));
+  EXPECT_FALSE(player.Sees("売却", 0) || player.Sees("強化", 0));
+  player.GoesBack();
   player.GetDrive().Tap(player.PlaceOfCard(0));
   EXPECT_FALSE(Result()->IsFading());
   player.Settles();
 
   player.Touches("BTN_SKIN");
+  engine::Random::Seed(1);  // for the sparks
   player.GetDrive().Tap(player.PlaceOfCard(1003));
   player.Waits(1.15);
   EXPECT_PICTURE("preparation/look_changes", player.Picture());

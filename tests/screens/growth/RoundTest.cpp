@@ -215,17 +215,24 @@ TEST(Round, AChoiceIsPlayedOnceByTheRaisedHeroAndItsPartners) {
   EXPECT_TRUE(player.Sees("とじる"));
 }
 
-TEST(Round, ARaisedHeroKeepsTheirNameBesideAGrownOneOfTheSameLook) {
+TEST(Round, ChildAndTutorKeepTheirNamesBesideGrownHeroesOfTheSameLooks) {
+  constexpr int32_t ChicksAdvice = 20051;
   TestServer server;
   Raiser player(server);
   player.Begins(1);
-  Raiser::Hero().monsterId = LocalPlayer::Profile().inventory.GetAllHeroes().front()->monsterId();
+  UserInventory& cards = LocalPlayer::Profile().inventory;
+  Raiser::Hero().monsterId = cards.GetAllHeroes().front()->monsterId();
+  cards.UpdateHero(std::vector<std::string>{"7|1005|ルカ|3|250|2000|80|70|2|131|301|||||||1200|49|300|1|1"});
+  ASSERT_EQ(cards.GetHeroNameWithMID(1005), "ルカ");
   Raiser::Controller().SaveGrowthProgress(false);
   Raiser::Controller().StartGame();
-  Raiser::IsOffered({Training(River)});
+  Raiser::IsOffered({Training(ChicksAdvice)});
   player.Confirms();
   ASSERT_TRUE(player.GetDrive().WaitFor([] { return Raiser::Screen() == "DramaView" && Reader::Bubble(); }));
-  EXPECT_EQ(Reader::Part("Stage")->GetComponentBelow<DramaCharacter>()->charName, Raiser::Child);
+  std::vector<std::string> names;
+  for (const auto& character : Reader::Part("Stage")->GetComponentsBelow<DramaCharacter>())
+    names.push_back(character->charName);
+  EXPECT_THAT(names, testing::UnorderedElementsAre(Raiser::Child, "ピヨタ"));
 }
 
 TEST(Round, TheGuideHelpsANewcomerBeforeABattle) {
@@ -286,6 +293,12 @@ TEST(Round, TheHeroIdlesAndEveryFigureGoesBack) {
   player.Waits(2);
   EXPECT_TRUE(view->Object()->GetComponentsBelow<SkeletonAnimation>(true).empty());
   EXPECT_EQ(figures->GetCachedMonsterCount(), 4);  // both heroes and the guide twice
+
+  // Another screen overtakes it.
+  CV::ViewController::GetInstance()->SwitchView("GrowthMainView");
+  CV::ViewController::GetInstance()->SwitchView("EmptyView");
+  player.Waits(2);
+  EXPECT_EQ(figures->GetCachedMonsterCount(), 4);
 }
 
 TEST(Round, StatusesTellWhatTheyDo) {

@@ -244,6 +244,13 @@ TEST(WholeRunLongPlay, RunsLeaveNothingBehind) {
       player.GetDrive().PressKey(engine::Key::Back);
       ASSERT_TRUE(player.Reaches("GrowthMainView"));
     }
+    if (story == 1) {
+      player.JumpsTo(15);
+      ASSERT_NO_FATAL_FAILURE(player.Fights(true));
+      ASSERT_TRUE(player.Reaches("GrowthEndChapterView"));
+      player.Taps(Raiser::Controller().GetCurrentAvailableChapters().front()->chapterName);
+      ASSERT_TRUE(player.Reaches("GrowthMainView"));
+    }
     player.ChoosesInTheMenu("育成をやめる");
     ASSERT_TRUE(player.Reaches("GrowthResultView"));
     ASSERT_NO_FATAL_FAILURE(player.LetsTheHeroGo());

@@ -504,6 +504,12 @@ TEST_F(Menus, AnotherPlayersCardsLeaveOnesOwnAsTheyAre) {
   EXPECT_FALSE(Scene::Find("BTN_ADDBL") || Scene::Find("BTN_ADDBL4"));
   Back();
 
+  reply.data.favoriteCharacter = "2|3|ルル||1003|700|120|110|8|132|307|2";
+  PlayerInfoView3::OpenInfoView(reply, other, {}, 0, {});
+  Settle();
+  EXPECT_TRUE(CardIn("FAVORITE")) << "a hero in the look of a tutor";
+  Back();
+
   ExpectError("a card of a profile");
   reply.data.favoriteCharacter = "1|3|ルル";
   reply.data.helperCharacter = "9|もも|7|1001|much|20|30|5|20|1|10|1001|131||3";

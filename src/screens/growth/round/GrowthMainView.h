@@ -32,6 +32,7 @@ class GrowthMainView : public BaseView {
   engine::Routine OnTransitionIn() override;
   void OnExit() override;
   void OnExitDidFinish() override;
+  void Cleanup() override;
   void BecomeFront() override;
   void OnClickButton(engine::Ref<engine::SceneObject> button) override;
 

@@ -213,6 +213,11 @@ void GrowthMainView::OnExit() {
   _hasComeIn = false;
   _cutIn.Hide();
   _passiveSkillPrefab->HidePassivePopup();
+  Cleanup();
+}
+
+// Also where another screen overtakes it, and it never enters.
+void GrowthMainView::Cleanup() {
   _hero.GiveBack();
   _choicePointer.GiveBack();
   _skillPointer.GiveBack();

@@ -31,10 +31,10 @@ DialogInfo::Ptr RunDialogs::MakeMenu(const std::vector<Line>& lines) {
   return menu;
 }
 
-void RunDialogs::AskToGiveUp(engine::Action<bool> onClosed) {
+void RunDialogs::AskToGiveUp(engine::Action<bool> onClosed, const char* title, const char* message) {
   auto isSure = std::make_shared<bool>(false);
   DialogInfo::Ptr question =
-      MakeQuestion("UI_C06_01", "UI_C06_06", [isSure](const std::string&) { *isSure = true; });
+      MakeQuestion(title, message, [isSure](const std::string&) { *isSure = true; });
   question->dismissCallback = [isSure, onClosed = std::move(onClosed)] { onClosed(*isSure); };
   DialogController::Show(question);
 }

@@ -16,7 +16,8 @@ struct Line {
 DialogInfo::Ptr MakeMenu(const std::vector<Line>& lines);
 
 // Tells whether the player is sure, once the question has left the screen.
-void AskToGiveUp(engine::Action<bool> onClosed);
+void AskToGiveUp(engine::Action<bool> onClosed, const char* title = "UI_C06_01",
+                 const char* message = "UI_C06_06");
 // The run stays stored.
 void AskToSuspend(IGameState::State destination, engine::Action<> onClosed = {});
 

@@ -14,6 +14,7 @@
 #include "foundation/text/Locale.h"
 #include "growth/GrowthInfoController.h"
 #include "growth/run/GrowthController.h"
+#include "screens/growth/round/RunDialogs.h"
 #include "screens/growth/stories/StoryItem.h"
 #include "screens/inventory/kit/ScreenParts.h"
 #include "screens/menu/home/SheepMissionBtn.h"
@@ -30,7 +31,6 @@ using engine::Routine;
 using engine::Widget;
 using Growth::GrowthController;
 using Growth::GrowthInfoController;
-using ButtonType = DialogButton::ButtonType;
 using Motion = CV::TransitionShortcutExtensions;
 using State = IGameState::State;
 
@@ -225,15 +225,10 @@ void BredStoryView::_Continue() {
 
 void BredStoryView::_AskToGiveUp() {
   SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_0000);
-  auto isChosen = std::make_shared<bool>(false);
-  const DialogInfo::Ptr dialog = DialogInfo::OfMessage("UI_C01_9", "UI_C01_10", StoryItem::DialogFontSize);
-  dialog->AddBottomButton("LABEL_CANCEL", ButtonType::BottomCancel);
-  dialog->AddBottomButton("LABEL_OK", ButtonType::BottomOK,
-                          [isChosen](const std::string&) { *isChosen = true; });
-  dialog->dismissCallback = {this, [this, isChosen] {
-                               if (*isChosen && IsReady()) StartRoutine(GiveUpGrowth());
-                             }};
-  DialogController::Show(dialog);
+  auto onClosed = [this](bool isSure) {
+    if (isSure && IsReady()) StartRoutine(GiveUpGrowth());
+  };
+  RunDialogs::AskToGiveUp({this, onClosed}, "UI_C01_9", "UI_C01_10");
 }
 
 // The server isn't told: it gives the ticket back at the next entry.

@@ -1,6 +1,7 @@
 #include "screens/menu/profile/PlayerInfoView3.h"
 
 #include "app/state/GameStateController.h"
+#include "data/cards/CardInfoController.h"
 #include "data/game/MasterData.h"
 #include "data/player/FriendCardItem.h"
 #include "data/records/Record.h"
@@ -56,7 +57,9 @@ std::shared_ptr<Card> ReadHero(std::string_view record) {
       .Skip(1)(values.monsterId, values.hp, values.atk, values.spd, values.level, activeSkill, passiveSkills,
                skillLevel);
   CheckLevel(values.level);
-  if (!MasterData::Instance()->GetHeroMasterData(values.monsterId))
+  // A raised one may wear the look of a tutor.
+  if (!MasterData::Instance()->GetHeroMasterData(values.monsterId) &&
+      !CardInfoController::GetInstance()->GetCardInfoWithId(values.monsterId))
     throw std::invalid_argument("an unknown hero");
   auto hero = std::make_shared<Hero>(std::move(values));
   hero->SetActiveSkills({activeSkill}, skillLevel);
