@@ -19,8 +19,9 @@ using testing::AssertionResult;
 
 namespace {
 
-const Player::LoggedIn WithManyTickets{.user = {{"currentTicket", "99"}, {"maxTicket", "99"}},
-                                       .phone = {.draws = false}};
+const Player::LoggedIn WithManyTickets{
+    .user = {{"currentTicket", "99"}, {"maxTicket", "99"}, {"heroCapacity", "99"}},
+    .phone = {.draws = false}};
 
 size_t HeroCount() {
   return LocalPlayer::Profile().inventory.GetAllHeroes().size();
@@ -258,7 +259,8 @@ TEST(WholeRunLongPlay, RunsLeaveNothingBehind) {
     player.Waits(2);
   };
   constexpr int32_t Stories[] = {7, 1, 10};
-  for (int run = 0; run < PlaySize(1, 3); ++run) ASSERT_NO_FATAL_FAILURE(raise(Stories[run]));
+  // The caches take about five battles to fill.
+  for (int run = 0; run < PlaySize(1, 18); ++run) ASSERT_NO_FATAL_FAILURE(raise(Stories[run % 3]));
   Leftovers leftovers;
   for (int run = 0; run < PlaySize(1, 12); ++run) ASSERT_NO_FATAL_FAILURE(raise(Stories[run % 3]));
   EXPECT_TRUE(leftovers.AreNone());

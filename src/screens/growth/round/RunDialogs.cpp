@@ -33,8 +33,7 @@ DialogInfo::Ptr RunDialogs::MakeMenu(const std::vector<Line>& lines) {
 
 void RunDialogs::AskToGiveUp(engine::Action<bool> onClosed, const char* title, const char* message) {
   auto isSure = std::make_shared<bool>(false);
-  DialogInfo::Ptr question =
-      MakeQuestion(title, message, [isSure](const std::string&) { *isSure = true; });
+  DialogInfo::Ptr question = MakeQuestion(title, message, [isSure](const std::string&) { *isSure = true; });
   question->dismissCallback = [isSure, onClosed = std::move(onClosed)] { onClosed(*isSure); };
   DialogController::Show(question);
 }
