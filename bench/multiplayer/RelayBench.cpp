@@ -137,6 +137,7 @@ void FrameWithThreeVoices(benchmark::State& state) {
     }
     return 1000.0 * static_cast<double>(std::clock() - before) / CLOCKS_PER_SEC / Frames;
   };
+  milliseconds(false);  // until the home screen has come to rest
   for (auto _ : state) {
     const double silent = milliseconds(false);
     state.counters["more"] = milliseconds(true) - silent;
