@@ -1,5 +1,7 @@
 #include "chat/SocketServer.h"
 
+#include <stdexcept>
+#include <algorithm>
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
 #include <boost/asio/ip/tcp.hpp>
@@ -74,7 +76,8 @@ class SocketServer::Connection : public std::enable_shared_from_this<Connection>
 
   void Send(Message message) {
     if (_isLeaving || _IsStalled()) return;
-    if ((_queuedBytes += message->size()) > longestQueue) return Cut();
+    _queuedBytes += message->size();
+    if (_queuedBytes > longestQueue) return Cut();
     _queue.push_back(std::move(message));
     if (_queue.size() == 1) _Write();
   }

@@ -1,6 +1,9 @@
 // The guild chat in the game: its records, its connections, its screen and the banner.
 #include <gmock/gmock.h>
 
+#include <tuple>
+#include <algorithm>
+
 #include "app/SystemControl.h"
 #include "app/state/GameStateController.h"
 #include "data/account/UserAccountManager.h"

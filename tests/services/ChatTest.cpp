@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include <utility>
 #include <optional>
 
 #include "TemporaryFolder.h"

@@ -1,5 +1,7 @@
 #include "engine/platform/SocketIO.h"
 
+#include <stdexcept>
+#include <algorithm>
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/connect.hpp>
 #include <boost/asio/detached.hpp>

@@ -1,5 +1,7 @@
 #include "guild/chat/GuildChatController.h"
 
+#include <utility>
+
 #include "app/SystemControl.h"
 #include "app/state/GameStateController.h"
 #include "battle/entry/GameEnterData.h"

@@ -1,5 +1,6 @@
 #include "guild/chat_screen/ShareCards.h"
 
+#include <utility>
 #include <algorithm>
 #include <cctype>
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <utility>
+#include <string_view>
 #include <cstdint>
 #include <optional>
 #include <string>

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include <utility>
 #include <cstdlib>
 #include <optional>
 
