@@ -1,6 +1,5 @@
 #include "chat/SocketServer.h"
 
-#include <stdexcept>
 #include <algorithm>
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
@@ -17,6 +16,7 @@
 #include <deque>
 #include <future>
 #include <map>
+#include <stdexcept>
 #include <thread>
 #include <utility>
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/state/GameStateController.h"
 #include "guild/GuildLogic.h"
 #include "guild/chat/GuildChatHandler.h"
 #include "guild/chat_screen/GuildChatView.h"
@@ -27,8 +28,10 @@ inline void Joins(Player& player, const std::string& guildId = Teahouse) {
 
 inline void OpensChat(Player& player) {
   GuildState::Restart();
-  ASSERT_TRUE(
-      player.GetDrive().WaitFor([] { return GuildChatView::Find() && GuildChatView::Find()->IsReady(); }));
+  ASSERT_TRUE(player.GetDrive().WaitFor([] {
+    return GuildChatView::Find() && GuildChatView::Find()->IsReady();
+  })) << CV::GameStateController::GetInstance()->currentState()->name
+      << " shows " << CV::ViewController::GetInstance()->topView()->Object()->Name();
   ASSERT_TRUE(player.WaitsForCalm());
 }
 

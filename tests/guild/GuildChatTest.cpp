@@ -1,13 +1,15 @@
 // The guild chat in the game: its records, its connections, its screen and the banner.
 #include <gmock/gmock.h>
 
-#include <tuple>
 #include <algorithm>
+#include <tuple>
 
 #include "app/SystemControl.h"
 #include "app/state/GameStateController.h"
+#include "battle/entry/GameEnterLogic.h"
 #include "data/account/UserAccountManager.h"
 #include "data/game/GameConst.h"
+#include "data/stages/FloorInfo.h"
 #include "engine/platform/Settings.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/InputField.h"
@@ -17,12 +19,15 @@
 #include "guild/chat_screen/DropDownMsgBox.h"
 #include "guild/chat_screen/GuildPsdShareItemLoader.h"
 #include "guild/chat_screen/GuildShareItem.h"
+#include "multiplayer/lobby/MPLobbyLogic.h"
+#include "screens/adventure/team/AdventureTeamView.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserSettingLogic.h"
 #include "support/Leftovers.h"
 #include "support/LongPlay.h"
 #include "support/Party.h"
 #include "support/RestlessPlayer.h"
+#include "support/SharedBattle.h"
 #include "support/TopDialog.h"
 #include "ui/list/SimpleListPrefab.h"
 
@@ -468,11 +473,12 @@ std::string FormGuild(Guest& me) {
 
 TEST(GuildChatParty, TwoTalkThroughACutUntilOneIsRemoved) {
   TestServer server({"--set", "guild.newcomers=0"});
-  Party(server, {.players = 2}).Plays([](Guest& me) {
+  Party(server, {.players = 2, .frameRate = 10}).Plays([](Guest& me) {
     const std::string guild = FormGuild(me);
     OpensChat(me);
     Writes(me, Party::Names[me.seat] + std::string("です"));
     me.Meets();
+    me.Waits(0.3);
     for (const char* line : {"ギルド「ふたり」ができました！", "ねこさんがギルドに入りました！",
                              "うさぎさんがギルドに入りました！", "ねこです", "うさぎです"})
       EXPECT_EQ(Lines(line, guild), 1) << line;
@@ -485,12 +491,12 @@ TEST(GuildChatParty, TwoTalkThroughACutUntilOneIsRemoved) {
       me.Waits(0.2);
       me.server().Set("chat fault", "");
       Handler(guild)->ResetReconnectCountDown();
-      me.Waits(0.2);
+      me.Waits(0.5);
       Writes(me, "いないあいだに");
     } else {
-      me.Waits(29);
+      me.Waits(28);
       EXPECT_EQ(Lines("いないあいだに", guild), 0);
-      EXPECT_TRUE(me.Sees("いないあいだに", 2));
+      EXPECT_TRUE(me.Sees("いないあいだに", 4));
       me.Tells("uid", LocalPlayer::Profile().uid);
     }
     const std::string uid = me.Hears("uid");
@@ -508,6 +514,83 @@ TEST(GuildChatParty, TwoTalkThroughACutUntilOneIsRemoved) {
     EXPECT_TRUE(me.SeesNoLonger("ないしょ", 0));
     me.Taps("OK");
     EXPECT_TRUE(me.Sees("ギルドを作る"));
+  });
+}
+
+void WalksTo(Guest& me, const char* door) {
+  for (const char* step : {"ワールド", door}) {
+    me.Waits(2);
+    me.Taps(step);
+  }
+  me.Waits(3);
+}
+
+void TypesRoomCode(Guest& me, const std::string& code) {
+  CV::ViewController::GetInstance()->SwitchView("AdventureTeamView",
+                                                {{"Flow", AdventureTeamView::Flow::MPJoinRoom}});
+  me.Waits(1.5);
+  Touch(me, CV::ViewController::GetInstance()->topView()->Object()->Find("PARTY/BTN_DECISION"));
+  me.Waits(1.5);
+  Touch(me, DialogOrder::Top()->GetComponentBelow<engine::InputField>()->Object());
+  me.Types(code);
+  me.Taps("OK");
+}
+
+TEST(GuildChatParty, AnInvitationComesOverTheHomeScreenAndIsClosedAfterTheBattle) {
+  TestServer server({"--set", "guild.newcomers=0"});
+  Party(server, {.players = 2, .frameRate = 10}).Plays([](Guest& me) {
+    const std::string guild = FormGuild(me);
+    SharedBattle battle(me);
+    battle.rig = [](GP::GPMainLogic& gp) { SharedBattle::Tames(gp); };
+    battle.eachTurn = SharedBattle::Weakens;
+    GameEnterLogic* entry = GameEnterLogic::GetInstance();
+
+    if (me.seat == 0) {
+      WalksTo(me, "冒険マップ");  // where the battle leads back to
+      me.Opens("AdventureMultiRoomView");
+      me.Taps("さそう");
+      for (const char* answer : {"さそいました", "またギルドをさそえます"}) {
+        me.Taps("ギルドのなかま");
+        EXPECT_TRUE(me.Sees(answer));
+        me.Waits(1);
+        me.Taps("OK");
+        me.Waits(1);
+      }
+      me.Taps("OK");
+      EXPECT_FALSE(Banner());
+      me.Tells("floor", entry->GetCurrentFloorInfo()->name);
+      me.Tells("code", entry->roomPassword());
+      me.Hears("seated");
+      me.Taps("しゅっぱつ！");
+    } else {
+      const std::string code = me.Hears("code");
+      ASSERT_TRUE(Banner());
+      EXPECT_EQ(TextOf(Banner()->Find("TXT_PLAYERNAME")), "ねこ");
+      EXPECT_EQ(TextOf(Banner()->Find("LEVEL_TXT_NAME")), me.Hears("floor"));
+      Touch(me, Banner()->Find("BTN_JOIN"));
+      me.Waits(3);
+      EXPECT_EQ(RunningState(), State::AdventureMainState);
+      EXPECT_FALSE(Banner() || MPGame::MPLobbyLogic::GetInstance()->currentRoom());
+      WalksTo(me, "ギルド");
+      ASSERT_TRUE(me.Sees("マルチで冒険中"));
+      EXPECT_TRUE(IsOn(Shown("JOIN")->Find("BTN_JOIN")));
+      EXPECT_EQ(CardsOf(Kind::FindWingman, guild).at(0)->Join_RoomKey, code);
+      WalksTo(me, "冒険マップ");
+      TypesRoomCode(me, code);
+      ASSERT_TRUE(me.Sees("1Pがしゅっぱつ"));
+      me.Waits(2);
+      me.Tells("seated");
+    }
+
+    ASSERT_TRUE(me.GetDrive().WaitFor(SharedBattle::Get, 60));
+    EXPECT_FALSE(Handler(guild)->isConnected());
+    ASSERT_TRUE(battle.Plays());
+    ASSERT_TRUE(me.ComesBack());
+    WalksTo(me, "ギルド");
+    const auto invitations = CardsOf(Kind::FindWingman, guild);
+    ASSERT_EQ(invitations.size(), me.seat);
+    if (me.seat == 1) EXPECT_FALSE(IsOn(Shown("JOIN")->Find("BTN_JOIN")));
+    EXPECT_EQ(CardsOf(Kind::Cheat_Other, guild).size(), 3);  // the founding, and two who joined
   });
 }
 

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include <utility>
 #include <optional>
+#include <utility>
 
 #include "TemporaryFolder.h"
 #include "peers/Peer.h"

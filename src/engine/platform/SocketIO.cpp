@@ -1,6 +1,5 @@
 #include "engine/platform/SocketIO.h"
 
-#include <stdexcept>
 #include <algorithm>
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/connect.hpp>
@@ -18,6 +17,7 @@
 #include <future>
 #include <memory>
 #include <mutex>
+#include <stdexcept>
 #include <utility>
 
 #include "engine/objects/Global.h"

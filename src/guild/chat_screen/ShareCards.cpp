@@ -1,8 +1,8 @@
 #include "guild/chat_screen/ShareCards.h"
 
-#include <utility>
 #include <algorithm>
 #include <cctype>
+#include <utility>
 
 #include "app/state/GameStateController.h"
 #include "data/player/UserProfileController.h"

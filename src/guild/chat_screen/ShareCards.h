@@ -1,10 +1,10 @@
 #pragma once
 
-#include <utility>
-#include <string_view>
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <string_view>
+#include <utility>
 
 #include "engine/scene/SceneObject.h"
 

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include <utility>
 #include <cstdlib>
 #include <optional>
+#include <utility>
 
 #include "TemporaryFolder.h"
 #include "engine/formats/Json.h"
