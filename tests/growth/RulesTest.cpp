@@ -1,7 +1,9 @@
 // The rules of a run, with small tables of their own and without screens.
+#include "app/SystemControl.h"
 #include "data/Model.h"
 #include "data/cards/CardInfoController.h"
 #include "data/cards/Hero.h"
+#include "data/player/UserProfileController.h"
 #include "data/skills/SkillInfoController.h"
 #include "foundation/numbers/RandLib.h"
 #include "foundation/storage/SealedRecord.h"
@@ -411,6 +413,30 @@ TEST_F(GrowthRules, WhatCanHappenDependsOnPhaseHistoryAndLocks) {
   EXPECT_EQ(Draw().GetRandomTutorWithCommandEvent(1, Command::DATING)->eventId, 5);
   EXPECT_FALSE(Draw().GetRandomTutorWithCommandEvent(2, Command::DATING));
   EXPECT_EQ(Run().currentSubCommand, Command::NONE);
+}
+
+TEST_F(GrowthRules, AnEventThatTheServerHasSwitchedOffNeverComes) {
+  SetEvents({{.id = 1}, {.id = 2, .round = 1}, {.id = 3}, {.id = 4, .command = Command::SLEEP}});
+  SystemControl::GetInstance()->SetupDefineSymbolTable({"DISABLED_GROWTH_EVENT|2,3,4"});
+  EXPECT_THAT(IdsOf(Draw().GetRandomEventList(4)), ElementsAre(1));
+  EXPECT_THAT(IdsOf(Draw().GetAvailiableEventList()), ElementsAre(1));
+  EXPECT_FALSE(Draw().GetRandomCommandEvent(Command::SLEEP));
+}
+
+TEST_F(GrowthRules, RelativesThatThePlayerOwnsGiveBonusesAndEvents) {
+  Table("CardFamilyBonus", "1,3,4,\"8,6\"\n1,3,4,\"11,20\"\n1,3,5,\"11,21\"\n2,4,1,\"8,9\"\n");
+  CardInfoController::GetInstance()->SetupWithFamilyBonusCSV();
+  Server::Json::LoginJson login;
+  login.tutorInventory = {"3|0|4|0|30|0|0|0|0|0|0|0|1|3|0"};  // at level 4
+  UserProfileController::GetInstance()->UpdateLocalProfile(login, false);
+  SetEvents({{.id = 20, .tutors = {1}}, {.id = 21, .tutors = {1}}});
+  Begin();
+  Controller().Reset();  // they are stored with the run
+
+  EXPECT_THAT(Run().familyBonusTriggered, ElementsAre("1#3", "1#3"));
+  EXPECT_EQ(T(1)->GetInjuryDown(), 6);
+  EXPECT_EQ(T(2)->GetInjuryDown(), 0);
+  EXPECT_THAT(IdsOf(GrowthEventSystem(Controller().GetProgress()).GetAvailiableEventList()), ElementsAre(20));
 }
 
 TEST_F(GrowthRules, TutorsJoinByNameOrByChanceAndRivalsOnTheirOwn) {

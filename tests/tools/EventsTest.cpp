@@ -115,6 +115,7 @@ TEST_F(Events, WhatWouldBreakARunIsRefusedWithItsLine) {
       {" rest\n won\n  end hp 1\n end hp 2", "a.play:5: this ending has its results already"},
       {" rest\n end 2 hp 1", "a.play:1: automatic play needs an ending 1"},
       {" afterwards\n end", "a.play:1: this would play after every round"},
+      {" offer fire alone\n end", "a.play:1: only an offer with a round"},
       {" rest story 7\n end", "a.play:1: the event of a command belongs to no story"},
       {" date restores 9\n end", "a.play:1: a date is with one tutor"},
       {" date with ネコ\n end", "a.play:1: a date replaces the rest"},

@@ -283,6 +283,8 @@ void CheckRules(const Event& event) {
       {event.conditions.size() > MostConditions, "an event has five conditions at most"},
       {event.kind == Kind::Afterwards && event.limit == 0 && event.round == 0 && event.conditions.empty(),
        "this would play after every round: it needs \"once\", a round or a condition"},
+      {event.places == Places && (event.kind != Kind::Offer || event.round == 0),
+       "only an offer with a round is drawn first, and so can be alone"},
       {isDrawnByCommand && (event.story != 0 || event.round != 0),
        "the event of a command belongs to no story and no round"},
       {event.kind == Kind::Date && event.tutors.size() != 1, "a date is with one tutor"},
