@@ -137,6 +137,51 @@ TEST(Balance, EachWayOfPlayingHasOneEnding) {
   }
 }
 
+TEST(Balance, RivalsGiveWhatTheirListPromises) {
+  TestServer server;
+  Raiser player(server);
+  Raiser::Controller().StartGrowthHero(10, *LocalPlayer::Profile().currentTutorTeam(), Raiser::Child,
+                                       Raiser::Girl, {}, false, {});
+  Raiser::Run().ToNextRound();  // the first has a scene of its own
+  Raiser::Run().currentPhase = Game::Growth::Phase::PostCommand;
+  ASSERT_EQ(Raiser::Run().npcs.size(), 6u);
+  for (const auto& rival : Raiser::Run().npcs) {
+    rival->SetScore(80);
+    const auto gifts = Raiser::Controller().eventSystem()->GetAvailiableEventList();
+    ASSERT_EQ(gifts.size(), 1u) << rival->monsterId();
+    const Growth::GrowthResultInfo given = gifts[0]->results[0].at(0),
+                                   promised = rival->npcInfo()->displayResult.value();
+    EXPECT_EQ(given.resultType, promised.resultType) << rival->monsterId();
+    EXPECT_EQ(given.resultValues, promised.resultValues) << rival->monsterId();
+    rival->SetScore(0);
+  }
+}
+
+// Few runs get this far, and it is the only ending beyond an event's four results.
+TEST(Balance, TheLastOfFivePartnersCanBeTakenOut) {
+  constexpr int32_t ChoiceOfFive = 45, LastOnesDate = 20214;
+  TestServer server;
+  Raiser player(server);
+  UserTutorTeam team;
+  for (int32_t slot = 0; int32_t tutor : {1003, 1007, 1009, 1013, 1021})
+    team.SetCardAtIndex(std::make_shared<GrowthTutor>(tutor, 1), slot++);
+  Raiser::Controller().StartGrowthHero(10, team, Raiser::Child, Raiser::Girl, {}, false, {});
+  CV::GameStateController::GetInstance()->RunState(IGameState::State::GrowthState);
+  ASSERT_TRUE(player.Reaches("GrowthMainView"));
+  player.JumpsTo(2);
+  for (const auto& tutor : Raiser::Run().GetTutors()) tutor->SetIsGirlFriend(true);
+  Raiser::Hero().currentEnergy = 10;
+
+  Raiser::Controller().DoFreeCommand();
+  auto isAsked = [] { return Raiser::Screen() == "DramaView" && !Reader::Answers().empty(); };
+  ASSERT_TRUE(player.GetDrive().WaitFor([&] { return isAsked() || player.ReadsAStep(); }, 30));
+  EXPECT_THAT(Reader::Answers(), ElementsAre("ナギ", "ホムラ", "モコモ", "ピカリ", "シズク"));
+  player.Taps("シズク");
+  ASSERT_TRUE(player.Reaches("GrowthMainView"));
+  EXPECT_THAT(Raiser::Run().GetEventIdHistory(), ElementsAre(ChoiceOfFive, LastOnesDate));
+  EXPECT_EQ(Raiser::Hero().currentEnergy, 60);
+}
+
 // --- Automatic runs ---
 
 // All tutors, at levels that any of them can have, and tickets for many runs.
@@ -205,8 +250,9 @@ TEST(BalanceLongPlay, AutomaticRunsEndAndReachEveryEvent) {
   }
   for (const auto& [story, counts] : tiers)
     std::cout << "Story " << story << ", tiers and their runs: " << testing::PrintToString(counts) << "\n";
-  // The tutorial's own. Who rests in place of the last battle meets the endings of a lost one.
-  if (runs > 1) EXPECT_THAT(unreached, ElementsAre(998, 999));
+  // The choice among five partners, tested above, and the tutorial's own. Who rests in place of the last
+  // battle meets the endings of a lost one.
+  if (runs > 1) EXPECT_THAT(unreached, testing::IsSubsetOf({45, 998, 999}));
 }
 
 // --- With real battles ---
