@@ -15,7 +15,6 @@ namespace GP {
 
 class Character;
 class GPMainLogic;
-class Player;
 class TurnOrderBar;
 class TurnRace;
 struct StartShootData;
