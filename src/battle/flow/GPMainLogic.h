@@ -91,7 +91,7 @@ class GPMainLogic : public engine::Owner {
   virtual void OnMoveRanOut() {}
   virtual void OnFeverStart() {}
   virtual void OnFeverTapsEnd(int32_t /*taps*/) {}
-  virtual bool IsShared() const { return false; }  // other devices play it too, still
+  virtual bool IsShared() const { return isMultiplay; }  // other devices play it too, still
   virtual bool IsLocalPlayerMaster() const { return true; }
   virtual bool IsIndexLocalPlayer(int32_t /*index*/) const { return true; }
   virtual bool IsCharacterLocalPlayer(const Character* /*character*/) const { return true; }

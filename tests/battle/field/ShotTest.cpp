@@ -190,7 +190,7 @@ TEST(ShotTest, ARecordIsShownAsItStands) {
     ASSERT_TRUE(field.Eats());
     for (const Bubble* bubble : field.eaten) eaten[replays].push_back(bubble->id);
     EXPECT_EQ(field.block(0).currentHPForDisplay, 2);
-    EXPECT_EQ(field.hits, replays ? 0 : 1);
+    EXPECT_EQ(field.hits, 1) << "the gauge fills equally on every device";
   }
   EXPECT_EQ(eaten[0].size(), 4u);
   EXPECT_EQ(eaten[0], eaten[1]);
