@@ -1,19 +1,23 @@
 #include "tutorial/TutorialBaseView.h"
 
-#include "app/TouchController.h"
-#include "app/resource/ResourceManager.h"
+#include <algorithm>
+
+#include "app/view/ViewController.h"
 #include "data/game/GameConst.h"
 #include "engine/widgets/PictureWidget.h"
 #include "engine/widgets/TouchArea.h"
-#include "foundation/system/Debug.h"
-#include "tutorial/TutorialController.h"
 #include "ui/PsdUITools.h"
 #include "ui/ShortcutExtensions.h"
+#include "ui/UIEventTriggerExtra.h"
 
+using engine::Button;
 using engine::Ref;
+using engine::Routine;
 using engine::SceneObject;
+using engine::TouchArea;
 using engine::Tween;
 using engine::Vector2;
+using engine::Vector3;
 
 DESCRIBE(TutorialBlackHole, engine::Component)
 DESCRIBE(TutorialBaseView, BaseView)
@@ -21,6 +25,7 @@ DESCRIBE(TutorialBaseView, BaseView)
 namespace {
 
 constexpr Vector2 Screen{640, 1136}, Corner{320, 568};
+constexpr int ColorLayerDepth = -100, ArrowDepth = 5000;
 
 // A widget that draws nothing and takes the touches in a rectangle.
 Ref<SceneObject> AddTouchBox(const char* name, const Ref<SceneObject>& parent, engine::Rect box, int depth) {
@@ -29,6 +34,10 @@ Ref<SceneObject> AddTouchBox(const char* name, const Ref<SceneObject>& parent, e
   object->AddComponent<engine::Widget>()->SetDepth(depth);
   object->AddComponent<engine::TouchArea>()->SetBox(box);
   return object;
+}
+
+engine::Rect RectOf(const engine::Bounds& bounds) {
+  return {bounds.min.x, bounds.min.y, bounds.Size().x, bounds.Size().y};
 }
 
 }  // namespace
@@ -54,21 +63,7 @@ void TutorialBaseView::OnLoad() {
   explicitRenderQueue = ConstValue::TutorialSortOrder;
 }
 
-void TutorialBaseView::OnEnterDidFinish() {
-  Debug::Log("おせる");
-  TouchController::GetInstance()->EnableTouch(&*TutorialController::GetInstance());
-}
-
-void TutorialBaseView::OnExitDidFinish() {
-  if (!TutorialController::GetInstance()->IsAnyRunning()) return;
-  if (*skip_touche_conttolle < 1) {
-    Debug::Log("おせない");
-    TouchController::GetInstance()->DisableTouch(&*TutorialController::GetInstance());
-  } else {
-    Debug::Log("おせないのをスキップ");
-    --*skip_touche_conttolle;
-  }
-}
+// ---- Spotlight and dimming
 
 Ref<SceneObject> TutorialBaseView::AddMask(Vector2 pos, Vector2 size, bool block) {
   if (_mask) engine::Destroy(_mask->Object());
@@ -92,6 +87,49 @@ void TutorialBaseView::AddMaskCollider(Vector2 pos, Vector2 size) {
     AddTouchBox("Band", _maskcollider, band, 0);
 }
 
+Routine TutorialBaseView::FadeMaskIn(float alpha, float duration) {
+  return _FadeMask(0, alpha, duration);
+}
+
+Routine TutorialBaseView::FadeMaskOut(float alpha, float duration, bool autoDestroy) {
+  co_await _FadeMask(alpha, 0, duration);
+  if (autoDestroy) engine::Destroy(_maskcollider);
+}
+
+Routine TutorialBaseView::_FadeMask(float from, float to, float duration) {
+  if (!_mask) co_return;
+  if (_maskFade) _maskFade->Kill();
+  const engine::Color first{0, 0, 0, from};
+  _mask->SetColor(first);
+  _maskFade = Tween::Between(first, first.WithAlpha(to), duration, {_mask, &TutorialBlackHole::SetColor});
+  co_await engine::Seconds(duration);
+}
+
+Routine TutorialBaseView::BringColorLayerTop() {
+  if (!_colorLayer) {
+    auto atlas = CV::ResourceManager::GetInstance()->Load<engine::Atlas>("UI/UIDialog");
+    _colorLayer = CV::ShortcutExtensions::CreateSprite(Object(), atlas, "WHITE", {});
+    _colorLayer->SetSize(2 * int(Screen.x), 2 * int(Screen.y));
+    _colorLayer->SetDepth(ColorLayerDepth);
+    _colorLayer->SetColor({0, 0, 0, 0});
+  }
+  return _FadeColorLayer(0.5f);
+}
+
+Routine TutorialBaseView::HideColorLayer() {
+  return _FadeColorLayer(0);
+}
+
+Routine TutorialBaseView::_FadeColorLayer(float alpha) {
+  if (!_colorLayer) co_return;
+  if (_colorFade) _colorFade->Kill();
+  if (_colorLayer->Alpha() == alpha) co_return;
+  _colorFade = CV::TransitionShortcutExtensions::FadeTo(_colorLayer->Object(), alpha, animationDuration);
+  co_await engine::Seconds(animationDuration);
+}
+
+// ---- Blockers and copies
+
 Ref<SceneObject> TutorialBaseView::AddBlocker() {
   Ref<SceneObject> blocker = AddTouchBox("Blocker", Object(), {-Corner.x, -Corner.y, Screen.x, Screen.y}, -2);
   blocker->AddComponent<engine::TouchEvents>()->onClick.Add(
@@ -99,12 +137,94 @@ Ref<SceneObject> TutorialBaseView::AddBlocker() {
   return blocker;
 }
 
-Ref<SceneObject> TutorialBaseView::AddArrow(bool /*dirUp*/, Ref<SceneObject> parent, engine::Vector3 pos) {
+Ref<SceneObject> TutorialBaseView::AddButton(Vector2 pos, Vector2 size) {
+  const Thing button = AddTouchBox("Button", Object(), {pos.x - size.x / 2, pos.y - size.y / 2, size.x, size.y}, 1);
+  button->AddComponent<Button>()->onClick.Add({this, &BaseView::OnClickButton});
+  return button;
+}
+
+void TutorialBaseView::AddHeaderBottomBlocker() {
+  for (const char* name : {"HeaderView", "FooterView", "TitleBarView"})
+    if (Ref<BaseView> view = CV::ViewController::GetInstance()->GetView(name); view && view->Running())
+      CopyAllColliderFromGameObject(view->Object(), Object());
+}
+
+void TutorialBaseView::CopyAllColliderFromGameObject(Thing target, Thing parent) {
+  for (const Ref<TouchArea>& area : target->GetComponentsBelow<TouchArea>())
+    AddTouchBox("mask", Object(), PlaceOf(area->Object()), -1)->SetParent(parent);
+}
+
+Ref<Button> TutorialBaseView::CopyButtonCollider(Ref<Button> target, Thing parent, bool rewriteEvent) {
+  const Thing real = target->Object(), object = AddTouchBox("Copy", Object(), PlaceOf(real), 1);
+  object->SetParent(parent);
+  const Ref<Button> copy = object->AddComponent<Button>();
+  copy->SetTarget(target->Target());
+  if (rewriteEvent)
+    copy->onClick.Add({this, &BaseView::OnClickButton});
+  else
+    copy->onClick.Add(engine::Action<>(real, [real, entries = target->onClick]() mutable { entries(real); }));
+  copy->onClick.Add(engine::Action<>(real, [real] { real->Send("OnClick"); }));
+  return copy;
+}
+
+Ref<SceneObject> TutorialBaseView::CopyGameObject(Thing target, Thing parent) {
+  const Thing clone = target->Copy(target->Parent());
+  clone->SetParent(parent, SceneObject::Keep::World);
+  clone->SetName(target->Name());
+  for (const Ref<Button>& button : clone->GetComponentsBelow<Button>(true)) {
+    button->onClick = {};
+    button->onClick.Add({this, &BaseView::OnClickButton});
+    engine::Destroy(button->Object()->GetComponent<UIEventTriggerExtra>());
+  }
+  return clone;
+}
+
+engine::Rect TutorialBaseView::PlaceOf(Thing control) const {
+  engine::Bounds bounds;
+  auto include = [&](const SceneObject& object, engine::Rect box) {
+    for (Vector3 corner : engine::CornersOf(object, box)) bounds.Include(Object()->LocalPoint(corner));
+  };
+  if (const Ref<TouchArea> area = control->GetComponentBelow<TouchArea>())
+    include(*area->Object(), area->Box());
+  else
+    for (const Ref<engine::SpriteWidget>& sprite : control->GetComponentsBelow<engine::SpriteWidget>())
+      include(*sprite->Object(), sprite->LocalRect());
+  return RectOf(bounds);
+}
+
+// ---- Arrows
+
+Ref<SceneObject> TutorialBaseView::_MakeArrow(Thing parent, Vector3 pos) {
+  const Thing arrow = PsdUITools::CreateUIGameObject("Arrow");
+  arrow->SetParent(parent, SceneObject::Keep::Local);
+  arrow->SetLocalPosition(pos);
   auto atlas = CV::ResourceManager::GetInstance()->Load<engine::Atlas>("UI/UI_Y01");
-  Ref<engine::SpriteWidget> arrow = CV::ShortcutExtensions::CreateSprite(parent, atlas, "IMG_ARROW", pos);
-  arrow->SetDepth(100);
-  Tween::Move(arrow->Object(), pos + engine::Vector3{20, -20, 0}, 0.5)
+  CV::ShortcutExtensions::CreateSprite(arrow, atlas, "IMG_ARROW", {})->SetDepth(ArrowDepth);
+  return arrow;
+}
+
+Ref<SceneObject> TutorialBaseView::AddArrow(bool /*dirUp*/, Thing parent, Vector3 pos) {
+  const Thing arrow = _MakeArrow(parent, pos);
+  Tween::Move(arrow->Child(0), {20, -20, 0}, 0.5)
       ->SetEase(engine::Ease::OutQuart)
       ->SetLoops(Tween::Endless, Tween::Loop::BackAndForth);
-  return arrow->Object();
+  return arrow;
+}
+
+// Right of the middle, and so that all of it stays on the screen.
+Ref<SceneObject> TutorialBaseView::AddArrow(Thing control) {
+  constexpr float Margin = 90;
+  const engine::Rect place = PlaceOf(control);
+  const float x = std::min(place.x + 0.7f * place.width, std::max(Corner.x - Margin, place.x + 0.2f * place.width));
+  const float y = std::max(place.y + 0.4f * place.height, std::min(Margin - Corner.y, place.y + 0.8f * place.height));
+  return AddArrow(false, Object(), {x - ArrowTip.x, y - ArrowTip.y, 0});
+}
+
+Ref<SceneObject> TutorialBaseView::AddDragArrow(Thing control, Vector3 endPos) {
+  const engine::Rect place = PlaceOf(control);
+  const Thing arrow = _MakeArrow(
+      Object(), {place.x + 0.75f * place.width - ArrowTip.x, place.y + 0.5f * place.height - ArrowTip.y, 0});
+  arrow->SetName("DragArrow");
+  Tween::Move(arrow->Child(0), endPos, 1)->SetEase(engine::Ease::OutQuart)->SetLoops(Tween::Endless);
+  return arrow;
 }

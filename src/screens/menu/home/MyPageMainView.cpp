@@ -14,7 +14,7 @@
 #include "foundation/time/DateTime.h"
 #include "frontend2/KOVAState.h"
 #include "frontend2/KOVA_Manager.h"
-#include "frontend2/menu/Tutorial_HeroSelectContents.h"
+#include "frontend2/tutorial/Tutorial_HeroSelectContents.h"
 #include "screens/menu/frame/FooterView.h"
 #include "screens/menu/home/SheepMissionBtn.h"
 #include "server/API.h"

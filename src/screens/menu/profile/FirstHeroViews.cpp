@@ -4,7 +4,7 @@
 #include "data/cards/Hero.h"
 #include "data/game/MasterData.h"
 #include "foundation/text/Locale.h"
-#include "frontend2/menu/Tutorial_HeroSelectContents.h"
+#include "frontend2/tutorial/Tutorial_HeroSelectContents.h"
 #include "ui/DialogController.h"
 #include "ui/icon/CardIcon.h"
 #include "ui/layout/PsdUIInfo.h"

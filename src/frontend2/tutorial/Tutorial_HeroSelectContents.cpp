@@ -1,4 +1,4 @@
-#include "frontend2/menu/Tutorial_HeroSelectContents.h"
+#include "frontend2/tutorial/Tutorial_HeroSelectContents.h"
 
 #include "engine/canvas/CanvasImage.h"
 #include "frontend2/parts/SpriteAtlassManager.h"

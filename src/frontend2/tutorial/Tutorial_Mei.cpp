@@ -1,0 +1,29 @@
+#include "frontend2/tutorial/Tutorial_Mei.h"
+
+#include "engine/animation/Tween.h"
+#include "frontend2/KOVA_Manager.h"
+
+using Self = Tutorial_Mei;
+DESCRIBE(Tutorial_Mei, engine::Component, {"button", &Self::BackButton}, {"back", &Self::BackImage},
+         {"girl", &Self::Mei_Base}, {"pose", &Self::Mei_Image}, {"balloon", &Self::TextBalloon},
+         {"text", &Self::TipsText})
+
+void Tutorial_Mei::OnStarted() {
+  MeiChange(TutorialMeiType::Normal);
+  WIDA_MASK = KOVA_Manager::Instance()->InstanceWIDAMask(0.2f);
+  MeiPopUp();
+  TextBalloonPopUp();
+}
+
+void Tutorial_Mei::MeiChange(TutorialMeiType type) {
+  for (size_t i = 0; i < Mei_Image.size(); ++i) Mei_Image[i]->SetActive(i == static_cast<size_t>(type));
+}
+
+void Tutorial_Mei::_Pop(Thing group, bool up) {
+  const engine::Vector3 none{0, 0, 0}, whole{1, 1, 1};
+  group->SetLocalScale(up ? none : whole);
+  group->SetActive(true);
+  engine::Tween::Scale(group, up ? whole : none, FADE_TIME)
+      ->SetEase(engine::Ease::InOutBack)
+      ->OnComplete({group, [group, up] { group->SetActive(up); }});
+}

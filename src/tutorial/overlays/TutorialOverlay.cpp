@@ -1,0 +1,146 @@
+#include "tutorial/overlays/TutorialOverlay.h"
+
+#include <algorithm>
+
+#include "app/view/ViewController.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Panel.h"
+#include "engine/widgets/TouchArea.h"
+#include "screens/menu/frame/HelperView.h"
+
+using CV::ViewController;
+using engine::Action;
+using engine::Panel;
+using engine::Ref;
+using engine::Routine;
+
+DESCRIBE(TutorialOverlay, TutorialBaseView)
+
+namespace {
+
+constexpr int AboveFigures = 50;  // a sorting order
+constexpr int CanvasDialogs = 2;  // and theirs, among the canvases
+constexpr const char* DialogView = "DialogBaseView";
+
+}  // namespace
+
+const TutorialOverlay::Control TutorialOverlay::DialogOK{DialogView, "Dialog_Buttons"};
+
+TutorialOverlay::Thing TutorialOverlay::Find(const Control& control) {
+  const Ref<BaseView> view = ViewController::GetInstance()->GetView(control.view);
+  Thing found = view ? view->Object()->Find(control.path) : nullptr;
+  if (found && control.path == DialogOK.path) found = found->Child(found->ChildCount() - 1);
+  return found && found->ActiveInScene() ? found : nullptr;
+}
+
+void TutorialOverlay::OnLoad() {
+  TutorialBaseView::OnLoad();
+  isOpaqueFullscreen = false;
+  cachePriority = CV::ViewCachePriority::DontCache;
+}
+
+Routine TutorialOverlay::OnTransitionOut() {
+  ClearPointer();
+  if (IsTalking()) _helperView->TransitionOut(animationDuration);
+  StartRoutine(FadeMaskOut(0.5f, animationDuration, true));
+  StartRoutine(HideColorLayer());
+  if (_mask || _colorLayer || _helperView) co_await engine::Seconds(animationDuration);
+}
+
+void TutorialOverlay::Close() {
+  ViewController::GetInstance()->PopView(this);
+}
+
+// ---- Its place among the screens
+
+void TutorialOverlay::OnLateUpdate() {
+  const Ref<Panel> own = Object()->GetComponent<Panel>();
+  const bool isCovered = _IsCovered();
+  for (const Ref<Panel>& panel : Object()->GetComponentsBelow<Panel>()) {
+    const bool isGuide = _helperView && panel->Object() == _helperView->Object();
+    panel->SetOwnQueueNumber(std::nullopt);
+    panel->SetDepth(own->Depth());
+    panel->SetSortingOrder(isCovered ? 0 : AboveFigures + isGuide);
+  }
+  for (engine::Canvas* canvas : engine::Canvas::All())
+    if (canvas->sortingOrder < CanvasDialogs && !canvas->Cover()) canvas->PutBeneath(own);
+}
+
+bool TutorialOverlay::_IsCovered() {
+  const std::vector<Ref<BaseView>>& views = ViewController::GetInstance()->currentScene()->viewStack();
+  return std::any_of(std::ranges::find(views, Ref<BaseView>(this)), views.end(), [this](const Ref<BaseView>& view) {
+    if (!view || !view->Running() || view.As<TutorialOverlay>()) return false;
+    if (view->Object()->Name() == DialogView && std::exchange(_pointsIntoDialog, false)) _dialog = view;
+    return view != _dialog;
+  });
+}
+
+void TutorialOverlay::SetFullScreenBlocker(bool active) {
+  Object()->GetComponent<engine::TouchArea>()->SetEnabled(active);
+  _blocker->SetActive(active);
+}
+
+// ---- Pointing
+
+Routine TutorialOverlay::_When(Control control, Action<Thing> action) {
+  std::optional<engine::Vector3> before;
+  for (;; co_await engine::NextFrame()) {
+    const Thing found = Find(control);
+    if (!found || !ViewController::GetInstance()->GetView(control.view)->IsReady()) continue;
+    if (std::exchange(before, found->Position()) == found->Position()) co_return action(found);
+  }
+}
+
+void TutorialOverlay::ClearPointer() {
+  engine::Destroy(_btn);
+  engine::Destroy(_arrow);
+}
+
+void TutorialOverlay::Spotlight(Thing control, bool block) {
+  constexpr float Margin = 16;
+  const engine::Rect place = PlaceOf(control);
+  const engine::Vector2 size{place.width, place.height}, middle = engine::Vector2{place.x, place.y} + size / 2;
+  AddMask(middle, size + engine::Vector2{Margin, Margin}, false);
+  if (block) AddMaskCollider(middle, size);
+  StartRoutine(FadeMaskIn(0.5f, animationDuration));
+}
+
+void TutorialOverlay::PointAtClone(const Control& control, Action<Thing> then) {
+  When(control, [this, then](Thing target) {
+    ClearPointer();
+    _btn = CopyGameObject(target, Object());
+    _arrow = AddArrow(_btn);
+    then(_btn);
+  });
+}
+
+void TutorialOverlay::PointAtCopy(const Control& control, bool rewriteEvent) {
+  When(control, [this, rewriteEvent](Thing target) {
+    ClearPointer();
+    Spotlight(target, false);
+    _btn = CopyButtonCollider(target->GetComponentBelow<engine::Button>(), Object(), rewriteEvent)->Object();
+    _arrow = AddArrow(target);
+  });
+}
+
+void TutorialOverlay::PointThroughHole(const Control& control) {
+  When(control, [this](Thing target) {
+    ClearPointer();
+    engine::Destroy(_maskcollider);
+    Spotlight(target, true);
+    _arrow = AddArrow(target);
+    SetFullScreenBlocker(false);
+  });
+}
+
+void TutorialOverlay::_Explain(const std::string& messageKey, Action<> then) {
+  StartRoutine(BringColorLayerTop());
+  PlayMessage(
+      messageKey,
+      [this, then] {
+        StartRoutine(HideColorLayer());
+        then();
+      },
+      true, true);
+}
