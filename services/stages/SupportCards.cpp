@@ -1,6 +1,7 @@
 #include "stages/SupportCards.h"
 
 #include <algorithm>
+#include <set>
 
 #include "friends/Friends.h"
 #include "stages/SamplePlayers.h"
@@ -56,16 +57,18 @@ void List(Call& call) {
   std::vector<int64_t>& lenders = call.player().Own<Offers>().lenders;
   if (lenders.empty()) lenders = DrawLenders(call);
   Json& list = call.reply["data"]["helperList"] = Json::array();
-  const auto offer = [&](int64_t uid, bool isFriend) {
+  const std::vector<int64_t> friends = FriendsOf(call, call.uid);
+  std::set<int64_t> listed;
+  const auto offer = [&](int64_t uid) {
+    const bool isFriend = std::ranges::count(friends, uid) > 0;
     const std::optional<PublicCard> lender = FindPublicCard(call, uid);
-    if (!lender || !lender->helper) return;
+    if (!lender || !lender->helper || !listed.insert(uid).second) return;
     list.push_back(Record({LentCardFields(call, *lender), isFriend ? "true" : "false",
                            PointsFor(call, isFriend), LastLoginOf(call, *lender)}));
   };
-  const std::vector<int64_t> friends = FriendsOf(call, call.uid);
-  for (const int64_t uid : friends) offer(uid, true);
-  for (const int64_t uid : lenders)
-    if (std::ranges::count(friends, uid) == 0) offer(uid, false);
+  if (!call.player().user.Number("tutorialFinished")) offer(call.settings.Number("helpers.tutorialLender"));
+  for (const int64_t uid : friends) offer(uid);
+  for (const int64_t uid : lenders) offer(uid);
   call.ReplyUser();
 }
 

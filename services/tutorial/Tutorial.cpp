@@ -16,11 +16,13 @@ void ChooseFirstHero(Call& call, int64_t monsterId) {
   heroes[startingHeroId] = std::move(chosen);
 }
 
+void Finish(Call& call) {
+  call.player().user.Set("tutorialFinished", 1);
+  call.ReplyUser();
+}
+
 void NextStep(Call& call) {
-  if (call.parameters.Text("heroId").empty()) {
-    PENDING("the tutorial's steps");
-    throw Refusal(Respond::Notice, "not built yet");
-  }
+  if (call.parameters.Text("heroId").empty()) return Finish(call);
   const int64_t monsterId = call.parameters.Number("heroId");
   if (monsterId != boy && monsterId != girl) throw Refusal(0, "no first hero");
   if (!call.player().user.Number("tutorialFinished")) ChooseFirstHero(call, monsterId);
@@ -34,7 +36,7 @@ const AddFeature feature({
     .endpoints =
         {
             {"tutorial/next_step", First, "heroId?:int", NextStep},
-            {"tutorial/skip", First, "", PENDING("the tutorial's end")},
+            {"tutorial/skip", First, "", Finish},
         },
 });
 

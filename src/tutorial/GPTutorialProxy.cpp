@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "app/view/ViewController.h"
-#include "battle/flow/GPEventSystem.h"
+#include "battle/flow/events/GPEventSystem.h"
 #include "battle/flow/GPMainLogic.h"
 #include "battle/flow/characters/Player.h"
 #include "battle/flow/characters/PlayerTeam.h"

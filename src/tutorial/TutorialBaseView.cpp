@@ -137,8 +137,8 @@ Ref<SceneObject> TutorialBaseView::AddBlocker() {
   return blocker;
 }
 
-Ref<SceneObject> TutorialBaseView::AddButton(Vector2 pos, Vector2 size) {
-  const Thing button = AddTouchBox("Button", Object(), {pos.x - size.x / 2, pos.y - size.y / 2, size.x, size.y}, 1);
+Ref<SceneObject> TutorialBaseView::AddButton(engine::Rect place) {
+  const Thing button = AddTouchBox("Button", Object(), place, 1);
   button->AddComponent<Button>()->onClick.Add({this, &BaseView::OnClickButton});
   return button;
 }
@@ -180,15 +180,19 @@ Ref<SceneObject> TutorialBaseView::CopyGameObject(Thing target, Thing parent) {
 }
 
 engine::Rect TutorialBaseView::PlaceOf(Thing control) const {
+  const Ref<TouchArea> area = control->GetComponentBelow<TouchArea>();
+  if (!area) return LookOf(control);
   engine::Bounds bounds;
-  auto include = [&](const SceneObject& object, engine::Rect box) {
-    for (Vector3 corner : engine::CornersOf(object, box)) bounds.Include(Object()->LocalPoint(corner));
-  };
-  if (const Ref<TouchArea> area = control->GetComponentBelow<TouchArea>())
-    include(*area->Object(), area->Box());
-  else
-    for (const Ref<engine::SpriteWidget>& sprite : control->GetComponentsBelow<engine::SpriteWidget>())
-      include(*sprite->Object(), sprite->LocalRect());
+  for (Vector3 corner : engine::CornersOf(*area->Object(), area->Box())) bounds.Include(Object()->LocalPoint(corner));
+  return RectOf(bounds);
+}
+
+engine::Rect TutorialBaseView::LookOf(Thing part) const {
+  engine::Bounds bounds;
+  for (const Ref<engine::Widget>& widget : part->GetComponentsBelow<engine::Widget>()) {
+    if (&widget->GetClass() == &engine::Widget::Class() && widget->Object()->ChildCount() > 0) continue;  // a group
+    for (Vector3 corner : widget->WorldCorners()) bounds.Include(Object()->LocalPoint(corner));
+  }
   return RectOf(bounds);
 }
 
@@ -220,10 +224,8 @@ Ref<SceneObject> TutorialBaseView::AddArrow(Thing control) {
   return AddArrow(false, Object(), {x - ArrowTip.x, y - ArrowTip.y, 0});
 }
 
-Ref<SceneObject> TutorialBaseView::AddDragArrow(Thing control, Vector3 endPos) {
-  const engine::Rect place = PlaceOf(control);
-  const Thing arrow = _MakeArrow(
-      Object(), {place.x + 0.75f * place.width - ArrowTip.x, place.y + 0.5f * place.height - ArrowTip.y, 0});
+Ref<SceneObject> TutorialBaseView::AddDragArrow(Vector2 from, Vector3 endPos) {
+  const Thing arrow = _MakeArrow(Object(), {from - ArrowTip, 0});
   arrow->SetName("DragArrow");
   Tween::Move(arrow->Child(0), endPos, 1)->SetEase(engine::Ease::OutQuart)->SetLoops(Tween::Endless);
   return arrow;

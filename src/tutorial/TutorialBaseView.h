@@ -47,7 +47,7 @@ class TutorialBaseView : public BaseView {
   engine::Routine HideColorLayer();
 
   Thing AddBlocker();  // its taps go to `OnClickScreen`
-  Thing AddButton(engine::Vector2 pos, engine::Vector2 size);  // unseen; it reports to `OnClickButton`
+  Thing AddButton(engine::Rect place);  // unseen; it reports to `OnClickButton`
   void AddHeaderBottomBlocker();
   void CopyAllColliderFromGameObject(Thing target, Thing parent);
 
@@ -58,12 +58,13 @@ class TutorialBaseView : public BaseView {
   // A likeness over the target, whose buttons report to `OnClickButton` of this view alone.
   Thing CopyGameObject(Thing target, Thing parent);
   engine::Rect PlaceOf(Thing control) const;  // where it takes touches, or else where it is seen
+  engine::Rect LookOf(Thing part) const;      // where it is seen
 
   // Arrows point to the upper left, and bob. Their tip lies at `ArrowTip` of their object.
   static constexpr engine::Vector2 ArrowTip{-30, 30};
   Thing AddArrow(bool dirUp, Thing parent, engine::Vector3 pos);
   Thing AddArrow(Thing control);
-  Thing AddDragArrow(Thing control, engine::Vector3 endPos);  // slides that way, again and again
+  Thing AddDragArrow(engine::Vector2 from, engine::Vector3 endPos);  // slides that way, again and again
 
   // The guide says a text, a line for each tap; a "/" breaks the row. "#IN,ATLAS,SPRITE" shows a picture and
   // "#OUT" takes it away.

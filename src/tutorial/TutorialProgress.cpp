@@ -1,6 +1,6 @@
 #include "tutorial/TutorialProgress.h"
 
-#include "battle/entry/SealedRecord.h"
+#include "foundation/storage/SealedRecord.h"
 
 using Self = TutorialProgress;
 DESCRIBE(TutorialProgress, engine::NoBase, {"uid", &Self::uid},

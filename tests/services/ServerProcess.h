@@ -43,6 +43,8 @@ class ServerProcess {
                                       program.parent_path() / "test-identity",
                                       "--set",
                                       "samplePlayers=12",
+"--set",
+"user.tutorialFinished=1",
                                       "--set",
                                       "loginBonus.event=0",
                                       "--set",

@@ -5,10 +5,12 @@
 #include "app/view/ViewController.h"
 #include "screens/menu/frame/FooterView.h"
 #include "ui/dialog/DialogOrder.h"
+#include "tutorial/TutorialController.h"
 
 using engine::Ref;
 
 bool ViewLogic::OnBackButtonEvent() {
+  if (TutorialController::GetInstance()->IsAnyRunning()) return true;
   if (DialogOrder::IsCanvasOnTop()) return true;  // the screens behind it stay
   Ref<BaseView> top = CV::ViewController::GetInstance()->topView();
   if (top && top->Object() == DialogOrder::Top()) return top->OnBackButtonEvent();

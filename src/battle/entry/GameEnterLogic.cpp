@@ -24,6 +24,7 @@
 #include "server/logic/UserStageLogic.h"
 #include "server/logic/UserTeamLogic.h"
 #include "ui/DialogController.h"
+#include "tutorial/TutorialController.h"
 
 using namespace Server::Json;
 using Game::BattleType;
@@ -215,7 +216,7 @@ void GameEnterLogic::_OnEntered(const BattleEnterJson& reply) {
 
 void GameEnterLogic::_OnTutorialEntered(const BattleEnterJson& reply) {
   if (reply.respond != 1)
-    return DialogController::APIError::BlockingDialog(API::GetErrorMessageFromJson(reply));
+    return TutorialController::GetInstance()->RetryStepAfter(API::GetErrorMessageFromJson(reply));
   if (!_IsReadyAfter([&] { _TakeFloor(reply); })) return;
   GetCurrentFloorInfo()->SetStamina(0);
   StartBattle();

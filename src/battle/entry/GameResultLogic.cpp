@@ -116,7 +116,8 @@ void GameResultLogic::CompleteGameplay(int32_t endWave, Action<> onComplete, OnF
     }
     DropRecords();
     API::Message refusal = API::GetErrorMessageFromJson(reply);
-    if (!isTutorial && IsBattleGone(*refusal)) return onFailed(refusal);
+    if (isTutorial) return TutorialController::GetInstance()->RetryStepAfter(refusal);
+    if (IsBattleGone(*refusal)) return onFailed(refusal);
     DialogController::APIError::BlockingDialog(refusal);
   };
   const GameEnterData& entry = Entry();

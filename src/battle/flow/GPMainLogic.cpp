@@ -39,6 +39,7 @@
 #include "foundation/events/UpdateControl.h"
 #include "foundation/objects/GPObjs.h"
 #include "foundation/storage/StoreDataController.h"
+#include "tutorial/GPTutorialProxy.h"
 
 namespace GP {
 
@@ -195,8 +196,7 @@ void GPMainLogic::StartFirstWave() {
 }
 
 std::shared_ptr<GPTutorialProxy> GPMainLogic::RunTutorial() {
-  PENDING("the tutorial's hand on a battle");
-  return nullptr;
+  return std::make_shared<GPTutorialProxy>(this);
 }
 
 // ---- The registry

@@ -20,6 +20,7 @@
 #include "guild/friends/FacebookRequestController.h"
 #include "server/logic/UserGameEventLogic.h"
 #include "server/logic/UserSettingLogic.h"
+#include "tutorial/TutorialController.h"
 
 bool ApplyLoginData(const Server::Json::LoginJson& reply, bool all) {
   const auto& data = reply.data;
@@ -57,6 +58,7 @@ bool ApplyLoginData(const Server::Json::LoginJson& reply, bool all) {
   bool hasProfile = reply.user && Attempt("profile", [&] {
                       UserProfileController::GetInstance()->UpdateLocalProfile(reply, all);
                     });
+  if (hasProfile) TutorialController::GetInstance()->CheckOwner();
   Attempt("guilds", [&] {
     Guild::GuildController::GetInstance()->UpdateLocalGuilds(reply.guilds, false);
     Guild::GuildController::GetInstance()->UpdateLocalGuildMembers(reply.guildMembers);

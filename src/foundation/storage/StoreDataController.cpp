@@ -6,7 +6,6 @@
 #include "data/player/UserProfileController.h"
 #include "debug/Watchdog.h"
 #include "engine/objects/EnumNames.h"
-#include "engine/platform/Pending.h"
 #include "engine/platform/Settings.h"
 #include "engine/platform/Storage.h"
 #include "foundation/events/MNotificationController.h"
@@ -14,6 +13,7 @@
 #include "foundation/storage/MPlayerPrefs.h"
 #include "foundation/system/Debug.h"
 #include "growth/run/GrowthController.h"
+#include "tutorial/TutorialController.h"
 
 using CV::MPlayerPrefs;
 
@@ -65,7 +65,7 @@ void StoreDataController::SaveGrowthProgress() {
   _Save(DataKey::USER_GROWTH_PROGRESS, Growth::GrowthController::GetInstance()->SerializeGrowthProgress());
 }
 void StoreDataController::SaveUserTutorialProgress() {
-  PENDING("the progress of the tutorial");
+  _Save(DataKey::USER_TUTORIAL_PROGRESS, TutorialController::GetInstance()->SerializeTutorialProgress());
 }
 
 bool StoreDataController::IsLocalProfileExist() {
@@ -89,8 +89,9 @@ bool StoreDataController::IsLocalGrowthProgressExist() {
   });
 }
 bool StoreDataController::IsUserTutorialProgressExist() {
-  PENDING("the progress of the tutorial");
-  return false;
+  return _Exists(DataKey::USER_TUTORIAL_PROGRESS, [](const std::string& bytes) {
+    return TutorialController::GetInstance()->DeserializeTutorialProgress(bytes);
+  });
 }
 
 void StoreDataController::ResetBattle() {

@@ -32,8 +32,7 @@ void TutorialAdventureExploreView::SetDialogBaseView() {
   const Control firstRow{"HelperListView",
                          "MID/SimpleListPrefab(Clone)/Scroll View/StartPoint/listItem - 0/BTN_FRAME"};
   When(firstRow, [this, firstRow](Thing row) {
-    Spotlight(row, false);
-    PlayMessage("TUTORIAL_MES_FRIEND", [this, firstRow] { PointAtCopy(firstRow, false); }, true, true);
+    _ExplainPart(row, "TUTORIAL_MES_FRIEND", [this, firstRow] { PointAtCopy(firstRow, false); });
   });
 }
 
@@ -60,7 +59,7 @@ Routine TutorialAdventureMapView::OnTransitionIn() {
     constexpr engine::Vector2 Middle{0, 170}, Size{440, 440};
     AddMask(Middle, Size, false);
     co_await FadeMaskIn(0.5f, animationDuration);
-    _btn = AddButton(Middle, Size);
+    _btn = AddButton({Middle.x - Size.x / 2, Middle.y - Size.y / 2, Size.x, Size.y});
     _arrow = AddArrow(_btn);
   }
 }
@@ -83,9 +82,7 @@ Routine TutorialAdventureRankingView::OnTransitionIn() {
 }
 
 Routine TutorialEndView::OnTransitionIn() {
-  const Thing help = ViewController::GetInstance()->GetTitleBarView()->Object()->Find("TITLE_BAR/BTNR_INFO");
-  _btn = CopyGameObject(help, Object());
-  _btn->SetActive(true);
+  CopyGameObject(ViewController::GetInstance()->GetTitleBarView()->Object()->Find("TITLE_BAR/BTNR_INFO"), Object())->SetActive(true);
   PlayMessage("UI_Y01_4", &NextStep, true, true);
   co_await BringColorLayerTop();
 }

@@ -5,11 +5,9 @@
 #include "battle/flow/GPMainLogic.h"
 #include "data/game/Content.h"
 #include "debug/Watchdog.h"
-#include "screens/menu/frame/HelperView.h"
 #include "tutorial/GPTutorialProxy.h"
 #include "ui/ShortcutExtensions.h"
 #include "ui/icon/RewardIconManager.h"
-#include "ui/layout/ScreenLayout.h"
 
 using engine::Routine;
 using engine::Vector2;
@@ -26,7 +24,6 @@ constexpr const char* VictoryView = "BattleVictoryView";
 }  // namespace
 
 Routine TutorialBattleView::OnTransitionIn() {
-  AddHelper();
   StartRoutine(_SetProxy());
   co_return;
 }
@@ -35,10 +32,6 @@ Routine TutorialBattleView::_SetProxy() {
   while (!GP::GPEnterLogic::RunningBattle()) co_await engine::NextFrame();
   _gpTutorialProxy = GP::GPEnterLogic::RunningBattle()->RunTutorial();
   _gpTutorialProxy->RunStepStart();
-}
-
-void TutorialBattleView::_PlaceGuide(const char* place) {
-  _helperView->SetYPosition(ScreenLayout("UI_Y01").Place(place).y);
 }
 
 // ---- Shots
@@ -50,9 +43,7 @@ void TutorialBattleView::BattleTutorial1() {
 
 // Shows the pull until the first shot.
 void TutorialBattleView::SetDragDir() {
-  _btn = AddButton({-100, 190}, {400, 10});
-  _arrow = AddDragArrow(_btn, {-60, -170, 0});
-  engine::Destroy(_btn);
+  _arrow = AddDragArrow({40, 60}, {60, -170, 0});
 }
 
 void TutorialBattleView::OnDragStepDone() {
@@ -69,7 +60,7 @@ void TutorialBattleView::OnDragStepDone1_2() {
   const Vector2 panel = GetPlayerCenter(Proxy::GetCurrentPlayerIndex());
   AddMask(panel, GetPlayerSize(), false);
   StartRoutine(FadeMaskIn(Dim, animationDuration));
-  _PlaceGuide("REF_TUTORIAL_HIGH");
+  _PlaceGuide(true);
   auto offer = [this, panel] {
     _arrow = AddArrow(false, Object(), {panel.x - ArrowTip.x, panel.y - ArrowTip.y, 0});
     _gpTutorialProxy->RunStepActiveSkill();
@@ -89,7 +80,7 @@ void TutorialBattleView::OnSkillTurnEnd() {
   _gpTutorialProxy->RunStepBoss();
   _gpTutorialProxy->PauseGame(true);
   StartRoutine(BringColorLayerTop());
-  _PlaceGuide("REF_TUTORIAL");
+  _PlaceGuide(false);
   PlayMessage("UI_Y01_7", [this] { StartRoutine(_TutorialBossMp()); }, true, false);
 }
 
@@ -111,7 +102,7 @@ void TutorialBattleView::OnBossTurnEnd() {
   _gpTutorialProxy->RunStepRevive();
   _gpTutorialProxy->PauseGame(true);
   StartRoutine(BringColorLayerTop());
-  _PlaceGuide("REF_TUTORIAL_HIGH");
+  _PlaceGuide(true);
   PlayMessage(
       "UI_Y01_9", [this] { StartRoutine(_Resume(HideColorLayer(), &Proxy::OnReviveTutorialDone)); }, true, true);
 }

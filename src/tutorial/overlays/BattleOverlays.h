@@ -29,7 +29,6 @@ class TutorialBattleView : public TutorialOverlay {
   engine::Routine _SetProxy();
   engine::Routine _TutorialBossMp();
   engine::Routine _Resume(engine::Routine fade, void (GP::GPTutorialProxy::*then)());
-  void _PlaceGuide(const char* place);
 
   std::shared_ptr<GP::GPTutorialProxy> _gpTutorialProxy;
 };

@@ -45,9 +45,8 @@ void TutorialHeroCardView::OnClickButton(Thing) {
 
 Routine TutorialTutorInventoryView::OnTransitionIn() {
   When({"TutorInventoryView", TutorialGridCell(0)}, [this](Thing cell) {
-    Spotlight(cell, false);
-    const engine::Rect place = PlaceOf(cell);
-    _btn = AddButton({place.x + place.width / 2, place.y + place.height / 2}, {place.width, place.height});
+    Spotlight(PlaceOf(cell), false);
+    _btn = AddButton(PlaceOf(cell));
     _arrow = AddArrow(_btn);
   });
   co_return;

@@ -8,6 +8,7 @@
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/TouchArea.h"
 #include "screens/menu/frame/HelperView.h"
+#include "ui/layout/ScreenLayout.h"
 
 using CV::ViewController;
 using engine::Action;
@@ -97,10 +98,9 @@ void TutorialOverlay::ClearPointer() {
   engine::Destroy(_arrow);
 }
 
-void TutorialOverlay::Spotlight(Thing control, bool block) {
+void TutorialOverlay::Spotlight(engine::Rect place, bool block) {
   constexpr float Margin = 16;
-  const engine::Rect place = PlaceOf(control);
-  const engine::Vector2 size{place.width, place.height}, middle = engine::Vector2{place.x, place.y} + size / 2;
+  const engine::Vector2 size{place.width, place.height}, middle = place.Center();
   AddMask(middle, size + engine::Vector2{Margin, Margin}, false);
   if (block) AddMaskCollider(middle, size);
   StartRoutine(FadeMaskIn(0.5f, animationDuration));
@@ -115,10 +115,17 @@ void TutorialOverlay::PointAtClone(const Control& control, Action<Thing> then) {
   });
 }
 
+void TutorialOverlay::PointAtHidden(Thing control) {
+  ClearPointer();
+  _btn = CopyGameObject(control, Object());
+  _btn->SetActive(true);
+  _arrow = AddArrow(_btn);
+}
+
 void TutorialOverlay::PointAtCopy(const Control& control, bool rewriteEvent) {
   When(control, [this, rewriteEvent](Thing target) {
     ClearPointer();
-    Spotlight(target, false);
+    Spotlight(PlaceOf(target), false);
     _btn = CopyButtonCollider(target->GetComponentBelow<engine::Button>(), Object(), rewriteEvent)->Object();
     _arrow = AddArrow(target);
   });
@@ -128,10 +135,24 @@ void TutorialOverlay::PointThroughHole(const Control& control) {
   When(control, [this](Thing target) {
     ClearPointer();
     engine::Destroy(_maskcollider);
-    Spotlight(target, true);
+    Spotlight(PlaceOf(target), true);
     _arrow = AddArrow(target);
     SetFullScreenBlocker(false);
   });
+}
+
+// ---- The guide
+
+void TutorialOverlay::_PlaceGuide(bool high) {
+  if (!_helperView) AddHelper();
+  _helperView->SetYPosition(ScreenLayout("UI_Y01").Place(high ? "REF_TUTORIAL_HIGH" : "REF_TUTORIAL").y);
+}
+
+void TutorialOverlay::_ExplainPart(Thing part, const std::string& messageKey, Action<> then) {
+  const engine::Rect place = LookOf(part);
+  Spotlight(place, false);
+  _PlaceGuide(place.Center().y < 0);
+  PlayMessage(messageKey, std::move(then), true, true);
 }
 
 void TutorialOverlay::_Explain(const std::string& messageKey, Action<> then) {

@@ -30,13 +30,17 @@ class TutorialOverlay : public TutorialBaseView {
   void PointAtClone(const Control& control, engine::Action<Thing> then = {});  // `then` gets the clone
   void PointAtCopy(const Control& control, bool rewriteEvent);                 // in a spotlight
   void PointThroughHole(const Control& control);                               // which takes the touch itself
+  void PointAtHidden(Thing control);  // at a clone of one that its screen never shows
   void ClearPointer();
-  void Spotlight(Thing control, bool block);
+  void Spotlight(engine::Rect place, bool block);
   void Close();
 
  protected:
   // Dims the screen for a message.
   void _Explain(const std::string& messageKey, engine::Action<> then);
+  // A part of it stays bright, and the guide stands clear of that.
+  void _ExplainPart(Thing part, const std::string& messageKey, engine::Action<> then);
+  void _PlaceGuide(bool high);
 
   Thing _blocker, _btn, _arrow;
 

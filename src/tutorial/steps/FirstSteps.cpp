@@ -48,7 +48,7 @@ Routine TutorialStepHello::RunStep() {
   };
   auto goOn = [] { Controller().RunTutorial(TutorialFlow::Basic, TutorialController::BASIC_TUTORIAL_FIRST_TIPS); };
   const auto dialog =
-      KOVA_Manager::Instance()->DialogPush(Locale::Get("UI_J04_33"), Locale::Get("TUTORIAL_SKIP_MES"));
+      KOVA_Manager::Instance()->DialogPush(Locale::Get("TUTORIAL_SKIP_TITLE"), Locale::Get("TUTORIAL_SKIP_MES"));
   dialog->SetUpChoice(skip, goOn);
   dialog->SetUpDialogButtonText(Locale::Get("LABEL_YES"), Locale::Get("LABEL_NO"), "");
   dialog->CloseButtonActive(false);

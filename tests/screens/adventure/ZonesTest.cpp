@@ -218,7 +218,8 @@ TEST(AdventureMap, ClosedComingAndLockedZonesAreNotEntered) {
   EXPECT_THAT(TopDialog::Text(), HasSubstr("準備中"));
   player.Agrees();
 
-  TutorialController::GetInstance()->isOtherLocked = true;
+  LocalPlayer::Profile().tutorialStep = 1;
+  TutorialController::GetInstance()->CheckFirstLoginSyncProgress();
   ViewController::GetInstance()->SwitchView("AdventureMapView", {{"ZONE_ID", Hell}});
   player.Settles();
   player.TapsCard();

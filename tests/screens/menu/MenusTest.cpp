@@ -525,28 +525,6 @@ TEST_F(Menus, AnotherPlayersCardsLeaveOnesOwnAsTheyAre) {
 
 // ---- The first hero
 
-TEST_F(Menus, TheChosenFirstHeroIsAtHomeAtTheNextVisit) {
-  Begin({.user = {{"tutorialFinished", "0"}}});
-  auto heroAtHome = [this] {
-    Open("MyPageMainState");
-    return Profile().GetMyPageHero()->monsterId();
-  };
-  MyPageMainView::AskForFirstHero();
-  Settle();
-  EXPECT_PICTURE("profile/first_hero_contents", player->Picture());
-  player->GetDrive().Tap("HeroSelectContents/Woman");
-  player->Waits(0.2);
-  if (auto other = engine::TouchReceiver::PointOn(*Scene::Find("HeroSelectContents/Man")))
-    player->GetDrive().Tap(*other);  // while the dialog leaves
-  Settle();
-  EXPECT_EQ(heroAtHome(), 4003);
-  MyPageMainView::AskForFirstHero();
-  Settle();
-  Press("FIRST_HERO_MEN");
-  EXPECT_EQ(heroAtHome(), 4001);
-  EXPECT_FALSE(Profile().inventory.GetHero(2)) << "no second hero";
-}
-
 TEST_F(Menus, TheFirstHeroScreensAskUntilAChoiceIsConfirmed) {
   Begin();
   std::vector<int32_t> chosen;

@@ -34,6 +34,10 @@ ConstPrefab::Thing ConstPrefab::GetLimitBreakEffect(Thing parent) const {
   return Make(_limitbreak_effect, parent, {0, 130, 10000}, 130);
 }
 
+ConstPrefab::Thing ConstPrefab::GetReinforceImage(int32_t index) const {
+  return Make(index == 0 ? reinfoce_img_1 : reinfoce_img_2, {}, {}, 1);
+}
+
 void genkaiFXControll::OnUpdate() {
   constexpr float ShownAt = 0.45f, LeavesAt = 0.96f, LeavingSeconds = 0.21f;
   if (item_icon) {

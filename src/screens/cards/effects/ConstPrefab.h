@@ -13,13 +13,12 @@ class ConstPrefab : public SceneSingleton<ConstPrefab> {
 
   Thing GetReinforceEffect(int32_t type, Thing parent) const;  // 0, or 1 for SR and 2 for UR
   Thing GetLimitBreakEffect(Thing parent) const;
-
-  Thing reinfoce_img_1, reinfoce_img_2;  // what the tutorial lays over a tutor's first reinforcement
+  Thing GetReinforceImage(int32_t index) const;  // the two that the tutorial shows, 0 and 1
 
  private:
   // The paths of templates, which are loaded when they are needed.
   std::vector<std::string> _reinforce_effect;
-  std::string _limitbreak_effect;
+  std::string _limitbreak_effect, reinfoce_img_1, reinfoce_img_2;
 };
 
 // Lets the book of a limit break appear in its effect, stay and vanish. Its times count from the effect's

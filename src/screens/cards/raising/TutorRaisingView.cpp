@@ -152,6 +152,10 @@ void TutorRaisingView::_SetPrice(int32_t coins, bool canDecide) {
   _decideButton->SetEnabled(canDecide);
 }
 
+bool TutorRaisingView::CanDecide() const {
+  return _decideButton->Enabled();
+}
+
 bool TutorRaisingView::_CheckCoins(const char* title, const char* message) const {
   if (LocalPlayer::Profile().coins() >= need_coin) return true;
   DialogController::Show(title, message);

@@ -25,6 +25,8 @@ class TutorRaisingView : public BaseView {
 
   virtual std::string GetTitle() const = 0;
   virtual void ChangeMember();  // lets the player pick the target
+  bool CanDecide() const;
+  int32_t Price() const { return need_coin; }
 
  protected:
   using Reply = API::GrowthCardJson;

@@ -84,6 +84,16 @@ void HelperView::SetDialog(const std::string& msg) {
   for (const Bubble& bubble : _bubbles) bubble.label->SetText("[000000]" + msg + "[-]");
 }
 
+void HelperView::AddTapMark() {
+  const Bubble& bubble = _bubbles[0];
+  const engine::Rect text = bubble.label->LocalRect();
+  const Vector3 corner = bubble.label->Object()->LocalPosition() + Vector3{text.x + text.width - 6, text.y + 4, 0};
+  auto atlas = CV::ResourceManager::GetInstance()->Load<engine::Atlas>("UI/UI_Y01");
+  auto mark = CV::ShortcutExtensions::CreateSprite(bubble.object, atlas, "IMG_NEXT", corner);
+  mark->SetDepth(bubble.label->Depth());
+  Tween::MoveY(mark->Object(), corner.y - 6, 0.4)->SetLoops(Tween::Endless, Tween::Loop::BackAndForth);
+}
+
 void HelperView::SetYPosition(float y) {
   _panelPos = {_panelPos.x, y, 0};
   _helperTf->SetLocalPosition({_helperTf->LocalPosition().x, y, 0});

@@ -28,6 +28,7 @@ class HelperView : public BaseView {
   void SetGirl(HelperType type);
   void SetType(int type);  // 1 is the upper bubble, 2 the lower one
   void SetDialog(const std::string& msg);
+  void AddTapMark();           // in the upper bubble: a tap turns the page
   void SetYPosition(float y);  // of her middle
 
   void TransitionIn(float duration);  // the bubble takes as long again

@@ -44,14 +44,6 @@ constexpr const char *MissionButton = "3_ui_00_00/MP_MISSION_BTN_MISSION_00",
 constexpr const char* Room = "MP_BG_00";
 constexpr float HeroScale = 1.2f, SheepSeconds = 0.3f;
 
-void TakeFirstHero(const Server::Json::GenericJson& reply) {
-  if (reply.respond != 1 || !reply.user) return LocalPlayer::ShowRefusal(reply);
-  Profile().UpdateBasicProfile(*reply.user, true);
-  Profile().inventory.UpdateHeroEX(reply.heroInventory);
-  Profile().inventory.UpdateTutorEX(reply.tutorInventory);
-  Profile().UpdateTeams(*reply.user);
-}
-
 }  // namespace
 
 // ---- The layout
@@ -105,38 +97,28 @@ void MyPageMainView::OnEnter() {
   using enum CharaVoiceId;
   _charaVoiceIdList = {VO_Mypage_01, VO_Mypage_02, VO_Mypage_03,
                        VO_Mypage_04, VO_Mypage_05, GreetingAt(UnixTime::FromUnixTime(UnixTime::Now()).hour)};
-  if (_LeadTutorial()) return;
+  TutorialController* tutorial = TutorialController::GetInstance();
+  if (tutorial->CheckStartTutorial() || tutorial->IsAnyRunning()) return;  // its step leads
+  tutorial->ReportMissedEnd();
   _loginActions.Begin();
   StartRoutine(_GoOnAsAsked());
 }
 
-// False where none runs.
-bool MyPageMainView::_LeadTutorial() {
-  TutorialController* tutorial = TutorialController::GetInstance();
-  if (!tutorial->CheckStartTutorial() && !tutorial->IsAnyRunning()) return false;
-  if (tutorial->CurrentStep(TutorialController::Flow::Basic) > 1) return true;  // it leads by itself
-  if (tutorial->IsRunning(TutorialController::Flow::Basic))
-    AskForFirstHero();
-  else
-    Watchdog::LogError("Tutorial Flow Error");
-  return true;
-}
-
-void MyPageMainView::AskForFirstHero() {
+Ref<SceneObject> MyPageMainView::AskForFirstHero(const engine::Action<int32_t>& onChosen) {
   using Choice = Tutorial_HeroSelectContents;
   Ref<KOVA_DialogBase> dialog =
       KOVA_Manager::Instance()->DialogPush(Locale::Get("UI_H04_12"), Locale::Get("FIRST_HERO_SELECT"),
                                            CV::ResourceManager::GetInstance()->Load("HeroSelectContents"));
-  auto choose = [dialog](int32_t heroId) {
+  auto choose = [dialog, onChosen, isChosen = std::make_shared<bool>()](int32_t heroId) {
+    if (std::exchange(*isChosen, true)) return;  // by another finger
     dialog->PopOut();
-    API::TutorialNextStep(heroId, &TakeFirstHero);
-    TutorialController::GetInstance()->RunTutorial(TutorialController::Flow::Basic,
-                                                   TutorialController::BASIC_TUTORIAL_SKIP_CHECK);
+    onChosen(heroId);
   };
   dialog->GetContents()->GetComponent<Choice>()->SetUp(choose);
   dialog->SetUpDialog([choose] { choose(Choice::HERO_MAN); }, {}, [choose] { choose(Choice::HERO_WOMAN); });
   dialog->SetUpDialogButtonText(Locale::Get("FIRST_HERO_MEN"), Locale::Get("FIRST_HERO_WOMEN"), "");
   dialog->CloseButtonActive(false);
+  return dialog->Object();
 }
 
 // By the options of the program.

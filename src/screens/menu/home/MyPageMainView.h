@@ -34,14 +34,14 @@ class MyPageMainView : public BaseView, public CV::IMNotificationObserver {
 
   void PlayCharaVoice();
   static CharaVoiceId GreetingAt(int32_t hour);
-  static void AskForFirstHero();  // the tutorial's first step, in a dialog that only a choice closes
+  // The tutorial's first step, in a dialog that only a choice closes.
+  static engine::Ref<engine::SceneObject> AskForFirstHero(const engine::Action<int32_t>& onChosen);
 
  private:
   using Part = engine::Ref<engine::SceneObject>;
 
   void _BuildHeroArea();
   void _UpdateSheep();
-  static bool _LeadTutorial();
   engine::Routine _GoOnAsAsked();
 
   std::shared_ptr<engine::Atlas> _main_atlas;
