@@ -43,12 +43,11 @@ GPTutorialProxy::GPTutorialProxy(GPMainLogic* gp) : _gp(gp) {}
 
 template <class Event>
 void GPTutorialProxy::_Once(Event& event, engine::Action<> action) {
-  event.Add(engine::Action<>(this,
-                             [this, &event, action = std::move(action)] {
-                               event.Remove(this);
-                               action();
-                             }),
-            this);
+  auto once = [this, &event, action = std::move(action)](const auto&) {
+    event.Remove(this);
+    action();
+  };
+  event.Add({this, once}, this);
 }
 
 void GPTutorialProxy::_Tell(Lesson lesson) {

@@ -40,7 +40,7 @@ std::string Describe(const TutorialProgress& progress) {
 // Empty before the first login.
 std::string PlayerUid() {
   const auto& profile = UserProfileController::GetInstance()->localProfile();
-  return profile ? to_string(profile->uid) : "";
+  return profile ? profile->uid : "";
 }
 
 }  // namespace

@@ -20,7 +20,7 @@ enum class TutorialFlow : int32_t { Basic, Growth, Pvp, Other, Count, Stop };
 
 // What the whole game asks about the tutorial: it keeps the progress, runs the flows step by step, and answers
 // for the locks. The steps' routines are its own.
-class TutorialController : public Singleton<TutorialController>,
+class TutorialController final : public Singleton<TutorialController>,
                            public engine::Owner,
                            public CV::IMNotificationObserver {
  public:

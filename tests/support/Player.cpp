@@ -302,7 +302,7 @@ testing::AssertionResult Player::PassesLoginActions() {
   return testing::AssertionFailure() << "the header doesn't come, only:\n" << ReadAll();
 }
 
-void Player::BeginsNewGame(const std::string& name) {
+void Player::Registers(const std::string& name) {
   TapsThroughTitle();
   Taps("同意する");
   Taps("はじめから遊ぶ");
@@ -310,5 +310,9 @@ void Player::BeginsNewGame(const std::string& name) {
   Types(name);
   Taps("OK");
   ASSERT_TRUE(SeesNoLonger("なまえをきめよう"));
+}
+
+void Player::BeginsNewGame(const std::string& name) {
+  Registers(name);
   ASSERT_TRUE(PassesLoginActions());
 }

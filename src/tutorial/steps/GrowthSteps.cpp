@@ -21,7 +21,7 @@ void TutorialController::GrowthTutorialStorySetting() const {
   if (!IsRunning(Flow::Growth)) return;
   GrowthController* run = GrowthController::GetInstance();
   for (int32_t slot = 0; int32_t eventId : {998, 999}) {
-    if (auto info = Growth::GrowthInfoController::GetInstance()->GetGrowthEventInfo(eventId))
+    if (auto info = Growth::GrowthInfoController::GetInstance()->GetEvent(eventId))
       run->SetGrowthEvent(slot, info, Growth::Tutors(run->GetGrowthEvent(slot)->currentTutors()));
     ++slot;
   }
