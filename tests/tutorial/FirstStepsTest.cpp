@@ -211,7 +211,7 @@ TEST(FirstStepsLongPlay, CarelessAimWinsAndNineBattlesInTenShowAllLessons) {
   for (int seed = 1; seed <= battles; ++seed) {
     TestServer server({"--set", "seed=" + std::to_string(seed)});
     NewPlayer player(server);
-    engine::Random::Seed(uint64_t(seed));
+    engine::Random::Seed(uint32_t(seed));
     TutorialController::GetInstance()->RunTutorial(TutorialFlow::Basic, 7);
     std::set<std::string> lessons;
     int shots = 0;

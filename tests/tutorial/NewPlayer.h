@@ -8,6 +8,7 @@
 #include "data/player/UserTeam.h"
 #include "server/logic/LocalPlayer.h"
 #include "support/Adventurer.h"
+#include "support/ContactSheet.h"
 #include "support/Pupil.h"
 #include "tutorial/TutorialController.h"
 
