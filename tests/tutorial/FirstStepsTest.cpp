@@ -3,10 +3,6 @@
 
 #include "app/TouchController.h"
 #include "app/state/GameStateController.h"
-#include "battle/flow/GPEventSystem.h"
-#include "battle/flow/GPMainLogic.h"
-#include "foundation/storage/MPlayerPrefs.h"
-#include "foundation/storage/StoreDataController.h"
 #include "support/LongPlay.h"
 #include "support/TopDialog.h"
 #include "tutorial/NewPlayer.h"
@@ -206,7 +202,7 @@ TEST(FirstStepsLongPlay, NoRestlessFingerBarsTheWay) {
 }
 
 TEST(FirstStepsLongPlay, CarelessAimWinsAndNineBattlesInTenShowAllLessons) {
-  const int battles = PlaySize(1, 50);
+  const int battles = PlaySize(6, 50);
   int whole = 0;
   for (int seed = 1; seed <= battles; ++seed) {
     TestServer server({"--set", "seed=" + std::to_string(seed)});

@@ -57,7 +57,7 @@ TEST(LaterFlows, GrowthRaisesAHero) {
   const int32_t tickets = LocalPlayer::Profile().currentTicket();
   server.Set("fault", "respond:0,702 growth/enter 1");
   Walk(player, Flow::Growth, 1, "tutorial/growth");
-  EXPECT_EQ(LocalPlayer::Profile().inventory.heroInventory.Count(), 2);
+  EXPECT_EQ(LocalPlayer::Profile().inventory.GetSortedHeroes().size(), 2u);
   EXPECT_EQ(LocalPlayer::Profile().currentTicket(), tickets);
 }
 

@@ -41,7 +41,7 @@ class NewPlayer : public Adventurer {
     for (const auto& item : profile.inventory.GetItemInventoryDisplayList(UserInventory::DisplayType::Reinforce))
       if (item->id() == 5411) owned += item->amount();
     EXPECT_EQ(owned, rolls);
-    EXPECT_FALSE(profile.currentHeroTeam()->Contains(UserTeam::HELPER_UID, nullptr));
+    EXPECT_FALSE(profile.currentTeam()->Contains(UserTeam::HELPER_UID, nullptr));
     EXPECT_TRUE(AgreesWithServer());
   }
 
