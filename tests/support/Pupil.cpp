@@ -92,7 +92,9 @@ testing::AssertionResult Pupil::Follows(const std::function<bool()>& isFarEnough
   std::string last;
   for (int deeds = 0; deeds < MostDeeds; ++deeds) {
     Drive& drive = _player.GetDrive();
-    if (!drive.WaitFor([&] { return isOver() || _Looks().perform; }, 60)) break;
+    // Looking costs more than a frame.
+    auto seesSomething = [&, frames = 0]() mutable { return isOver() || (frames++ % 15 == 0 && _Looks().perform); };
+    if (!drive.WaitFor(seesSomething, 60)) break;
     if (drive.WaitFor(isOver, ReadingSeconds)) return testing::AssertionSuccess();
     const Deed deed = _Looks();
     if (!deed.perform) continue;

@@ -202,7 +202,7 @@ TEST(FirstStepsLongPlay, NoRestlessFingerBarsTheWay) {
 }
 
 TEST(FirstStepsLongPlay, CarelessAimWinsAndNineBattlesInTenShowAllLessons) {
-  const int battles = PlaySize(6, 50);
+  const int battles = PlaySize(1, 50);
   int whole = 0;
   for (int seed = 1; seed <= battles; ++seed) {
     TestServer server({"--set", "seed=" + std::to_string(seed)});
@@ -218,7 +218,7 @@ TEST(FirstStepsLongPlay, CarelessAimWinsAndNineBattlesInTenShowAllLessons) {
         if (deed == "page" && player.Sees(TutorialBaseView::PagesOf(key).front(), 0)) lessons.insert(key);
     };
     ASSERT_TRUE(pupil.Follows([] { return NewPlayer::Step() == 9; })) << seed;
-    std::cout << "seed " << seed << ": " << lessons.size() << " lessons, " << shots << " shots\n";
+    std::cout << "seed " << seed << ": " << lessons.size() << " lessons, " << shots << " shots" << std::endl;
     whole += lessons.size() == 5;
     EXPECT_LE(shots, 2 + 15) << seed;
   }

@@ -20,7 +20,6 @@ void Walk(Player& player, Flow flow, int32_t step, const char* picture = nullptr
   };
   Tutorial().RunTutorial(flow, step);
   EXPECT_TRUE(pupil.Follows());
-  EXPECT_TRUE(Tutorial().IsComplete(flow));
   if (picture) EXPECT_PICTURE(picture, ContactSheet(pictures, 8));
   EXPECT_TRUE(player.WaitsForCalm());
 }

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "app/state/GameStateController.h"
 #include "app/view/ViewController.h"
 #include "battle/flow/GPEnterLogic.h"
 #include "data/game/Content.h"
@@ -21,7 +22,7 @@ class NewPlayer : public Adventurer {
   }
 
   void ComesToTheTutorial() {
-    Opens("MyPageMainState");
+    CV::GameStateController::GetInstance()->RunState(IGameState::State::MyPageMainState);
     GetDrive().WaitFor([] { return IsRunning() || IsHome(); });
   }
   void IsKilledAndComesBack() {

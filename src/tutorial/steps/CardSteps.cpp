@@ -157,7 +157,7 @@ Routine TutorialStateTutorReinfoceMain::_Reinforce() {
 
 Routine TutorialStateTutorReinfoceMain::_ChooseRolls() {
   constexpr int AboveTheGuard = 2;
-  Chain().Explain("TUTORIAL_MES_REINFORCE_2").MakeHole({Reinforce, "TUTOR/ITEM/ICONM_0"}).Run();
+  Chain().Explain("TUTORIAL_MES_REINFORCE_2").MakeHole({Reinforce, "TUTOR/ITEM/ITEM_ICONM_0"}).Run();
   while (!Views().GetView("KOVAView")) co_await NextFrame();
   CloseOverlays();
   KOVA_Manager::Instance()->Object()->GetComponentBelow<GuidReinforceItemSelect>()->Object()
