@@ -13,18 +13,13 @@
 #include "engine/drawing/Camera.h"
 #include "support/BattlePlayer.h"
 #include "support/TestBattle.h"
+#include "ThreadTime.h"
 
 namespace {
 
 constexpr const char* Floor =
     "enemyHP 4000 \n enemyAtk 10 \n coolTime 3 \n playerAcitiveSkillID 6 \n"
     "playerActiveSkillArgs 1 1 200 \n obstacle 5";
-
-double Milliseconds() {
-  timespec time{};
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return 1e3 * static_cast<double>(time.tv_sec) + 1e-6 * static_cast<double>(time.tv_nsec);
-}
 
 // While it lives, every frame is drawn for a device that isn't there, and timed.
 struct Meter {
@@ -41,7 +36,7 @@ struct Meter {
 engine::FrameStep begin(
     engine::Phase::Input,
     [] {
-      if (Meter::running) Meter::running->frameStart = Milliseconds();
+      if (Meter::running) Meter::running->frameStart = ThreadMilliseconds();
     },
     -1);
 engine::FrameStep end(
@@ -49,7 +44,7 @@ engine::FrameStep end(
     [] {
       if (!Meter::running) return;
       engine::Camera::RenderAll();
-      Meter::running->frames.push_back(Milliseconds() - Meter::running->frameStart);
+      Meter::running->frames.push_back(ThreadMilliseconds() - Meter::running->frameStart);
     },
     1);
 

@@ -180,8 +180,9 @@ Ref<SceneObject> TutorialBaseView::CopyGameObject(Thing target, Thing parent) {
 }
 
 engine::Rect TutorialBaseView::PlaceOf(Thing control) const {
-  const Ref<TouchArea> area = control->GetComponentBelow<TouchArea>();
-  if (!area) return LookOf(control);
+  const std::vector<Ref<TouchArea>> areas = control->GetComponentsBelow<TouchArea>();
+  if (areas.empty()) return LookOf(control);
+  const Ref<TouchArea> area = std::ranges::max(areas, {}, [](const auto& one) { return one->Box().height; });
   engine::Bounds bounds;
   for (Vector3 corner : engine::CornersOf(*area->Object(), area->Box())) bounds.Include(Object()->LocalPoint(corner));
   return RectOf(bounds);

@@ -65,7 +65,7 @@ Pupil::Deed Pupil::_Looks() {
     if (auto place = PointOn(canvas)) return taps("page", *place);
   if (PointOn("GuidReinforceItemSelect/Board/Decide"))
     return {"rolls", [&drive] {
-              drive.Tap("GuidReinforceRow/GuidReinforceIcon");
+              drive.Tap("GuidReinforceRow/GuidReinforceIcon/Icon");
               drive.Run(0.5);
               drive.Tap("GuidReinforceItemSelect/Board/Decide");
             }};
@@ -86,7 +86,7 @@ Pupil::Deed Pupil::_Looks() {
 }
 
 testing::AssertionResult Pupil::Follows(const std::function<bool()>& isFarEnough) {
-  constexpr int MostDeeds = 300;
+  constexpr int MostDeeds = 120;
   constexpr double ReadingSeconds = 1.1;
   auto isOver = [&] { return !TutorialController::GetInstance()->IsAnyRunning() || (isFarEnough && isFarEnough()); };
   std::string last;

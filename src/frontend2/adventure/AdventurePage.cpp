@@ -8,6 +8,7 @@
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/scene/Time.h"
 #include "ui/dialog/PopupDialogView.h"
+#include "tutorial/overlays/TutorialOverlay.h"
 
 using CV::ViewController;
 
@@ -38,10 +39,10 @@ void AdventurePage::_FindHost() {
   if (_hasHost) _OnHostEntered();
 }
 
-// A dialog puts the canvases beneath itself.
+// A dialog or an overlay of the tutorial puts the canvases beneath itself.
 bool AdventurePage::_IsCovered() const {
   return std::ranges::any_of(ViewController::GetInstance()->currentScene()->viewStack(),
                              [this](const engine::Ref<BaseView>& view) {
-                               return view && view != _host && !view.As<PopupDialogView>();
+                               return view && view != _host && !view.As<PopupDialogView>() && !view.As<TutorialOverlay>();
                              });
 }

@@ -81,9 +81,9 @@ void TutorialGrowthEntryView::OnClickButton(Thing) {
 
 // ---- Three rounds
 
-// The guide speaks of a part of the screen, which stays bright.
+// The guide speaks of a part of the screen, which stays bright; of one that isn't shown she says nothing.
 Routine TutorialGrowthMainView::_Show(Control part, std::string messageKey) {
-  while (!Find(part)) co_await NextFrame();
+  if (!Find(part)) co_return;
   _ExplainPart(Find(part), messageKey, {});
   while (IsTalking()) co_await NextFrame();
   co_await FadeMaskOut(0.5f, animationDuration, true);
@@ -118,7 +118,7 @@ Routine TutorialGrowthMainView::_Train() {
 
 Routine TutorialGrowthMainView::_Rest() {
   co_await _Show({Header, "HEADER/STRENGTH"}, "UI_Y01_25A");
-  co_await _Show({Commands, "B/btnPanel/TXT_HURT"}, "UI_Y01_25B");
+  co_await _Show({Commands, "B/btnPanel/button4"}, "UI_Y01_25B");
   co_await _Select(GrowthController::FreeCommandIndex);
   co_await _Press({Commands, "B/btnPanel/confirmButton"});
   GrowthController::GetInstance()->DoFreeCommand();

@@ -85,11 +85,12 @@ void TutorialOverlay::SetFullScreenBlocker(bool active) {
 // ---- Pointing
 
 Routine TutorialOverlay::_When(Control control, Action<Thing> action) {
-  std::optional<engine::Vector3> before;
+  engine::Rect before;
   for (;; co_await engine::NextFrame()) {
     const Thing found = Find(control);
     if (!found || !ViewController::GetInstance()->GetView(control.view)->IsReady()) continue;
-    if (std::exchange(before, found->Position()) == found->Position()) co_return action(found);
+    const engine::Rect place = PlaceOf(found);
+    if (std::exchange(before, place) == place && place.width > 1) co_return action(found);  // it may pop in
   }
 }
 

@@ -9,6 +9,7 @@
 #include "tutorial/overlays/CardOverlays.h"
 #include "tutorial/steps/Steps.h"
 #include "frontend2/KOVA_Manager.h"
+#include "screens/adventure/rankings/AdventureRankingView.h"
 
 using engine::Routine;
 
@@ -38,7 +39,7 @@ Routine TutorialStepAdventureRanking::RunStep() {
   if (!zone) co_return Controller().NextStep();
   UserStageLogic::GetInstance()->RequestZoneRanking(zone->id, [id = zone->id] {
     KOVA_Manager::Instance()->ViewDelete();
-    Views().SwitchView("AdventureRankingView", {{"IS_EVENT", false}, {"ZONE_ID", id}});
+    Views().SwitchView("AdventureRankingView", {{"IS_EVENT", false}, {"RankType", AdventureRankingView::RankType::normalRank}, {"zoneId", id}});
   });
   co_await WaitingForView("AdventureRankingView");
   Push<TutorialAdventureRankingView>();
