@@ -171,6 +171,10 @@ Ref<SceneObject> TutorialBaseView::CopyGameObject(Thing target, Thing parent) {
   const Thing clone = target->Copy(target->Parent());
   clone->SetParent(parent, SceneObject::Keep::World);
   clone->SetName(target->Name());
+  if (!clone->GetComponentBelow<Button>()) {  // it is pressed and dragged over: its copy is a plain button
+    engine::Destroy(clone->GetComponent<engine::TouchEvents>());
+    clone->AddComponent<Button>();
+  }
   for (const Ref<Button>& button : clone->GetComponentsBelow<Button>(true)) {
     button->onClick = {};
     button->onClick.Add({this, &BaseView::OnClickButton});

@@ -80,8 +80,8 @@ Pupil::Deed Pupil::_Looks() {
   }
   if (const Ref<SceneObject> swipe = overlay ? overlay->Object()->Find("DragArrow") : nullptr)
     return {"swipe", [&drive, from = TipOf(swipe)] { drive.Drag(from, from - Vector2{250, 0}, 0.15); }};
-  // Shows and stories go on with a tap.
-  if (!overlay || !overlay->Object()->Find("Blocker")->Active()) return taps("show", {320, 568});
+  // Shows and stories go on with a tap beside the figure.
+  if (!overlay || !overlay->Object()->Find("Blocker")->Active()) return taps("show", {20, 400});
   return {};
 }
 

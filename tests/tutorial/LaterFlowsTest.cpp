@@ -39,11 +39,11 @@ TEST(LaterFlows, BasicFromStepTenDrawsAndReinforces) {
 }
 
 TEST(LaterFlows, WithoutRollsOrCoinsTheReinforcementLeadsOn) {
-  for (const Player::LoggedIn& who : std::vector<Player::LoggedIn>{
-           {.owns = "30,1,4001 20,1,1001 20,1,1005 20,1,1009 20,1,1013", .phone = {.draws = false}},
-           {.owns = "30,1,4001 20,1,1001 20,1,1005 20,1,1009 20,1,1013 70,1,1", .user = {{"coin", "0"}}, .phone = {.draws = false}}}) {
+  const std::string cards = "30,1,4001 20,1,1001 20,1,1005 20,1,1009 20,1,1013";
+  for (const char* rolls : {"", " 70,1,1"}) {
     TestServer server;
-    Player player(server, who);
+    Player player(server, {.owns = cards + rolls, .phone = {.draws = false}});
+    if (*rolls) LocalPlayer::Profile().SetCoins(0);
     Walk(player, Flow::Basic, 15);
     EXPECT_EQ(TutorLevels(), 4);
   }

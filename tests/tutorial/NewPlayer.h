@@ -23,7 +23,7 @@ class NewPlayer : public Adventurer {
 
   void ComesToTheTutorial() {
     CV::GameStateController::GetInstance()->RunState(IGameState::State::MyPageMainState);
-    GetDrive().WaitFor([] { return IsRunning() || IsHome(); });
+    GetDrive().WaitFor(&IsRunning, 5);
   }
   void IsKilledAndComesBack() {
     KillGame();

@@ -90,7 +90,11 @@ Routine TutorialOverlay::_When(Control control, Action<Thing> action) {
     const Thing found = Find(control);
     if (!found || !ViewController::GetInstance()->GetView(control.view)->IsReady()) continue;
     const engine::Rect place = PlaceOf(found);
-    if (std::exchange(before, place) == place && place.width > 1) co_return action(found);  // it may pop in
+    // It has slid or popped in; it may still pulse.
+    const bool rests = (place.Center() - before.Center()).Length() < 0.2f &&
+                       std::abs(place.width - before.width) < 0.01f * place.width;
+    if (rests && place.width > 1) co_return action(found);
+    before = place;
   }
 }
 
