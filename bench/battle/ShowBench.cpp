@@ -5,6 +5,7 @@
 
 #include "Allocations.h"
 #include "Figure.h"
+#include "ThreadTime.h"
 #include "battle/field/bubbles/BubbleHandler.h"
 #include "battle/field/moves/PlayerEatBubbleHandler_JP.h"
 #include "battle/flow/GPEnterLogic.h"
@@ -13,7 +14,6 @@
 #include "engine/drawing/Camera.h"
 #include "support/BattlePlayer.h"
 #include "support/TestBattle.h"
-#include "ThreadTime.h"
 
 namespace {
 

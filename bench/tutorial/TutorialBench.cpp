@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "Figure.h"
+#include "ThreadTime.h"
 #include "engine/drawing/Camera.h"
 #include "support/LongPlay.h"
 #include "tutorial/NewPlayer.h"
 #include "tutorial/overlays/TutorialCurryAction.h"
-#include "ThreadTime.h"
 
 namespace {
 
@@ -50,7 +50,8 @@ void TutorialSlowestFrameLongPlay(benchmark::State& state) {
   drive.beforeFrame = [&, before = drive.beforeFrame] {
     const bool isLoading = engine::Scene::Find("Loading/Overlay") != nullptr;
     engine::Camera::RenderAll();
-    if (!isLoading && !wasLoading && NewPlayer::Step() >= 2) slowest = std::max(slowest, ThreadMilliseconds() - start);
+    if (!isLoading && !wasLoading && NewPlayer::Step() >= 2)
+      slowest = std::max(slowest, ThreadMilliseconds() - start);
     before();
     wasLoading = isLoading;
     start = ThreadMilliseconds();

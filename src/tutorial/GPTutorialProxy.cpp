@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "app/view/ViewController.h"
-#include "battle/flow/events/GPEventSystem.h"
 #include "battle/flow/GPMainLogic.h"
 #include "battle/flow/characters/Player.h"
 #include "battle/flow/characters/PlayerTeam.h"
+#include "battle/flow/events/GPEventSystem.h"
 #include "battle/hud/team/PlayerSkillReadyIcon.h"
 #include "battle/hud/team/PlayerUI.h"
 #include "battle/presentation/cameras/CamControl.h"

@@ -188,14 +188,16 @@ engine::Rect TutorialBaseView::PlaceOf(Thing control) const {
   if (areas.empty()) return LookOf(control);
   const Ref<TouchArea> area = std::ranges::max(areas, {}, [](const auto& one) { return one->Box().height; });
   engine::Bounds bounds;
-  for (Vector3 corner : engine::CornersOf(*area->Object(), area->Box())) bounds.Include(Object()->LocalPoint(corner));
+  for (Vector3 corner : engine::CornersOf(*area->Object(), area->Box()))
+    bounds.Include(Object()->LocalPoint(corner));
   return RectOf(bounds);
 }
 
 engine::Rect TutorialBaseView::LookOf(Thing part) const {
   engine::Bounds bounds;
   for (const Ref<engine::Widget>& widget : part->GetComponentsBelow<engine::Widget>()) {
-    if (&widget->GetClass() == &engine::Widget::Class() && widget->Object()->ChildCount() > 0) continue;  // a group
+    if (&widget->GetClass() == &engine::Widget::Class() && widget->Object()->ChildCount() > 0)
+      continue;  // a group
     for (Vector3 corner : widget->WorldCorners()) bounds.Include(Object()->LocalPoint(corner));
   }
   return RectOf(bounds);
@@ -224,8 +226,10 @@ Ref<SceneObject> TutorialBaseView::AddArrow(bool /*dirUp*/, Thing parent, Vector
 Ref<SceneObject> TutorialBaseView::AddArrow(Thing control) {
   constexpr float Margin = 90;
   const engine::Rect place = PlaceOf(control);
-  const float x = std::min(place.x + 0.7f * place.width, std::max(Corner.x - Margin, place.x + 0.2f * place.width));
-  const float y = std::max(place.y + 0.4f * place.height, std::min(Margin - Corner.y, place.y + 0.8f * place.height));
+  const float x =
+      std::min(place.x + 0.7f * place.width, std::max(Corner.x - Margin, place.x + 0.2f * place.width));
+  const float y =
+      std::max(place.y + 0.4f * place.height, std::min(Margin - Corner.y, place.y + 0.8f * place.height));
   return AddArrow(false, Object(), {x - ArrowTip.x, y - ArrowTip.y, 0});
 }
 

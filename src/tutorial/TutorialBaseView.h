@@ -21,8 +21,8 @@ class TutorialBlackHole : public engine::Component {
   void _Set(std::string_view property, engine::Color value);
 };
 
-// The tools with which the tutorial points: spotlight, dimming, copies of controls, arrows, and the guide with
-// her messages (TutorialMessages.cpp). The base of the overlays, and of the item grids, which point into
+// The tools with which the tutorial points: spotlight, dimming, copies of controls, arrows, and the guide
+// with her messages (TutorialMessages.cpp). The base of the overlays, and of the item grids, which point into
 // themselves. Places count from the middle of the screen.
 class TutorialBaseView : public BaseView {
  public:
@@ -46,7 +46,7 @@ class TutorialBaseView : public BaseView {
   engine::Routine BringColorLayerTop();
   engine::Routine HideColorLayer();
 
-  Thing AddBlocker();  // its taps go to `OnClickScreen`
+  Thing AddBlocker();                   // its taps go to `OnClickScreen`
   Thing AddButton(engine::Rect place);  // unseen; it reports to `OnClickButton`
   void AddHeaderBottomBlocker();
   void CopyAllColliderFromGameObject(Thing target, Thing parent);

@@ -103,7 +103,8 @@ void TutorialController::_EndFlow(Flow flow) {
 void TutorialController::ForceExitTutorial() {
   Watchdog::Log("チュートリアルを強制終了させています");
   _progress = {.uid = PlayerUid(), .currentStep = {BASIC_TUTORIAL_MAX_STEP}, .isComplete = {true}};
-  if (const auto& account = UserAccountManager::GetInstance()->localAccount()) account->isTutorialFinished = true;
+  if (const auto& account = UserAccountManager::GetInstance()->localAccount())
+    account->isTutorialFinished = true;
   _SaveProgress();
   NextStep();
 }
@@ -237,7 +238,8 @@ TutorialProgress& TutorialController::_Progress() const {
 }
 
 void TutorialController::_Load() {
-  CV::MNotificationController::GetInstance()->RegisterObserver(this, CV::MNotificationIndex::StoredData_Removed);
+  CV::MNotificationController::GetInstance()->RegisterObserver(this,
+                                                               CV::MNotificationIndex::StoredData_Removed);
   if (StoreDataController::GetInstance()->IsUserTutorialProgressExist()) return CheckOwner();
   Watchdog::Log("チュートリアル　のデータがないので再設定");
   _RenewProgress();

@@ -18,11 +18,11 @@ struct Message;
 
 enum class TutorialFlow : int32_t { Basic, Growth, Pvp, Other, Count, Stop };
 
-// What the whole game asks about the tutorial: it keeps the progress, runs the flows step by step, and answers
-// for the locks. The steps' routines are its own.
+// What the whole game asks about the tutorial: it keeps the progress, runs the flows step by step, and
+// answers for the locks. The steps' routines are its own.
 class TutorialController final : public Singleton<TutorialController>,
-                           public engine::Owner,
-                           public CV::IMNotificationObserver {
+                                 public engine::Owner,
+                                 public CV::IMNotificationObserver {
  public:
   using Flow = TutorialFlow;
   static constexpr int32_t BASIC_TUTORIAL_SKIP_CHECK = 2, BASIC_TUTORIAL_FIRST_TIPS = 3,

@@ -30,10 +30,10 @@ std::vector<std::string> Split(const std::string& text, char separator) {
 
 std::vector<std::string> TutorialBaseView::PagesOf(const std::string& messageKey) {
   auto word = [](const char* name) { return Locale::Get(std::string("UI_Y05_") + name); };
-  std::vector<std::string> pages = Split(
-      Locale::Get(messageKey, "@hero", word("HERO"), "@tutor", word("TUTOR"), "@growth", word("GROWTH"),
-                  "@battle", word("BATTLE"), "@adv", word("ADV"), "@mission", word("MISSION")),
-      '\n');
+  std::vector<std::string> pages =
+      Split(Locale::Get(messageKey, "@hero", word("HERO"), "@tutor", word("TUTOR"), "@growth", word("GROWTH"),
+                        "@battle", word("BATTLE"), "@adv", word("ADV"), "@mission", word("MISSION")),
+            '\n');
   for (std::string& page : pages) std::ranges::replace(page, '/', '\n');
   return pages;
 }

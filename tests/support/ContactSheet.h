@@ -12,6 +12,7 @@ inline engine::Image ContactSheet(const std::vector<engine::Image>& pictures, in
   for (int i = 0; i < count; ++i)
     for (int y = 0; y < height; ++y)
       for (int x = 0; x < width; ++x)
-        sheet.At(i % columns * width + x, (rows - 1 - i / columns) * height + y) = pictures[size_t(i)].At(2 * x, 2 * y);
+        sheet.At(i % columns * width + x, (rows - 1 - i / columns) * height + y) =
+            pictures[size_t(i)].At(2 * x, 2 * y);
   return sheet;
 }

@@ -77,7 +77,8 @@ class Player {
   void TapsThroughTitle();
   // Closes the notices for today and stamps the calendars, until the header is there.
   testing::AssertionResult PassesLoginActions();
-  void Registers(const std::string& name);  // a `Pupil` then plays the tutorial, if the server has one for him
+  void Registers(
+      const std::string& name);  // a `Pupil` then plays the tutorial, if the server has one for him
   void BeginsNewGame(const std::string& name);  // up to the home screen with its header
   // As ./play --open does. Screens that need options get them from src/debug/samples/.
   void Opens(const std::string& name);

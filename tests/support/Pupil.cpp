@@ -41,14 +41,17 @@ bool Says(const char* key) {
 
 Pupil::Deed Pupil::_Answers() {
   const char* skipAnswer = _habits.skips ? "LABEL_YES" : "LABEL_NO";
-  for (const char* button : {_habits.hero.c_str(), skipAnswer, "TEAM_BTN_LABEL_DECIDE", "もう一度", "LABEL_OK", "LABEL_CLOSE"})
+  for (const char* button :
+       {_habits.hero.c_str(), skipAnswer, "TEAM_BTN_LABEL_DECIDE", "もう一度", "LABEL_OK", "LABEL_CLOSE"})
     if (Says(button)) return {"dialog", [this, button] { TopDialog::Press(_player.GetDrive(), button); }};
   return {};
 }
 
 Pupil::Deed Pupil::_Looks() {
   Drive& drive = _player.GetDrive();
-  auto taps = [&drive](const char* name, Vector2 place) { return Deed{name, [&drive, place] { drive.Tap(place); }}; };
+  auto taps = [&drive](const char* name, Vector2 place) {
+    return Deed{name, [&drive, place] { drive.Tap(place); }};
+  };
   if (MRequestController::GetInstance()->IsBusy() && !DialogOrder::Top()) return {};
   const Ref<TutorialOverlay> overlay = Overlay();
   const Ref<SceneObject> arrow = overlay ? overlay->Object()->Find("Arrow") : nullptr;
@@ -72,7 +75,8 @@ Pupil::Deed Pupil::_Looks() {
   if (TouchController::GetInstance()->IsLock()) return {};
   const Vector2 middle = TouchReceiver::PointOn(*top->Object()).value_or(Vector2{320, 568});
   if (top->Object()->Name() == "StatusInfoView") return taps("dialog", middle);
-  if (overlay && overlay->IsTalking()) return taps("page", *TouchReceiver::PointOn(*overlay->Object()->Find("Blocker")));
+  if (overlay && overlay->IsTalking())
+    return taps("page", *TouchReceiver::PointOn(*overlay->Object()->Find("Blocker")));
   if (arrow) return taps("arrow", TipOf(arrow));
   if (BattlePlayer::MayMove()) {
     const Vector2 aim{std::uniform_real_distribution<float>(-1.5f, 1.5f)(_dice), 1};
@@ -88,12 +92,16 @@ Pupil::Deed Pupil::_Looks() {
 testing::AssertionResult Pupil::Follows(const std::function<bool()>& isFarEnough) {
   constexpr int MostDeeds = 120;
   constexpr double ReadingSeconds = 1.1;
-  auto isOver = [&] { return !TutorialController::GetInstance()->IsAnyRunning() || (isFarEnough && isFarEnough()); };
+  auto isOver = [&] {
+    return !TutorialController::GetInstance()->IsAnyRunning() || (isFarEnough && isFarEnough());
+  };
   std::string last;
   for (int deeds = 0; deeds < MostDeeds; ++deeds) {
     Drive& drive = _player.GetDrive();
     // Looking costs more than a frame.
-    auto seesSomething = [&, frames = 0]() mutable { return isOver() || (frames++ % 15 == 0 && _Looks().perform); };
+    auto seesSomething = [&, frames = 0]() mutable {
+      return isOver() || (frames++ % 15 == 0 && _Looks().perform);
+    };
     if (!drive.WaitFor(seesSomething, 60)) break;
     if (drive.WaitFor(isOver, ReadingSeconds)) return testing::AssertionSuccess();
     const Deed deed = _Looks();
@@ -104,8 +112,10 @@ testing::AssertionResult Pupil::Follows(const std::function<bool()>& isFarEnough
     last = deed.name;
   }
   const TutorialController* tutorial = TutorialController::GetInstance();
-  return testing::AssertionFailure() << "stuck in step " << tutorial->CurrentStep(tutorial->GetCurrentRunning())
-                                     << " after a " << last << ", on "
+  return testing::AssertionFailure() << "stuck in step "
+                                     << tutorial->CurrentStep(tutorial->GetCurrentRunning()) << " after a "
+                                     << last << ", on "
                                      << CV::ViewController::GetInstance()->currentScene()->_getViewStackName()
-                                     << TopDialog::Text() << " locks: " << TouchController::GetInstance()->Holders();
+                                     << TopDialog::Text()
+                                     << " locks: " << TouchController::GetInstance()->Holders();
 }

@@ -22,7 +22,8 @@ void KeepPictures(NewPlayer& player, const char* name, int fromStep) {
   Pupil pupil(player);
   pupil.beforeDeed = [&](const std::string& deed) {
     const bool isFirstShot = deed == "shot" && Scene::Find("DragArrow");
-    if (NewPlayer::Step() >= fromStep && (deed != "shot" || isFirstShot)) pictures.push_back(player.Picture());
+    if (NewPlayer::Step() >= fromStep && (deed != "shot" || isFirstShot))
+      pictures.push_back(player.Picture());
   };
   EXPECT_TRUE(pupil.Follows());
   EXPECT_PICTURE(name, ContactSheet(pictures, 8));
@@ -137,7 +138,8 @@ struct Trouble {
 TEST(FirstStepsLongPlay, EveryRequestMayGoWrongOnce) {
   std::vector<Trouble> troubles = {{"respond:0,802", "pvp/tutorial_enter"}};
   for (const char* fault : {"respond:0,807", "drop", "respond:4"})
-    for (const char* path : {"pvp/tutorial_complete", "mainline/helper_list", "pvp/tutorial_enter", "tutorial/next_step"})
+    for (const char* path :
+         {"pvp/tutorial_complete", "mainline/helper_list", "pvp/tutorial_enter", "tutorial/next_step"})
       troubles.push_back({fault, path});
   for (const auto& [fault, path] : std::span(troubles).first(size_t(PlaySize(1, int(troubles.size()))))) {
     SCOPED_TRACE(std::string(fault) + " " + path);

@@ -20,6 +20,7 @@ void Walk(Player& player, Flow flow, int32_t step, const char* picture = nullptr
   };
   Tutorial().RunTutorial(flow, step);
   EXPECT_TRUE(pupil.Follows());
+  if (picture && testing::Test::HasFailure()) pictures.push_back(player.Picture());
   if (picture) EXPECT_PICTURE(picture, ContactSheet(pictures, 8));
   EXPECT_TRUE(player.WaitsForCalm());
 }

@@ -17,7 +17,8 @@
 class NewPlayer : public Adventurer {
  public:
   explicit NewPlayer(TestServer& server, Drive::Options phone = {.draws = false})
-      : Adventurer(server, {.user = {{"tutorialFinished", "0"}}, .state = IGameState::State::Any, .phone = phone}) {
+      : Adventurer(server,
+                   {.user = {{"tutorialFinished", "0"}}, .state = IGameState::State::Any, .phone = phone}) {
     ComesToTheTutorial();
   }
 
@@ -39,7 +40,8 @@ class NewPlayer : public Adventurer {
     EXPECT_TRUE(profile.isTutorialCompleted);
     EXPECT_EQ(profile.GetMyPageHero()->monsterId(), heroId);
     int32_t owned = 0;
-    for (const auto& item : profile.inventory.GetItemInventoryDisplayList(UserInventory::DisplayType::Reinforce))
+    for (const auto& item :
+         profile.inventory.GetItemInventoryDisplayList(UserInventory::DisplayType::Reinforce))
       if (item->id() == 5411) owned += item->amount();
     EXPECT_EQ(owned, rolls);
     EXPECT_FALSE(profile.currentTeam()->Contains(UserTeam::HELPER_UID, nullptr));

@@ -4,8 +4,8 @@
 
 #include "app/view/ViewController.h"
 #include "screens/menu/frame/FooterView.h"
-#include "ui/dialog/DialogOrder.h"
 #include "tutorial/TutorialController.h"
+#include "ui/dialog/DialogOrder.h"
 
 using engine::Ref;
 

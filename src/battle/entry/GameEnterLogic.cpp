@@ -23,8 +23,8 @@
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserStageLogic.h"
 #include "server/logic/UserTeamLogic.h"
-#include "ui/DialogController.h"
 #include "tutorial/TutorialController.h"
+#include "ui/DialogController.h"
 
 using namespace Server::Json;
 using Game::BattleType;

@@ -7,8 +7,8 @@
 #include "app/view/ViewController.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/scene/Time.h"
-#include "ui/dialog/PopupDialogView.h"
 #include "tutorial/overlays/TutorialOverlay.h"
+#include "ui/dialog/PopupDialogView.h"
 
 using CV::ViewController;
 
@@ -41,8 +41,8 @@ void AdventurePage::_FindHost() {
 
 // A dialog or an overlay of the tutorial puts the canvases beneath itself.
 bool AdventurePage::_IsCovered() const {
-  return std::ranges::any_of(ViewController::GetInstance()->currentScene()->viewStack(),
-                             [this](const engine::Ref<BaseView>& view) {
-                               return view && view != _host && !view.As<PopupDialogView>() && !view.As<TutorialOverlay>();
-                             });
+  return std::ranges::any_of(
+      ViewController::GetInstance()->currentScene()->viewStack(), [this](const engine::Ref<BaseView>& view) {
+        return view && view != _host && !view.As<PopupDialogView>() && !view.As<TutorialOverlay>();
+      });
 }

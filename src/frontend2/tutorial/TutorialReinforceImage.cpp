@@ -3,7 +3,8 @@
 #include "engine/animation/Tween.h"
 
 using Self = TutorialReinforceImage;
-DESCRIBE(TutorialReinforceImage, engine::Component, {"group", &Self::_cgroup}, {"OnClickBtn", &Self::OnClickBtn})
+DESCRIBE(TutorialReinforceImage, engine::Component, {"group", &Self::_cgroup},
+         {"OnClickBtn", &Self::OnClickBtn})
 
 engine::Ref<Self> TutorialReinforceImage::FadeIN() {
   _wait = false;

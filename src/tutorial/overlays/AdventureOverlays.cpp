@@ -52,7 +52,8 @@ Routine TutorialAdventureMapView::OnTransitionIn() {
   if (step == "Ranking") StartRoutine(_OpenRanking());
   if (step == "BasicEnd") {
     co_await BringColorLayerTop();
-    PlayMessage("UI_Y04_5", [this] { PlayMessage("UI_Y04_6", &NextStep, false, true); }, true, false);
+    PlayMessage(
+        "UI_Y04_5", [this] { PlayMessage("UI_Y04_6", &NextStep, false, true); }, true, false);
   }
   if (step == "Explore") {
     // The world's picture lies on a canvas, of which no copy could be shown here: it gets a spotlight.
@@ -82,7 +83,9 @@ Routine TutorialAdventureRankingView::OnTransitionIn() {
 }
 
 Routine TutorialEndView::OnTransitionIn() {
-  CopyGameObject(ViewController::GetInstance()->GetTitleBarView()->Object()->Find("TITLE_BAR/BTNR_INFO"), Object())->SetActive(true);
+  CopyGameObject(ViewController::GetInstance()->GetTitleBarView()->Object()->Find("TITLE_BAR/BTNR_INFO"),
+                 Object())
+      ->SetActive(true);
   PlayMessage("UI_Y01_4", &NextStep, true, true);
   co_await BringColorLayerTop();
 }

@@ -81,7 +81,8 @@ void TutorialBattleView::OnSkillTurnEnd() {
   _gpTutorialProxy->PauseGame(true);
   StartRoutine(BringColorLayerTop());
   _PlaceGuide(false);
-  PlayMessage("UI_Y01_7", [this] { StartRoutine(_TutorialBossMp()); }, true, false);
+  PlayMessage(
+      "UI_Y01_7", [this] { StartRoutine(_TutorialBossMp()); }, true, false);
 }
 
 Routine TutorialBattleView::_TutorialBossMp() {
@@ -104,7 +105,8 @@ void TutorialBattleView::OnBossTurnEnd() {
   StartRoutine(BringColorLayerTop());
   _PlaceGuide(true);
   PlayMessage(
-      "UI_Y01_9", [this] { StartRoutine(_Resume(HideColorLayer(), &Proxy::OnReviveTutorialDone)); }, true, true);
+      "UI_Y01_9", [this] { StartRoutine(_Resume(HideColorLayer(), &Proxy::OnReviveTutorialDone)); }, true,
+      true);
 }
 
 Routine TutorialBattleView::_Resume(Routine fade, void (Proxy::*then)()) {

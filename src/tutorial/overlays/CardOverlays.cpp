@@ -65,12 +65,15 @@ void TutorialReinforceInventoryView::SetSelectReinforceSrcTutor() {
 }
 
 void TutorialReinforceView::SetSelectTutor() {
-  _Explain("TUTORIAL_MES_REINFORCE", [this] { PointAtCopy({"TutorReinforceView", "TUTOR/ICON_BG_01"}, false); });
+  _Explain("TUTORIAL_MES_REINFORCE", [this] {
+    PointAtCopy({"TutorReinforceView", "TUTOR/ICON_BG_01"}, false);
+  });
 }
 
 void TutorialReinforceView::SetSelectReinforceItem() {
   _Explain("TUTORIAL_MES_REINFORCE_2", [this] {
-    PointAtCopy({"HelperListView", "MID/SimpleListPrefab(Clone)/Scroll View/StartPoint/listItem - 1/BTN_FRAME"},
-                false);
+    PointAtCopy(
+        {"HelperListView", "MID/SimpleListPrefab(Clone)/Scroll View/StartPoint/listItem - 1/BTN_FRAME"},
+        false);
   });
 }

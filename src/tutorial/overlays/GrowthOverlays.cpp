@@ -39,9 +39,8 @@ Ref<BaseView> View(const char* name) {
 // ---- Into the run
 
 Routine TutorialBredStoryView::OnTransitionIn() {
-  PointAtClone({"BredStoryView", "GROWTH/SCHOOL/COMMON"}, [](Thing clone) {
-    clone->GetComponent<BredStoryView::StoryItem>()->ticketLbL->SetText("0");
-  });
+  PointAtClone({"BredStoryView", "GROWTH/SCHOOL/COMMON"},
+               [](Thing clone) { clone->GetComponent<BredStoryView::StoryItem>()->ticketLbL->SetText("0"); });
   co_await BringColorLayerTop();
 }
 
@@ -63,7 +62,9 @@ void TutorialGrowthEntryView::SetGrowthNameing() {
 }
 
 void TutorialGrowthEntryView::SetGrowthTeam() {
-  _Explain("UI_Y01_14", [this] { PointAtCopy({"GrowthTeamView", "C23/EventBonusCloseGo/BTN_MainStart"}, false); });
+  _Explain("UI_Y01_14", [this] {
+    PointAtCopy({"GrowthTeamView", "C23/EventBonusCloseGo/BTN_MainStart"}, false);
+  });
 }
 
 void TutorialGrowthEntryView::SetGrowthItem() {

@@ -23,8 +23,8 @@ class TutorialGrowthEntryView : public TutorialOverlay {
   void OnClickButton(Thing button) override;  // the start
 };
 
-// Over the command screen it plays three rounds, and makes every choice itself. Over the opening and the scenes
-// between them it lets all touches through.
+// Over the command screen it plays three rounds, and makes every choice itself. Over the opening and the
+// scenes between them it lets all touches through.
 class TutorialGrowthMainView : public TutorialOverlay {
  public:
   static const engine::ClassInfo& Class();

@@ -9,7 +9,8 @@ class TutorialGenerialView;
 
 // What a step lets the player see and do, as a chain of small actions. Each runs when the one before is done.
 //
-//   TutorialCurryAction().BringColorLayer().Message("HELLO").MakeButtonAndArrow({view, path}).WaitClickButton().NextStep()
+//   TutorialCurryAction().BringColorLayer().Message("HELLO").MakeButtonAndArrow({view,
+//   path}).WaitClickButton().NextStep()
 class TutorialCurryAction {
  public:
   using Chain = TutorialCurryAction;
@@ -23,7 +24,9 @@ class TutorialCurryAction {
   Chain& HideColorLayer();
   Chain& WaitForSecond(float s);
   Chain& Message(std::string messageKey, bool fadeIn = true, bool fadeOut = true);
-  Chain& Explain(std::string messageKey) { return BringColorLayer().Message(std::move(messageKey)).HideColorLayer(); }
+  Chain& Explain(std::string messageKey) {
+    return BringColorLayer().Message(std::move(messageKey)).HideColorLayer();
+  }
 
   Chain& AddArrow(engine::Vector3 pos);
   // A clone, whose press only lets the chain go on. A tab's clone doesn't look selected.

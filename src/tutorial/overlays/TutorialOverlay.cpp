@@ -70,11 +70,13 @@ void TutorialOverlay::OnLateUpdate() {
 
 bool TutorialOverlay::_IsCovered() {
   const std::vector<Ref<BaseView>>& views = ViewController::GetInstance()->currentScene()->viewStack();
-  return std::any_of(std::ranges::find(views, Ref<BaseView>(this)), views.end(), [this](const Ref<BaseView>& view) {
-    if (!view || !view->Running() || view.As<TutorialOverlay>()) return false;
-    if (view->Object()->Name() == DialogView && std::exchange(_pointsIntoDialog, false)) _dialog = view;
-    return view != _dialog;
-  });
+  return std::any_of(std::ranges::find(views, Ref<BaseView>(this)), views.end(),
+                     [this](const Ref<BaseView>& view) {
+                       if (!view || !view->Running() || view.As<TutorialOverlay>()) return false;
+                       if (view->Object()->Name() == DialogView && std::exchange(_pointsIntoDialog, false))
+                         _dialog = view;
+                       return view != _dialog;
+                     });
 }
 
 void TutorialOverlay::SetFullScreenBlocker(bool active) {

@@ -2,8 +2,8 @@
 
 #include "tutorial/TutorialBaseView.h"
 
-// A view that a step lays over the screen that it teaches. It lies above that screen, the header and the canvas
-// screens, and beneath whatever opens later, but for a dialog that it points into. Each is used once.
+// A view that a step lays over the screen that it teaches. It lies above that screen, the header and the
+// canvas screens, and beneath whatever opens later, but for a dialog that it points into. Each is used once.
 class TutorialOverlay : public TutorialBaseView {
  public:
   static const engine::ClassInfo& Class();
@@ -25,7 +25,9 @@ class TutorialOverlay : public TutorialBaseView {
   void PointIntoNextDialog() { _pointsIntoDialog = true; }
 
   // Runs the action once the control is shown and at rest.
-  void When(Control control, engine::Action<Thing> action) { StartRoutine(_When(std::move(control), action)); }
+  void When(Control control, engine::Action<Thing> action) {
+    StartRoutine(_When(std::move(control), action));
+  }
   // Ways to point, each in place of the pointer before. They wait for their control.
   void PointAtClone(const Control& control, engine::Action<Thing> then = {});  // `then` gets the clone
   void PointAtCopy(const Control& control, bool rewriteEvent);                 // in a spotlight

@@ -58,7 +58,11 @@ Routine TutorialStepShopMain::RunStep() {
     overlay.ClearPointer();
     const Ref<BaseView> gacha = Views().GetView("GachaView");
     gacha->Object()->Find(Row)->GetComponent<GachaView::GachaItem>()->OpenDrawGachaView(
-        {.drawedTutorId = {{Drawn}}, .eventRewards = {}, .newTutorId = {Drawn}, .newHeroId = {}, .drawedTutorUID = {{Drawn}}});
+        {.drawedTutorId = {{Drawn}},
+         .eventRewards = {},
+         .newTutorId = {Drawn},
+         .newHeroId = {},
+         .drawedTutorUID = {{Drawn}}});
     Views().PopView(gacha);
   };
   Chain()
@@ -122,14 +126,16 @@ Routine TutorialStateTutorReinfoceMain::_Reinforce() {
   co_await WaitingForView(Picker);
   const TutorialOverlay::Control card = TutorialPickerCard(3);
   const Ref<engine::SceneObject> cell = TutorialOverlay::Find(card);
-  const auto tutor = std::dynamic_pointer_cast<Tutor>(cell ? cell->GetComponentAbove<CardIcon>()->GetCard() : nullptr);
+  const auto tutor =
+      std::dynamic_pointer_cast<Tutor>(cell ? cell->GetComponentAbove<CardIcon>()->GetCard() : nullptr);
   if (!tutor || tutor->IsMaxLevel()) co_return;
   Chain().WaitForSecond(0.5f).MakeHole(card).Run();
   co_await WaitingForView(Reinforce);
 
   while (!ReinforceScreen()->CanDecide()) co_await _ChooseRolls();
   if (LocalPlayer::Profile().coins() < ReinforceScreen()->Price()) co_return;
-  const auto overlay = Chain().Explain("TUTORIAL_MES_REINFORCE_3").MakeHole({Reinforce, "BTN_GROUP/BTN_DECIDE"}).Run();
+  const auto overlay =
+      Chain().Explain("TUTORIAL_MES_REINFORCE_3").MakeHole({Reinforce, "BTN_GROUP/BTN_DECIDE"}).Run();
   while (!overlay->HasRunOut()) co_await NextFrame();
   overlay->PointIntoNextDialog();
   while (!DialogOrder::Top()) co_await NextFrame();
@@ -160,8 +166,12 @@ Routine TutorialStateTutorReinfoceMain::_ChooseRolls() {
   Chain().Explain("TUTORIAL_MES_REINFORCE_2").MakeHole({Reinforce, "TUTOR/ITEM/ITEM_ICONM_0"}).Run();
   while (!Views().GetView("KOVAView")) co_await NextFrame();
   CloseOverlays();
-  KOVA_Manager::Instance()->Object()->GetComponentBelow<GuidReinforceItemSelect>()->Object()
-      ->GetComponent<engine::Canvas>()->sortingOrder = AboveTheGuard;
+  KOVA_Manager::Instance()
+      ->Object()
+      ->GetComponentBelow<GuidReinforceItemSelect>()
+      ->Object()
+      ->GetComponent<engine::Canvas>()
+      ->sortingOrder = AboveTheGuard;
   while (Views().GetView("KOVAView") || IsWaitingForPlayerOrServer()) co_await NextFrame();
 }
 

@@ -33,7 +33,8 @@ bool TutorialStepSelectHro::TakeFirstHero(const GenericJson& reply) {
 
 void TutorialStepSelectHro::CallApi(int32_t hero_id) {
   API::TutorialNextStep(hero_id, [](const GenericJson& reply) {
-    TakeFirstHero(reply) ? Controller().NextStep() : Controller().RetryStepAfter(API::GetErrorMessageFromJson(reply));
+    TakeFirstHero(reply) ? Controller().NextStep()
+                         : Controller().RetryStepAfter(API::GetErrorMessageFromJson(reply));
   });
 }
 
@@ -46,9 +47,11 @@ Routine TutorialStepHello::RunStep() {
                          : Controller().RetryStepAfter(API::GetErrorMessageFromJson(reply));
     });
   };
-  auto goOn = [] { Controller().RunTutorial(TutorialFlow::Basic, TutorialController::BASIC_TUTORIAL_FIRST_TIPS); };
-  const auto dialog =
-      KOVA_Manager::Instance()->DialogPush(Locale::Get("TUTORIAL_SKIP_TITLE"), Locale::Get("TUTORIAL_SKIP_MES"));
+  auto goOn = [] {
+    Controller().RunTutorial(TutorialFlow::Basic, TutorialController::BASIC_TUTORIAL_FIRST_TIPS);
+  };
+  const auto dialog = KOVA_Manager::Instance()->DialogPush(Locale::Get("TUTORIAL_SKIP_TITLE"),
+                                                           Locale::Get("TUTORIAL_SKIP_MES"));
   dialog->SetUpChoice(skip, goOn);
   dialog->SetUpDialogButtonText(Locale::Get("LABEL_YES"), Locale::Get("LABEL_NO"), "");
   dialog->CloseButtonActive(false);
@@ -110,7 +113,8 @@ Routine TutorialStepBattle::RunStep() {
   Controller().OnStepCompletePoint();
   Push<TutorialBattleResultView>();
   // The battle leads home by itself.
-  while (CV::GameStateController::GetInstance()->IsHeadingFor(State::GameplayState)) co_await engine::NextFrame();
+  while (CV::GameStateController::GetInstance()->IsHeadingFor(State::GameplayState))
+    co_await engine::NextFrame();
   Controller().NextStep();
 }
 

@@ -1,6 +1,7 @@
 // The flow Growth: a short raising run, from the tutors' team to the new hero's card.
 #include "app/state/GameStateController.h"
 #include "data/game/GameConst.h"
+#include "growth/GrowthInfoController.h"
 #include "growth/UserTutorTeam.h"
 #include "growth/run/GrowthController.h"
 #include "screens/inventory/teams/TutorEditTeamView.h"
@@ -11,7 +12,6 @@
 #include "tutorial/overlays/CardOverlays.h"
 #include "tutorial/overlays/GrowthOverlays.h"
 #include "tutorial/steps/Steps.h"
-#include "growth/GrowthInfoController.h"
 
 using engine::Routine;
 using Game::Tutorial::GrowthStoryId;
@@ -123,13 +123,12 @@ Routine TutorialStepGrowthMain::RunStep() {
       {&Controller(), &TutorialController::RetryStepAfter});
   co_await WaitingForGameState(State::GrowthState, false);
 
-  // The player taps through the opening and the scenes as through any story.
-  for (void (Main::*round)() : {&Main::SetGrowthMainTurn1A, &Main::SetGrowthMainTurn2A, &Main::SetGrowthMainTurn3}) {
-    while (!Views().GetView("GrowthMainView")) {
-      const engine::Ref<BaseView> top = Views().topView();
-      if (top && top == Views().currentView() && top->IsReady()) Push<Main>()->SetFree();
-      co_await engine::NextFrame();
-    }
+  // The player taps through the opening and the scenes as through any story; an overlay would pause them.
+  for (void (Main::*round)() :
+       {&Main::SetGrowthMainTurn1A, &Main::SetGrowthMainTurn2A, &Main::SetGrowthMainTurn3}) {
+    *TutorialBaseView::skip_touche_conttolle = 1;
+    while (!Views().GetView("GrowthMainView")) co_await engine::NextFrame();
+    *TutorialBaseView::skip_touche_conttolle = 0;
     co_await WaitingForView("GrowthMainView");
     (Push<Main>().Get()->*round)();
     co_await WaitingForViewExit("GrowthMainView");
@@ -150,7 +149,8 @@ Routine TutorialStepGrowthMain::RunStep() {
   Push<Result>()->SetGrowthResult3();
   // A refusal leads back to the stories.
   while (!Views().GetView("HeroCardView")) {
-    if (CV::GameStateController::GetInstance()->IsHeadingFor(State::MainMapState)) co_return Controller().NextStep();
+    if (CV::GameStateController::GetInstance()->IsHeadingFor(State::MainMapState))
+      co_return Controller().NextStep();
     co_await engine::NextFrame();
   }
   co_await WaitingForView("HeroCardView");

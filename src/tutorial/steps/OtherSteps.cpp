@@ -1,6 +1,8 @@
 // The flows Pvp and Other, and the steps that no flow has.
 #include "data/player/UserTeam.h"
 #include "data/stages/ZoneInfo.h"
+#include "frontend2/KOVA_Manager.h"
+#include "screens/adventure/rankings/AdventureRankingView.h"
 #include "screens/inventory/teams/MixTeamView.h"
 #include "server/logic/UserStageLogic.h"
 #include "server/logic/UserTeamLogic.h"
@@ -8,15 +10,19 @@
 #include "tutorial/overlays/AdventureOverlays.h"
 #include "tutorial/overlays/CardOverlays.h"
 #include "tutorial/steps/Steps.h"
-#include "frontend2/KOVA_Manager.h"
-#include "screens/adventure/rankings/AdventureRankingView.h"
 
 using engine::Routine;
 
 Routine TutorialStepPvpStart::RunStep() {
   co_await WaitingForGameState(State::MyPageMainState, true);
   co_await WaitingForView("BredStoryView", true);
-  Chain().BringColorLayer().Message("UI_Y04_21").WaitForSecond(0.5f).MakeButtonAndArrow(Tab("ADVENTURE")).NextStep().Run();
+  Chain()
+      .BringColorLayer()
+      .Message("UI_Y04_21")
+      .WaitForSecond(0.5f)
+      .MakeButtonAndArrow(Tab("ADVENTURE"))
+      .NextStep()
+      .Run();
 }
 
 Routine TutorialStepClickRanking::RunStep() {
@@ -39,7 +45,9 @@ Routine TutorialStepAdventureRanking::RunStep() {
   if (!zone) co_return Controller().NextStep();
   UserStageLogic::GetInstance()->RequestZoneRanking(zone->id, [id = zone->id] {
     KOVA_Manager::Instance()->ViewDelete();
-    Views().SwitchView("AdventureRankingView", {{"IS_EVENT", false}, {"RankType", AdventureRankingView::RankType::normalRank}, {"zoneId", id}});
+    Views().SwitchView(
+        "AdventureRankingView",
+        {{"IS_EVENT", false}, {"RankType", AdventureRankingView::RankType::normalRank}, {"zoneId", id}});
   });
   co_await WaitingForView("AdventureRankingView");
   Push<TutorialAdventureRankingView>();
@@ -71,7 +79,8 @@ Routine TutorialStepEditHeroTeam::RunStep() {
   constexpr const char* Editor = "MixTeamView";
   co_await WaitingForGameState(State::EditMixTeamState, true);
   co_await WaitingForView(Editor);
-  if (!UserTeamLogic::GetInstance()->currentEditUserHeroTeam()->Contains(Game::Tutorial::DrawnTutorId, nullptr)) {
+  if (!UserTeamLogic::GetInstance()->currentEditUserHeroTeam()->Contains(Game::Tutorial::DrawnTutorId,
+                                                                         nullptr)) {
     Chain().WaitForSecond(0.5f).MakeHole({-250, -195}, {110, 110}).Run();
     co_await WaitingForView("SimpleTutorInventoryView");
     Chain().MakeColliderWithArrow(TutorialPickerCard(3), true).Run();

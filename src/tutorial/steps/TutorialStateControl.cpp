@@ -48,10 +48,10 @@ void TutorialStateControl::_AddSteps() {
 TutorialStateControl::TutorialStateControl(TutorialFlow flow) : FSM(true) {
   if (flow == TutorialFlow::Basic)
     _AddSteps<TutorialStepSelectHro, TutorialStepHello, TutorialStepSkipConfirm, TutorialStepClickAdventure,
-              TutorialStepTalkWorld, TutorialStepAdventureMap, TutorialStepAdventureExplorer, TutorialStepBattle,
-              TutorialStepBasicEnd, TutorialStepClickShop, TutorialStepShopMain, TutorialStateSelectCharactor,
-              TutorialStateSelectCharaReinfoece, TutorialStateSelectTutorReinfoece,
-              TutorialStateTutorReinfoceMain, TutorialStepEndMyPage>();
+              TutorialStepTalkWorld, TutorialStepAdventureMap, TutorialStepAdventureExplorer,
+              TutorialStepBattle, TutorialStepBasicEnd, TutorialStepClickShop, TutorialStepShopMain,
+              TutorialStateSelectCharactor, TutorialStateSelectCharaReinfoece,
+              TutorialStateSelectTutorReinfoece, TutorialStateTutorReinfoceMain, TutorialStepEndMyPage>();
   if (flow == TutorialFlow::Growth)
     _AddSteps<TutorialStepGrowthStart, TutorialStepClickTutorTeam, TutorialStepEditTutorTeam,
               TutorialStepClickBred, TutorialStepBredStory, TutorialStepGrowthEntry, TutorialStepGrowthMain,

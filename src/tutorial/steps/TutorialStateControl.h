@@ -1,9 +1,9 @@
 #pragma once
 
+#include "app/state/Fsm.h"
 #include "app/state/IGameState.h"
 #include "app/state/StateOptions.h"
 #include "app/view/ViewController.h"
-#include "app/state/Fsm.h"
 #include "tutorial/TutorialController.h"
 #include "tutorial/overlays/TutorialCurryAction.h"
 
@@ -39,7 +39,9 @@ class TutorialStateBase : public FSMState {
 
   static TutorialController& Controller() { return *TutorialController::GetInstance(); }
   static CV::ViewController& Views() { return *CV::ViewController::GetInstance(); }
-  static TutorialOverlay::Control Tab(const std::string& name) { return {"FooterView", "FOOTER/MAIN/" + name}; }
+  static TutorialOverlay::Control Tab(const std::string& name) {
+    return {"FooterView", "FOOTER/MAIN/" + name};
+  }
 
   // All waits also outlast any dialog. Those that switch close the canvas screens first.
   static Routine WaitingForGameState(State state, bool forceChangeState, StateOptions options = {});
