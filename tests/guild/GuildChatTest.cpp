@@ -21,6 +21,7 @@
 #include "guild/chat_screen/GuildShareItem.h"
 #include "multiplayer/lobby/MPLobbyLogic.h"
 #include "screens/adventure/team/AdventureTeamView.h"
+#include "screens/growth/Raiser.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserSettingLogic.h"
 #include "support/Leftovers.h"
@@ -453,6 +454,43 @@ TEST(GuildChatBanner, JoiningWaitsForTheEndOfAGachaShow) {
   }
   EXPECT_TRUE(Banner());
   EXPECT_EQ(RunningState(), State::MyPageMainState);
+}
+
+void JoinsByTheBanner(Player& player) {
+  DropDownMsgBoxController::GetInstance()->ReceiveMsg(Invitation("abc"), Teahouse);
+  player.Waits(0.6);
+  ASSERT_TRUE(Banner());
+  Touch(player, Banner()->Find("BTN_JOIN"));
+  player.Waits(1);
+}
+
+TEST(GuildChatBanner, JoiningWaitsForTheOpeningAndLeavesARunPlayable) {
+  TestServer server;
+  Raiser player(server);
+  Joins(player);
+  Raiser::Starts(1);
+  ASSERT_TRUE(player.GetDrive().WaitFor([] { return Raiser::Screen() == "GrowthIntroMovieView"; }));
+  JoinsByTheBanner(player);
+  EXPECT_THAT(TopDialog::Text(), HasSubstr("お話のとちゅう"));
+  TopDialog::Press(player.GetDrive(), "LABEL_OK");
+  DropDownMsgBoxController::GetInstance()->Pop();
+
+  ASSERT_TRUE(player.Reaches("GrowthMainView"));
+  JoinsByTheBanner(player);
+  EXPECT_FALSE(Banner());
+  EXPECT_EQ(RunningState(), State::GrowthState);
+  EXPECT_TRUE(engine::TouchReceiver::PointOn(*Raiser::Part("B/btnPanel/confirmButton")));
+}
+
+TEST(GuildChatBanner, JoiningLeavesAPlayerInHisOwnRoom) {
+  TestServer server;
+  Player player(server, Quick);
+  Joins(player);
+  player.Opens("AdventureMultiRoomView");
+  ASSERT_TRUE(player.Sees("さそう"));
+  JoinsByTheBanner(player);
+  EXPECT_FALSE(Banner());
+  EXPECT_TRUE(MPGame::MPLobbyLogic::GetInstance()->currentRoom());
 }
 
 // ---- Two games

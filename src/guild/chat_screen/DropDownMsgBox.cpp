@@ -14,6 +14,7 @@
 #include "guild/chat_screen/GuildPsdShareItemLoader.h"
 #include "guild/chat_screen/ShareCards.h"
 #include "render2d/screen/WidaCamControl.h"
+#include "screens/menu/frame/FooterView.h"
 #include "server/logic/UserSettingLogic.h"
 #include "story/view/DramaView.h"
 #include "ui/DialogController.h"
@@ -106,7 +107,10 @@ void DropDownMsgBox::_Join() {
   if (views->GetView("GrowthIntroMovieView") || (story && story->IsCGPlaying()))
     return _Refuse("UI_Z01_1", "UI_Z01_2");
   if (views->GetView("DrawGachaView")) return _Refuse("UI_Z01_3", "UI_Z01_4", AboveGachaShow);
-  GuildFindWingmanItem::JoinBattle(*_infoData);
+  // The world tab's state declines, but lays its header and footer over the screen that is there. A run, a
+  // story or a room has no place for them, and would lose its own state.
+  if (const auto footer = FooterView::Get(); footer && footer->Object()->Active())
+    GuildFindWingmanItem::JoinBattle(*_infoData);
   DropDownMsgBoxController::GetInstance()->Pop();
 }
 
