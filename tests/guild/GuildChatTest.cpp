@@ -632,6 +632,34 @@ TEST(GuildChatParty, AnInvitationComesOverTheHomeScreenAndIsClosedAfterTheBattle
   });
 }
 
+TEST(GuildChatParty, AnInvitationIsClosedHoweverItsMasterLeaves) {
+  TestServer server({"--set", "guild.newcomers=0"});
+  Party(server, {.players = 2, .frameRate = 10}).Plays([](Guest& me) {
+    FormGuild(me);
+    if (me.seat == 0) {
+      me.Opens("AdventureMultiRoomView");
+      for (const char* button : {"さそう", "ギルドのなかま", "OK", "OK"}) {
+        me.Taps(button);
+        me.Waits(1);
+      }
+      me.Tells("invited");
+      me.Hears("seen");
+      CV::GameStateController::GetInstance()->RunState(State::MyPageMainState);
+      me.Waits(1);
+      me.Tells("left");
+    } else {
+      me.Hears("invited");
+      WalksTo(me, "ギルド");
+      ASSERT_TRUE(me.Sees("マルチで冒険中"));
+      EXPECT_TRUE(IsOn(Shown("JOIN")->Find("BTN_JOIN")));
+      me.Tells("seen");
+      me.Hears("left");
+      EXPECT_TRUE(me.GetDrive().WaitFor([] { return !IsOn(Shown("JOIN")->Find("BTN_JOIN")); }));
+    }
+    me.Meets();
+  });
+}
+
 // ---- Long plays
 
 TEST(GuildChatLongPlay, ARestlessPlayerNeverGetsStuck) {

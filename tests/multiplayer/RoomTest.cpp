@@ -230,6 +230,51 @@ TEST(RoomScreen, AllRideOutALostLinkButNotAMasterWhoStaysAway) {
   });
 }
 
+TEST(RoomScreen, WhoComesAfterTheMasterHasDroppedOutDoesNotWaitForEver) {
+  TestServer server;
+  Party party(server, {.players = 2, .frameRate = 10});
+  party.Plays([](Guest& me) {
+    if (me.seat == 0) {
+      Gathers(me);
+      me.SetLink("close");
+      me.Waits(1);
+      return CallsNext(me);
+    }
+    Gathers(me);
+    ASSERT_FALSE(Lobby().currentRoom()->GetMasterPlayer());
+    ASSERT_TRUE(me.Sees("いなくなりました", 32));
+    me.Taps("OK");
+    EXPECT_TRUE(Reaches(me, State::MyPageMainState));
+  });
+}
+
+TEST(RoomScreen, WhoComesJustAsTheMasterStartsIsAwaitedByNobody) {
+  TestServer server;
+  Party party(server, {.players = 3, .frameRate = 10});
+  party.Plays([](Guest& me) {
+    if (me.seat == 2) {
+      const std::string code = me.Hears("starting");
+      me.Waits(0.7);
+      RoomEntry::Join(code, {});
+      EXPECT_TRUE(me.Sees(RoomIsOver));
+    } else {
+      Gathers(me);
+      if (me.seat == 0) {
+        CallsNext(me);
+        ASSERT_TRUE(me.Sees(Complete));
+        me.SetLink("delay:1500");
+        Lobby().currentRoom()->UpdateLocalPlayerStatus(PlayerStatus::WaitingFloorData);
+        me.Tells("starting", GameEnterLogic::GetInstance()->roomPassword());
+      } else {
+        ASSERT_TRUE(me.GetDrive().WaitFor([] { return Lobby().currentRoom()->playerCount() == 3; }));
+      }
+      ASSERT_TRUE(me.Sees("はじまりだよ"));
+      EXPECT_EQ(Lobby().currentRoom()->GetInGamePlayerPids().size(), 2);
+    }
+    me.Meets();
+  });
+}
+
 TEST(RoomScreen, WhenTheMastersEntryFailsTheOthersGetOut) {
   TestServer server;
   server.Set("fault", "respond:0,802 multiplay_enter");
@@ -328,6 +373,16 @@ TEST(RoomEntering, WithoutAGoodLinkThereIsADialogAndAWayBack) {
     server.Set(fault, "");
     engine::Setting::ReadArgument("--certificate-authority=" + (server.Data() / "authority.pem").string());
   }
+}
+
+TEST(RoomEntering, ARoomThatComesAfterAQuitIsNotTaken) {
+  TestServer server;
+  Player player(server, {.phone = {.draws = false}});
+  bool hasRoom = false;
+  GameEnterLogic::GetInstance()->CreateRoom([&] { hasRoom = true; }, {});
+  Lobby().QuitRoom(true);
+  player.Waits(1);
+  EXPECT_FALSE(hasRoom || Lobby().currentRoom() || engine::Relay::Client::Get().IsConnected());
 }
 
 TEST(RandomMatchLobby, OnlyActsAsIfItMadeARoom) {

@@ -142,8 +142,13 @@ void MPCore::_ProcessMessageInMessageCache() {
 
 // Those who are there now are the battle's players.
 void MPCore::_MakeRoomPrivate() {
-  if (!_Room() || _Room()->isPrivateRoom()) return;
-  _Room()->SetRoomPrivate(true);
+  const RoomPtr room = _Room();
+  if (!room || room->isPrivateRoom()) return;
+  // The master starts when all are ready. Who isn't has come a moment too late, and the master turns him away.
+  for (const PlayerPtr& player : std::vector(room->GetPlayerList()))
+    if (!player->isLocal() && player->playerStatusDetails() == PlayerStatus::NotReady)
+      room->RemovePlayer(player->pid());
+  room->SetRoomPrivate(true);
   engine::Routine::Start(this, _CountDownAbsentAfterRoomScreen());
 }
 

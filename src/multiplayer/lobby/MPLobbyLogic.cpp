@@ -102,6 +102,8 @@ void MPLobbyLogic::QuitRoom(bool isClearRoom) {
       QueueUpRoomEvent(room, RoomEvent::OnLocalConfirmDisconnect, ErrorCode::Disconnected);
       _isTellingOfQuit = false;
     }
+  } else {
+    layer->Reset();  // a room that is still on its way would be given, and cut off a moment later
   }
   if (room && isClearRoom) {
     room->CleanUp();

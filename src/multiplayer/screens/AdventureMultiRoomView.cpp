@@ -122,6 +122,10 @@ void AdventureMultiRoomView::OnEnterDidFinish() {
     OnLocalConfirmDisconnect(nullptr, MPGame::ErrorCode::Disconnected);  // before this screen listened
   else if (_localPlayer && _localPlayer->playerStatusDetails() == PlayerStatus::NotReady)
     _localPlayer->SetIsReady();
+  // A room outlasts a master who has dropped out, so he may have gone before this player came.
+  if (const RoomPtr room = Room(); room && !room->GetMasterPlayer())
+    MPLobbyLogic::GetInstance()->QueueUpRoomEvent(room, MPGame::RoomEvent::OnPlayerLeftRoom,
+                                                  room->GetPlayerByPid(room->masterPid()));
   BaseView::OnEnterDidFinish();
 }
 
@@ -158,7 +162,6 @@ bool AdventureMultiRoomView::OnBackButtonEvent() {
   _isOver = true;
   CV::GameStateController::GetInstance()->RunState(State::AdventureMainState,
                                                    {{"ZONE_ID", Entry().currentZoneId()}});
-  if (_IsMaster()) GuildChatController::GetInstance()->SendBattleNotAvailable();
   return true;
 }
 
@@ -229,8 +232,10 @@ void AdventureMultiRoomView::OnPlayerLeftRoom(const RoomPtr& room, const PlayerP
     _Refresh();
 }
 
+// Every way out of the room but the battle comes by here.
 void AdventureMultiRoomView::OnLocalConfirmDisconnect(const RoomPtr&, MPGame::ErrorCode) {
   _canUseBackButton = true;
+  if (_IsMaster()) GuildChatController::GetInstance()->SendBattleNotAvailable();
   // The header has doors too, and who goes through one knows that he leaves.
   if (CV::GameStateController::GetInstance()->IsHeadingFor(State::BattleLobbyState))
     _TellOfEnd("UI_D04_14", "UI_D04_15", {this, &AdventureMultiRoomView::OnBackButtonEvent});

@@ -63,6 +63,7 @@ void VoiceParleyController::_SetTalking(bool isTalking) {
 }
 
 void VoiceParleyController::OnParleyVoicePlayerInit(Speaker player) {
+  if (!isFeatureEnabled()) return;
   player->Object()->SetParent(_playerContainer);
   std::erase(_parleyVoicePlayer, nullptr);
   _parleyVoicePlayer.push_back(player);
