@@ -14,7 +14,9 @@
 #include "screens/adventure/team/RoomEntry.h"
 #include "support/Party.h"
 #include "support/ScreenDrive.h"
+#include "support/SharedBattle.h"
 #include "support/TopDialog.h"
+#include "ui/dialog/DialogOrder.h"
 
 using namespace MPGame;
 using testing::ElementsAre;
@@ -271,6 +273,25 @@ TEST(RoomScreen, WhoComesJustAsTheMasterStartsIsAwaitedByNobody) {
       ASSERT_TRUE(me.Sees("はじまりだよ"));
       EXPECT_EQ(Lobby().currentRoom()->GetInGamePlayerPids().size(), 2);
     }
+    me.Meets();
+  });
+}
+
+TEST(RoomScreen, WhatAGuestOpensWhileHeWaitsDoesNotCoverTheBattle) {
+  TestServer server;
+  Party party(server, {.players = 2, .frameRate = 10});
+  party.Plays([](Guest& me) {
+    AllGather(me);
+    if (me.seat == 1) {
+      me.Taps("メニュー");
+      me.Waits(1);
+      ASSERT_TRUE(DialogOrder::Top());
+    }
+    me.Meets();
+    if (me.seat == 0) me.Taps("しゅっぱつ！");
+    ASSERT_TRUE(me.GetDrive().WaitFor(SharedBattle::Get, 60));
+    me.Waits(1);
+    EXPECT_FALSE(DialogOrder::Top());
     me.Meets();
   });
 }

@@ -15,6 +15,7 @@
 #include "battle/hud/MainUI.h"
 #include "data/stages/FloorInfo.h"
 #include "foundation/system/Debug.h"
+#include "frontend2/KOVA_Manager.h"
 #include "frontend2/adventure/StageView.h"
 #include "frontend2/header/HeaderManager.h"
 #include "guild/chat/GuildChatController.h"
@@ -52,8 +53,10 @@ bool GameplayState::OnEntry() {
   if (_lastRootState == State::Any || _lastRootState == State::KOVAState)
     _lastRootState = State::AdventureMainState;
   if (auto room = MPLobbyLogic::GetInstance()->currentRoom();
-      room && GameEnterLogic::GetInstance()->isMultiplay())
+      room && GameEnterLogic::GetInstance()->isMultiplay()) {
     room->UpdateLocalPlayerStatus(MPGame::PlayerStatus::LoadingGame);
+    KOVA_Manager::ClearPage();  // the master doesn't ask what the others have opened from the header
+  }
   GuildChatController::GetInstance()->StopAllGuildChatHandlers();
   ViewController::GetInstance()->SwitchView("EmptyView");
   LoadingController::GetInstance()->AddLoadingTask(this, {this, &GameplayState::ToNextState});
@@ -96,6 +99,7 @@ bool GameplayState::OnEnter() {
   _isMultiplay = entry->isMultiplay();
   _isMaster = entry->isMaster();
   if (const auto banner = DropDownMsgBoxController::GetExisting()) banner->Pop();
+  if (_isMultiplay) KOVA_Manager::ClearPage();  // again: a reply that was on its way may have opened more
   if (_isMultiplay && MPLobbyLogic::GetInstance()->isMarkedAsDisconnect) {
     LoadingController::GetInstance()->RemoveLoadingTask(this);
     MPDialog::SelfRealDisconnect(

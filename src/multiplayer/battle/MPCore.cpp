@@ -144,7 +144,8 @@ void MPCore::_ProcessMessageInMessageCache() {
 void MPCore::_MakeRoomPrivate() {
   const RoomPtr room = _Room();
   if (!room || room->isPrivateRoom()) return;
-  // The master starts when all are ready. Who isn't has come a moment too late, and the master turns him away.
+  // The master starts when all are ready. Who isn't has come a moment too late, and the master turns him
+  // away.
   for (const PlayerPtr& player : std::vector(room->GetPlayerList()))
     if (!player->isLocal() && player->playerStatusDetails() == PlayerStatus::NotReady)
       room->RemovePlayer(player->pid());
