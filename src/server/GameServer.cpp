@@ -16,6 +16,7 @@
 #include "foundation/time/ServerTime.h"
 #include "server/API.h"
 #include "server/RSA.h"
+#include "tutorial/TutorialController.h"
 #include "ui/DialogController.h"
 
 using ::Server::Json::BaseJson;
@@ -220,6 +221,8 @@ void GameServer::_APIRespondCheck(const CV::BestRequest::Ptr& request, const Ser
     default:
       break;
   }
+  // These neither reach the sender nor offer to send the request again.
+  if (envelope.respond == 3 || envelope.respond > 4) TutorialController::GetInstance()->RetryStep();
 }
 
 bool GameServer::_ValidPHash(std::string_view phash, const std::string& serverTime,

@@ -110,10 +110,13 @@ void TutorialController::ForceExitTutorial() {
 }
 
 void TutorialController::RetryStepAfter(const std::shared_ptr<Common::Message>& refusal) {
-  auto retry = [this, flow = GetCurrentRunning()] {
-    if (IsRunning(flow)) RunTutorial(flow, CurrentStep(flow));
-  };
-  DialogController::APIError::ErrorDialog(refusal, engine::Action<>(this, retry));
+  DialogController::APIError::ErrorDialog(refusal, engine::Action<>(this, &TutorialController::RetryStep));
+}
+
+void TutorialController::RetryStep() {
+  if (!IsAnyRunning()) return;
+  const Flow flow = GetCurrentRunning();
+  RunTutorial(flow, std::exchange(_awaitsFirstHero, false) ? 1 : CurrentStep(flow));
 }
 
 void TutorialController::StopFlows() {

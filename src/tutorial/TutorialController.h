@@ -54,6 +54,8 @@ class TutorialController final : public Singleton<TutorialController>,
   void ForceExitTutorial();  // the player has skipped it
   // Shows why the server refused; the dialog's button runs the step again.
   void RetryStepAfter(const std::shared_ptr<Common::Message>& refusal);
+  // For a request whose reply won't come. The step that runs begins again, once all dialogs have closed.
+  void RetryStep();
   // Without finishing them: home resumes the basic one as after a restart.
   void StopFlows();
 

@@ -76,6 +76,35 @@ TEST(FirstSteps, ARefusedChoiceAndARefusedSkipAreOfferedAgain) {
   player.HasFinished(Girl, 0);
 }
 
+TEST(FirstSteps, HomeShowsTheChosenHeroAtOnce) {
+  TestServer server;
+  NewPlayer player(server, {});
+  server.Set("fault", "respond:8 tutorial/next_step 1");  // a notice, and no reply
+  Pupil pupil(player, {.hero = "FIRST_HERO_WOMEN"});
+  ASSERT_TRUE(pupil.Follows([] { return NewPlayer::Step() == 4; }));
+  player.Waits(2);
+  EXPECT_PICTURE("tutorial/girl", player.Picture());
+}
+
+TEST(FirstSteps, TheWayToTheBattleBeginsAgainAfterARefusalANoticeOrANewLogin) {
+  TestServer server;
+  NewPlayer player(server);
+  Pupil pupil(player);
+  auto reaches = [&](const char* view) { return pupil.Follows([=] { return NewPlayer::Shows(view); }); };
+  server.Set("fault", "respond:0,170 mainline/helper_list 1");
+  TutorialController::GetInstance()->RunTutorial(TutorialFlow::Basic, 7);
+  ASSERT_TRUE(reaches("AdventureTeamView"));
+
+  server.Set("fault", "respond:8 pvp/tutorial_enter 1");
+  ASSERT_TRUE(reaches("AdventureExploreView"));
+
+  server.Set("fault", "respond:3 mainline/helper_list 1");
+  ASSERT_TRUE(pupil.Follows());  // until the login stops the flow
+  ASSERT_TRUE(player.GetDrive().WaitFor(&NewPlayer::IsRunning, 30));
+  EXPECT_TRUE(reaches("TutorialBattleView"));
+  EXPECT_TRUE(NewPlayer::IsRunning());
+}
+
 TEST(FirstSteps, AKillBeforeTheServerHasTheHeroLosesNoChoice) {
   TestServer server;
   NewPlayer player(server);

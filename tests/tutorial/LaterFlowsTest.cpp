@@ -1,7 +1,9 @@
 // The flows that only the debug console starts, the spare steps, and the locks.
 #include "data/stages/ZoneInfo.h"
+#include "growth/UserTutorTeam.h"
 #include "support/TopDialog.h"
 #include "tutorial/NewPlayer.h"
+#include "tutorial/TutorialCards.h"
 #include "tutorial/steps/Steps.h"
 
 using Flow = TutorialFlow;
@@ -48,6 +50,30 @@ TEST(LaterFlows, WithoutRollsOrCoinsTheReinforcementLeadsOn) {
     Walk(player, Flow::Basic, 15);
     EXPECT_EQ(TutorLevels(), 4);
   }
+}
+
+TEST(LaterFlows, ARefusedReinforcementIsOfferedAgain) {
+  TestServer server;
+  Player player(server, {.phone = {.draws = false}});
+  const int32_t levels = TutorLevels();
+  Pupil pupil(player);
+  Tutorial().RunTutorial(Flow::Basic, 15);
+  ASSERT_TRUE(pupil.Follows([] { return TopDialog::Text().find("強化しますか") != std::string::npos; }));
+  server.Set("fault", "respond:0,170 growth/tutor 1");
+  ASSERT_TRUE(pupil.Follows([] { return TopDialog::Text().find("足りません") != std::string::npos; }));
+  EXPECT_EQ(TutorLevels(), levels);
+  ASSERT_TRUE(pupil.Follows());
+  EXPECT_GT(TutorLevels(), levels);
+}
+
+TEST(LaterFlows, ThePickedTutorJoinsATeamThatLacksHim) {
+  constexpr uint32_t Picked = Game::Tutorial::PickedTutorId;
+  TestServer server;
+  Player player(server, {.user = {{"tutorTeamList", "1001,1005,0,1013,1017"}}, .phone = {.draws = false}});
+  ASSERT_FALSE(LocalPlayer::Profile().currentTutorTeam()->Contains(Picked, nullptr));
+  Tutorial().RunTutorial(Flow::Growth, 3);
+  ASSERT_TRUE(Pupil(player).Follows([] { return Tutorial().CurrentStep(Flow::Growth) == 5; }));
+  EXPECT_TRUE(LocalPlayer::Profile().currentTutorTeam()->Contains(Picked, nullptr));
 }
 
 TEST(LaterFlows, GrowthRaisesAHero) {

@@ -32,7 +32,7 @@ void TutorialAdventureExploreView::SetDialogBaseView() {
   const Control firstRow{"HelperListView",
                          "MID/SimpleListPrefab(Clone)/Scroll View/StartPoint/listItem - 0/BTN_FRAME"};
   When(firstRow, [this, firstRow](Thing row) {
-    _ExplainPart(row, "TUTORIAL_MES_FRIEND", [this, firstRow] { PointAtCopy(firstRow, false); });
+    _ExplainPart(LookOf(row), "TUTORIAL_MES_FRIEND", [this, firstRow] { PointAtCopy(firstRow, false); });
   });
 }
 

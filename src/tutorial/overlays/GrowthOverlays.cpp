@@ -85,7 +85,7 @@ void TutorialGrowthEntryView::OnClickButton(Thing) {
 // The guide speaks of a part of the screen, which stays bright; of one that isn't shown she says nothing.
 Routine TutorialGrowthMainView::_Show(Control part, std::string messageKey) {
   if (!Find(part)) co_return;
-  _ExplainPart(Find(part), messageKey, {});
+  _ExplainPart(LookOf(Find(part)), messageKey, {});
   while (IsTalking()) co_await NextFrame();
   co_await FadeMaskOut(0.5f, animationDuration, true);
 }
@@ -157,7 +157,7 @@ Routine TutorialGrowthSkillView::OnTransitionIn() {
 
 void TutorialGrowthSkillView::SetGrowthSkill() {
   When(ActiveSkills, [this](Thing pages) {
-    _ExplainPart(pages, "UI_Y01_17", [this, pages] {
+    _ExplainPart(PlaceOf(pages), "UI_Y01_17", [this, pages] {
       _btn = AddButton(PlaceOf(pages));
       engine::Destroy(_btn->GetComponent<engine::Button>());
       auto& onSwipe = _btn->AddComponent<UIEventTriggerExtra>()->onSwipe;
@@ -172,7 +172,7 @@ void TutorialGrowthSkillView::SetGrowthSkillASEnd(bool isleft) {
   if (!isleft) return;
   ClearPointer();
   When(FirstSkill, [this](Thing button) {
-    _ExplainPart(button->Parent(), "UI_Y01_18", [this] { PointAtCopy(FirstSkill, true); });
+    _ExplainPart(LookOf(button->Parent()), "UI_Y01_18", [this] { PointAtCopy(FirstSkill, true); });
   });
 }
 

@@ -155,8 +155,7 @@ void TutorialOverlay::_PlaceGuide(bool high) {
   _helperView->SetYPosition(ScreenLayout("UI_Y01").Place(high ? "REF_TUTORIAL_HIGH" : "REF_TUTORIAL").y);
 }
 
-void TutorialOverlay::_ExplainPart(Thing part, const std::string& messageKey, Action<> then) {
-  const engine::Rect place = LookOf(part);
+void TutorialOverlay::_ExplainPart(engine::Rect place, const std::string& messageKey, Action<> then) {
   Spotlight(place, false);
   _PlaceGuide(place.Center().y < 0);
   PlayMessage(messageKey, std::move(then), true, true);

@@ -41,7 +41,7 @@ class TutorialOverlay : public TutorialBaseView {
   // Dims the screen for a message.
   void _Explain(const std::string& messageKey, engine::Action<> then);
   // A part of it stays bright, and the guide stands clear of that.
-  void _ExplainPart(Thing part, const std::string& messageKey, engine::Action<> then);
+  void _ExplainPart(engine::Rect place, const std::string& messageKey, engine::Action<> then);
   void _PlaceGuide(bool high);
 
   Thing _blocker, _btn, _arrow;

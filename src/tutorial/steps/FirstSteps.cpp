@@ -28,6 +28,7 @@ bool TutorialStepSelectHro::TakeFirstHero(const GenericJson& reply) {
   Profile().inventory.UpdateHeroEX(reply.heroInventory);
   Profile().inventory.UpdateTutorEX(reply.tutorInventory);
   Profile().UpdateTeams(*reply.user);
+  if (const auto home = Views().currentView().As<MyPageMainView>()) home->ShowHero();
   return true;
 }
 

@@ -8,6 +8,7 @@
 #include "server/API.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserTeamLogic.h"
+#include "tutorial/TutorialController.h"
 #include "ui/ShortcutExtensions.h"
 #include "ui/icon/CardIconManager.h"
 #include "ui/icon/RewardIconManager.h"
@@ -192,6 +193,8 @@ engine::Routine HelperListView::OnTransitionOut() {
 void HelperListView::_GetDataList() {
   auto onReply = [this](const Server::Json::MainLineHelperJson& reply) {
     if (_InternalIsInExitingStates()) return;
+    if (reply.respond != 1 && is_tutorial)
+      return TutorialController::GetInstance()->RetryStepAfter(API::GetErrorMessageFromJson(reply));
     if (reply.respond != 1) return LocalPlayer::ShowRefusal(reply);
     _helperList.clear();
     for (const std::string& record : reply.data.helperList.value_or(std::vector<std::string>()))

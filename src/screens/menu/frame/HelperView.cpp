@@ -87,7 +87,7 @@ void HelperView::SetDialog(const std::string& msg) {
 void HelperView::AddTapMark() {
   const Bubble& bubble = _bubbles[0];
   const Ref<Widget> box = bubble.object->GetComponentBelow<engine::SpriteWidget>(true);
-  const Vector3 corner = bubble.object->LocalPoint(box->WorldCorners()[3]) + Vector3{-64, 30, 0};
+  const Vector3 corner = bubble.object->LocalPoint(box->WorldCorners()[3]) + Vector3{-84, 12, 0};
   auto atlas = CV::ResourceManager::GetInstance()->Load<engine::Atlas>("UI/UI_Y01");
   auto mark = CV::ShortcutExtensions::CreateSprite(bubble.object, atlas, "IMG_NEXT", corner);
   mark->SetDepth(bubble.label->Depth());

@@ -84,6 +84,10 @@ void MyPageMainView::Reset(const CV::ViewOptions&) {
   for (CV::MNotificationIndex change : {LocalProfile_Updated, LocalProfile_Changed})
     CV::MNotificationController::GetInstance()->RegisterObserver(this, change);
   _UpdateSheep();
+  ShowHero();
+}
+
+void MyPageMainView::ShowHero() {
   if (std::shared_ptr<Card> hero = Profile().GetMyPageHero())
     _spine.Show(*hero,
                 {.parent = _spain_root,

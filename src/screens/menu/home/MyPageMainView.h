@@ -32,6 +32,7 @@ class MyPageMainView : public BaseView, public CV::IMNotificationObserver {
   void HandleNotification(CV::MNotificationIndex notificationID, engine::Identity sender,
                           const engine::Value& userInfo) override;
 
+  void ShowHero();  // the profile's, in place of the one before
   void PlayCharaVoice();
   static CharaVoiceId GreetingAt(int32_t hour);
   // The tutorial's first step, in a dialog that only a choice closes.
