@@ -482,10 +482,15 @@ TEST(GuildChatBanner, JoiningWaitsForTheOpeningAndLeavesARunPlayable) {
   EXPECT_TRUE(engine::TouchReceiver::PointOn(*Raiser::Part("B/btnPanel/confirmButton")));
 }
 
-TEST(GuildChatBanner, JoiningLeavesAPlayerInHisOwnRoom) {
+TEST(GuildChatBanner, JoiningEndsNeitherTheEditingOfATeamNorARoom) {
   TestServer server;
   Player player(server, Quick);
   Joins(player);
+  player.Opens("EditMixTeamState");
+  ASSERT_TRUE(player.WaitsForCalm());
+  JoinsByTheBanner(player);
+  EXPECT_EQ(RunningState(), State::EditMixTeamState);
+
   player.Opens("AdventureMultiRoomView");
   ASSERT_TRUE(player.Sees("さそう"));
   JoinsByTheBanner(player);

@@ -37,6 +37,16 @@ GuildShareItemInfo::Ptr SampleInvitation() {
                                                      "FloorName|1|Skill1|True|Skill2|False", "0");
 }
 
+// The world tab's state declines an invitation, and lays its frame over the screen that is there. Most
+// screens can't bear that: the footer covers a run's buttons, a room is quit, a team can't be edited any
+// more.
+bool ScreenOutlastsItsState() {
+  const auto* states = CV::GameStateController::GetInstance();
+  const Ref<FooterView> footer = FooterView::Get();
+  return (states->IsHeadingFor(State::MyPageMainState) || states->IsHeadingFor(State::GuildState)) &&
+         footer && footer->Object()->Active();
+}
+
 }  // namespace
 
 // ---- The banner
@@ -107,10 +117,7 @@ void DropDownMsgBox::_Join() {
   if (views->GetView("GrowthIntroMovieView") || (story && story->IsCGPlaying()))
     return _Refuse("UI_Z01_1", "UI_Z01_2");
   if (views->GetView("DrawGachaView")) return _Refuse("UI_Z01_3", "UI_Z01_4", AboveGachaShow);
-  // The world tab's state declines, but lays its header and footer over the screen that is there. A run, a
-  // story or a room has no place for them, and would lose its own state.
-  if (const auto footer = FooterView::Get(); footer && footer->Object()->Active())
-    GuildFindWingmanItem::JoinBattle(*_infoData);
+  if (ScreenOutlastsItsState()) GuildFindWingmanItem::JoinBattle(*_infoData);
   DropDownMsgBoxController::GetInstance()->Pop();
 }
 
