@@ -105,6 +105,28 @@ TEST(FirstSteps, TheWayToTheBattleBeginsAgainAfterARefusalANoticeOrANewLogin) {
   EXPECT_TRUE(NewPlayer::IsRunning());
 }
 
+TEST(FirstSteps, ADeclinedSkillIsOfferedAgainAndABattleLeftForTheTitleIsResumed) {
+  TestServer server;
+  NewPlayer player(server);
+  Pupil pupil(player);
+  auto isAsked = [] { return TopDialog::Text().find("スキルを使いますか") != std::string::npos; };
+  TutorialController::GetInstance()->RunTutorial(TutorialFlow::Basic, 7);
+  ASSERT_TRUE(pupil.Follows(isAsked));
+  player.Taps("とじる");
+  player.Waits(1);
+  ASSERT_FALSE(isAsked());
+  ASSERT_TRUE(pupil.Follows(isAsked));
+  ASSERT_TRUE(isAsked());
+
+  server.Set("fault", "respond:6 pvp/tutorial_complete 1");
+  ASSERT_TRUE(pupil.Follows());  // until its dialog has led to the title
+  player.TapsThroughTitle();
+  ASSERT_TRUE(player.GetDrive().WaitFor(&NewPlayer::IsRunning, 30));
+  EXPECT_EQ(NewPlayer::Step(), 7);
+  ASSERT_TRUE(pupil.Follows([] { return Scene::Find("DragArrow") != nullptr; }));
+  EXPECT_TRUE(BattlePlayer::MayMove());
+}
+
 TEST(FirstSteps, AKillBeforeTheServerHasTheHeroLosesNoChoice) {
   TestServer server;
   NewPlayer player(server);
