@@ -8,6 +8,7 @@
 #include "engine/platform/Device.h"
 #include "engine/platform/Settings.h"
 #include "engine/widgets/Button.h"
+#include "frontend2/KOVA_Manager.h"
 #include "multiplayer/MPCommon.h"
 #include "multiplayer/connection/MPConnectionLayer.h"
 #include "multiplayer/lobby/MPLobbyLogic.h"
@@ -293,6 +294,32 @@ TEST(RoomScreen, WhatAGuestOpensWhileHeWaitsDoesNotCoverTheBattle) {
     me.Waits(1);
     EXPECT_FALSE(DialogOrder::Top());
     me.Meets();
+  });
+}
+
+TEST(RoomScreen, AGuestWhoLooksAtHisFriendsHearsOfTheEndAndLeavesNothingOpen) {
+  TestServer server;
+  Party party(server, {.players = 2, .frameRate = 10});
+  party.Plays([](Guest& me) {
+    AllGather(me);
+    auto canvases = [] { return KOVA_Manager::Instance()->Object()->GetComponentsBelow<KOVA_BaseVIew>(); };
+    if (me.seat == 1) {
+      me.Taps("メニュー");
+      me.Taps("フレンド");
+      me.Waits(2);
+      ASSERT_EQ(canvases().size(), 1);
+    }
+    me.Meets();
+    if (me.seat == 0) {
+      me.GetDrive().PressKey(engine::Key::Back);
+    } else {
+      ASSERT_TRUE(me.Sees(RoomIsOver));
+      me.Taps("OK");
+    }
+    EXPECT_TRUE(Reaches(me, State::AdventureMainState));
+    me.Waits(1);
+    for (const auto& canvas : canvases())
+      EXPECT_THAT(canvas->Object()->Name(), testing::Not(HasSubstr("Friend")));
   });
 }
 
