@@ -16,6 +16,7 @@
 #include "foundation/events/MyEvent.h"
 #include "multiplayer/battle/MPCore.h"
 #include "multiplayer/lobby/MPLobbyLogic.h"
+#include "multiplayer/lobby/MPRoom.h"
 #include "screens/adventure/team/RoomEntry.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserStageLogic.h"
@@ -62,6 +63,20 @@ void WinsInTurn(SharedBattle& battle, int turn, int layout = -1) {
   battle.eachTurn = [&battle, turn] {
     if (battle.turn >= turn) SharedBattle::Weakens();
   };
+}
+
+void StartsFromRoomScreen(Guest& me) {
+  if (me.seat == 0) {
+    me.Opens("AdventureMultiRoomView");
+    ASSERT_TRUE(me.Sees("このコードを"));
+    me.Tells("code", GameEnterLogic::GetInstance()->roomPassword());
+    ASSERT_TRUE(me.Sees("みんなそろったら"));
+    me.Waits(1);
+    me.GetDrive().Tap("MID/BTN_START");
+  } else {
+    RoomEntry::Join(me.Hears("code"), {});
+    ASSERT_TRUE(me.Sees("1Pがしゅっぱつ"));
+  }
 }
 
 // He sees one screen of victory, and has afterwards what the server says.
@@ -147,17 +162,7 @@ TEST(SharedBattle, WhenTheServerRefusesTheEntryAllLeaveTheRoom) {
   server.Set("fault", "respond:0,803 pvp/multiplay_enter 1");
   Party party(server, {.players = 2, .frameRate = Frugal});
   party.Plays([](Guest& me) {
-    if (me.seat == 0) {
-      me.Opens("AdventureMultiRoomView");
-      ASSERT_TRUE(me.Sees("このコードを"));
-      me.Tells("code", GameEnterLogic::GetInstance()->roomPassword());
-      ASSERT_TRUE(me.Sees("みんなそろったら"));
-      me.Waits(1);
-      me.GetDrive().Tap("MID/BTN_START");
-    } else {
-      RoomEntry::Join(me.Hears("code"), {});
-      ASSERT_TRUE(me.Sees("1Pがしゅっぱつ"));
-    }
+    StartsFromRoomScreen(me);
     ASSERT_TRUE(me.Sees(me.seat == 0 ? "ERR: 803" : "ルームが解散したか"));
     me.Taps("OK");
     me.Waits(1);
@@ -254,14 +259,18 @@ TEST(SharedBattle, WhatBlocksDoOnOneDeviceAloneIsCorrectedAndOthersCannotForgeAR
             "i",
             engine::Relay::Bytes{MPGame::TurnActionMessage::ToArray({.currentTurn = number, .action = 2})});
       ASSERT_TRUE(idle->isDead);
+      ++Battle().timeHandler->secondPassed;  // and he has counted a turn too many
+      Battle().timeHandler->AddTime(-1);
     }
     me.Waits(1);
     EXPECT_TRUE(Move().IsAiming());
     AllowError("MultiplaySeedNotSync");  // the order of turns was drawn anew
     ASSERT_TRUE(battle.PlaysUntil([&] { return battle.turn > turn + 1; }));
     EXPECT_FALSE(idle->isDead);
+    me.Tells("turns of " + std::to_string(me.seat), std::to_string(Battle().timeHandler->secondLeft()));
     me.Meets();
   });
+  EXPECT_EQ(party.Note("turns of 1"), party.Note("turns of 0"));
 }
 
 // ---- Lost links
@@ -314,6 +323,51 @@ TEST(SharedBattleLongPlay, ALinkThatIsCutAtAnyStepComesBackToAnEqualBattle) {
     EXPECT_TRUE(SharedBattle::WasEqual(party, {0, 1, 2}));
     if (!PlaySize(0, 1)) break;
   }
+}
+
+TEST(SharedBattle, TwoWhoAreAwayTogetherDontGiveEachOtherUp) {
+  TestServer server;
+  Party party(server, {.players = 3, .frameRate = Frugal});
+  party.Plays([](Guest& me) {
+    SharedBattle battle(me);
+    WinsInTurn(battle, 4);
+    battle.MeetsInRoom(DailyFloor);
+    me.Meets();
+    if (me.seat > 0) battle.Suffers("swallow", me.seat == 1 ? 8 : 14);  // both miss the start
+    battle.Starts();
+    ASSERT_TRUE(battle.PlaysUntil([&] { return battle.turn > 0; }));
+
+    // The third sees the second leave, and is away himself when that one returns and his time would end.
+    me.Meets();
+    if (me.seat == 1) battle.Suffers("swallow", 14);
+    me.Waits(12);
+    if (me.seat == 2) battle.Suffers("swallow", 15);
+    EXPECT_FALSE(me.GetDrive().WaitFor(&HasDialog, 20)) << TopDialog::Text();
+    ASSERT_TRUE(battle.Plays());
+  });
+  EXPECT_TRUE(SharedBattle::WasEqual(party, {0, 1, 2}));
+}
+
+TEST(SharedBattle, WhoLeavesAfterTheStartOnTheRoomsScreenIsGivenUpInTheBattle) {
+  TestServer server;
+  server.Set("fault", "drop pvp/multiplay_enter 1");  // it is granted, but the screen stays
+  Party party(server, {.players = 2, .frameRate = Frugal});
+  party.Plays([](Guest& me) {
+    auto lobby = MPGame::MPLobbyLogic::GetInstance();
+    SharedBattle battle(me);
+    StartsFromRoomScreen(me);
+    if (me.seat == 1) {
+      me.Hears("asked");
+      me.Dies();
+    }
+    ASSERT_TRUE(me.Sees("もう一度"));
+    me.Tells("asked");
+    ASSERT_TRUE(me.GetDrive().WaitFor([&] { return lobby->currentRoom()->playerCount() == 1; }));
+    me.Taps("もう一度");
+    battle.Confirms(RoomIsLost);
+    battle.Confirms(HasGone);
+    EXPECT_TRUE(me.GetDrive().WaitFor(&BattlePlayer::MayMove, 30));
+  });
 }
 
 TEST(SharedBattle, TheMasterFinishesTheMoveOfAKilledPlayerAndTheOthersWin) {
@@ -447,6 +501,23 @@ TEST(SharedBattleLongPlay, WhenTheMasterRetreatsAllLoseAndWhenAnotherDoesHeGoesO
       EXPECT_TRUE(LeavesEmptyHanded(me));
     });
   }
+}
+
+TEST(SharedBattle, TheMastersRetreatEndsAnotherPlayersFever) {
+  TestServer server;
+  Party party(server, {.players = 2, .frameRate = Frugal});
+  party.Plays([](Guest& me) {
+    SharedBattle battle(me);
+    WinsInTurn(battle, 99);
+    battle.eachTurn = [&] {
+      if (battle.ActingSeat() == 1) Move().SetFeverGage(Move().feverNeed);
+    };
+    battle.fighter.habits.usesFever = me.seat == 1;
+    battle.Enters(DailyFloor);
+    ASSERT_TRUE(battle.PlaysUntil([] { return Move().isInFever; }));
+    if (me.seat == 0) Battle().QuitGame();
+    EXPECT_TRUE(LeavesEmptyHanded(me));
+  });
 }
 
 TEST(SharedBattle, ARefusedReportLeadsAllBack) {

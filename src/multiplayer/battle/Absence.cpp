@@ -109,6 +109,7 @@ void MPCore::_TakeLastWords() {
 
 // ---- Giving up
 
+// Only the master gives another player up. A follower whose own link was dead may have missed his return.
 void MPCore::OnPlayerIsConfirmDisconnected(const PlayerPtr& player) {
   const RoomPtr room = _Room();
   if (!room || _HasBattleEnded()) return;
@@ -116,7 +117,7 @@ void MPCore::OnPlayerIsConfirmDisconnected(const PlayerPtr& player) {
     player->isMaster() ? _OnLocalMasterPlayerConfirmDisconnected(room) : QuitRoom();
   else if (player->isMaster())
     _OnRemoteMasterPlayerConfirmDisconnected(room, player);
-  else if (!_IsRoomScreenOpen())
+  else if (room->IsMaster() && !_IsRoomScreenOpen())
     _OnRemotePlayerConfirmDisconnected(room, player);
 }
 
@@ -156,7 +157,6 @@ void MPCore::SyncGame_DisconnectPlayer(const RoomPtr& room) {
   _EnqueueRoomPropertyMessage(RoomConst::GAME_DISCONNECT_PLAYER, room->GetDisconnectedPlayerJson());
 }
 
-// The master's word holds at once, whatever this device's own count-downs say.
 void MPCore::ReceiveGame_DisconnectPlayer(const std::string& json) {
   const RoomPtr room = _Room();
   if (_gameovered || !room) return;

@@ -131,8 +131,11 @@ void MPCore::ReceiveGame_CharacterTurn(const std::string& data) {
 
 void MPCore::_SetStartTurnDataToGameLogic(const GameTurnMessage& start) {
   const CoreInfoMessage& core = start.coreInfo;
-  gameLogic->timeHandler->SyncTimePassed(Long(core.gameTimeMillisecond) / 1000);
-  gameLogic->timeHandler->SyncTimePassedSecond(core.gamePassedSecond);
+  GP::GPTimeHandler& time = *gameLogic->timeHandler;
+  // Whose turns ran out sooner or later than the master's would wait at another step for ever.
+  if (const int32_t countedMore = time.secondPassed - core.gamePassedSecond) time.AddTime(countedMore);
+  time.SyncTimePassed(Long(core.gameTimeMillisecond) / 1000);
+  time.SyncTimePassedSecond(core.gamePassedSecond);
   Snapshots::Restore(*gameLogic, start.characterData);
   gameLogic->OnMasterStartCharacterTurn(start.turn.index, start.turn.isUsedSkill,
                                         GP::BubbleType{start.turn.syncValue1},

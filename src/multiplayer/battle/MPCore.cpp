@@ -181,14 +181,17 @@ void MPCore::SyncLobby_GameEnterData() {
 }
 
 void MPCore::ReceiveLobby_GameEnterData(const std::string& data) {
-  if (_gameovered || std::exchange(_hasEnterData, true)) return;
+  if (_gameovered || !_Room() || std::exchange(_hasEnterData, true)) return;
   GameEnterLogic* entry = GameEnterLogic::GetInstance();
   const std::optional<StartGameMessage> start = StartGameMessage::FromArray(data);
   if (!start || !entry->DeserializeGameEnterData(start->gameEnterData)) {
     Common::Log("[CoreR] The master's battle can't be read");
     return MPLobbyLogic::GetInstance()->QuitRoom(true);
   }
-  _MakeRoomPrivate();  // who was away has missed the master's status
+  // Who was away has missed the master's status, and others may be away still.
+  _MakeRoomPrivate();
+  for (const MPPlayerServerIdentifier& owner : entry->GetMultiplayPlayerIdentifier())
+    _Room()->AddInGamePlayer(Common::UidToPid(owner.uid));
   RandLib::SyncSeed(start->coreInfo.randomSeed, false);
   entry->SetIsMultiplay(true);
   entry->SetIsMaster(false);

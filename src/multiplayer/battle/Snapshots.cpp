@@ -61,7 +61,8 @@ void Restore(GP::GPMainLogic& battle, const GP::SyncDatas& ofMaster) {
 bool IsInRange(const GameTurnMessage& start) {
   using GP::BubbleType;
   auto isKind = [](BubbleType type) { return type >= BubbleType::None && type < BubbleType::Any; };
-  return isKind(BubbleType{start.turn.syncValue1}) &&
+  const int32_t turns = start.coreInfo.gamePassedSecond;
+  return turns >= 0 && turns <= INT16_MAX && isKind(BubbleType{start.turn.syncValue1}) &&
          std::ranges::all_of(start.bubbleDetail.data, [&](const GP::BubbleBigData& bubble) {
            return isKind(bubble.type) && bubble.size <= GP::BubbleSize::Any;
          });

@@ -181,6 +181,10 @@ void MPRoom::SetRoomPrivate(bool isPrivate) {
   if (IsMaster()) MPLobbyLogic::GetInstance()->MakeRoomAsPrivate(isPrivate);
 }
 
+void MPRoom::AddInGamePlayer(const std::string& pid) {
+  if (!Has(_inGamePlayerPid, pid)) _inGamePlayerPid.push_back(pid);
+}
+
 bool MPRoom::IsPlayerRoommate(std::string_view pid) const {
   return Has(_inGamePlayerPid, pid) && !IsPlayerDisconnected(pid);
 }

@@ -63,6 +63,7 @@ class MPRoom : public std::enable_shared_from_this<MPRoom> {
 
   // ---- The battle's players: those who are there when it is made private
   void SetRoomPrivate(bool isPrivate);
+  void AddInGamePlayer(const std::string& pid);  // one who wasn't
   const std::vector<std::string>& GetInGamePlayerPids() const { return _inGamePlayerPid; }
   bool IsPlayerRoommate(std::string_view pid) const;
   bool IsPlayerDisconnected(std::string_view pid) const;
