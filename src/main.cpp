@@ -4,6 +4,7 @@
 #include <string>
 
 #include "debug/ScriptedPlay.h"
+#include "debug/pages/DebugOptions.h"
 #include "engine/drawing/Image.h"
 #include "engine/platform/Log.h"
 #include "engine/platform/Settings.h"
@@ -22,7 +23,7 @@ constexpr const char* AboutSettings =
 struct Options {
   int width = 640, height = 1136;
   std::string scene = "Main", picture;
-  bool window = true, fitsDisplay = true, wholeLog = false;
+  bool window = true, fitsDisplay = true, wholeLog = false, debug = false;
   double seconds = 0;
   ScriptedPlay script;
 };
@@ -47,6 +48,8 @@ Options ReadOptions(int count, char** arguments) {
       options.fitsDisplay = false;
     } else if (name == "--log") {
       options.wholeLog = true;
+    } else if (name == "--debug") {
+      options.debug = true;
     } else if (name == "--scene" && !value.empty()) {
       options.scene = value;
     } else if (name == "--no-window") {
@@ -100,6 +103,7 @@ int main(int count, char** arguments) {
   if (!engine::Resources::Has<engine::Template>(options.scene))
     Stop("There is no scene \"" + options.scene + "\": leave --scene out, or name one such as Gallery.");
   ClaimDataFolder();
+  if (options.debug) DebugOptions::DebugThisRun();
   OpenWindow(options);
   if (!options.wholeLog) engine::Log::SetPrinted(engine::Log::Printed::Errors);
 

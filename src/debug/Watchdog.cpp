@@ -4,8 +4,9 @@
 
 #include "app/SystemInformation.h"
 #include "data/player/UserProfileController.h"
+#include "debug/memory/RamCpuManager.h"
+#include "debug/memory/ResourcesLogGenerator.h"
 #include "engine/platform/Faults.h"
-#include "engine/platform/Pending.h"
 #include "engine/scene/Time.h"
 #include "foundation/system/Debug.h"
 #include "server/API.h"
@@ -124,11 +125,13 @@ void Watchdog::SendAPIErrorLog(const std::string& url, const std::string& retryU
 }
 
 void Watchdog::SendTextureProfileLog() {
-  PENDING("the report on textures");
+  RamCpuManager::GetInstance()->GetAllTextureUsage(
+      [](const std::string& report) { Upload(report, API::TextureLog); });
 }
 
 void Watchdog::SendResourcesLog() {
-  PENDING("the report on resources");
+  ResourcesLogGenerator::GetInstance()->GetResourcesReport(
+      [](const std::string& report) { Upload(report, API::ResourcesLog); });
 }
 
 bool& Watchdog::LogView() {

@@ -1,6 +1,7 @@
 #include "engine/animation/Tween.h"
 #include "engine/math/Curve.h"
 #include "engine/math/Ease.h"
+#include "engine/resources/Loaded.h"
 #include "gallery/Gallery.h"
 
 using namespace engine;
@@ -17,7 +18,7 @@ constexpr std::pair<const char*, Ease> Eases[] = {
 // A line through the values of a function from 0 to 1.
 template <class Value>
 void AddGraph(Ref<SceneObject> parent, Vector2 place, Vector2 size, Value valueAt) {
-  auto mesh = std::make_shared<Mesh>();
+  auto mesh = engine::Loaded::Make<Mesh>();
   constexpr int Steps = 40;
   auto point = [&](int i) {
     float t = static_cast<float>(i) / Steps;

@@ -112,7 +112,9 @@ void APIError::DailyUpdateDialog() {
 void APIError::MaintenanceDialog(const Json& json, const Request& request) {
   auto info = DialogInfo::OfMessage("ERROR_4", json.errorDetail.errorMessage);
   info->isBackDisabled = true;
-  auto retry = [request](const std::string&) { request->Retry(); };
+  auto retry = [request](const std::string&) {
+    if (request) request->Retry();
+  };
   info->AddBottomButton("LABEL_RETRY", Type::BottomCountdown, retry, true, SfxId::SE_0000)->countdown =
       json.errorDetail.wait;
   auto openPage = [json, request](const std::string&) {

@@ -5,6 +5,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/objects/IndentedText.h"
 #include "engine/platform/Log.h"
+#include "engine/resources/Loaded.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -157,7 +158,7 @@ void Track::Write(void* target, float time) const {
 }
 
 std::shared_ptr<AnimatorController> AnimatorController::Read(std::string_view text, std::string* errors) {
-  auto controller = std::make_shared<AnimatorController>();
+  auto controller = Loaded::Make<AnimatorController>();
   Reader reader(text, errors, &controller->layers);
   return errors->empty() ? controller : nullptr;
 }

@@ -6,6 +6,7 @@
 #include "engine/objects/Global.h"
 #include "engine/platform/Faults.h"
 #include "engine/platform/Log.h"
+#include "engine/resources/Loaded.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/RunningList.h"
 #include "engine/scene/SceneObject.h"
@@ -38,7 +39,7 @@ void SkeletonAnimation::AdvanceAll() {
 void SkeletonAnimation::OnCreated() {
   _renderer = Object()->GetComponent<MeshRenderer>();
   if (!_renderer) _renderer = Object()->AddComponent<MeshRenderer>();
-  _renderer->SetOwnMesh(std::make_shared<Mesh>());
+  _renderer->SetOwnMesh(Loaded::Make<Mesh>());
   SetSkeleton(_skeleton);
 }
 

@@ -4,6 +4,7 @@
 
 #include "engine/objects/ClassInfo.h"
 #include "engine/platform/Faults.h"
+#include "engine/resources/Loaded.h"
 #include "engine/resources/Resources.h"
 
 namespace engine {
@@ -16,7 +17,7 @@ DESCRIBE(Edges, NoBase, {"left", &Edges::left}, {"right", &Edges::right}, {"top"
 std::shared_ptr<Atlas> Atlas::ReadResource(std::string bytes, const std::string& path) {
   std::shared_ptr<Texture> texture = Resources::Load<Texture>(path);
   if (!texture) return nullptr;
-  auto atlas = std::make_shared<Atlas>();
+  auto atlas = Loaded::Make<Atlas>();
   std::istringstream lines(std::move(bytes));
   std::string word;
   int version = 0;
@@ -48,7 +49,7 @@ std::shared_ptr<Atlas> Atlas::ReadResource(std::string bytes, const std::string&
 }
 
 std::shared_ptr<Atlas> Atlas::OfTexture(std::shared_ptr<Texture> texture) {
-  auto atlas = std::make_shared<Atlas>();
+  auto atlas = Loaded::Make<Atlas>();
   atlas->name = texture->name;
   atlas->pixelsPerUnit = texture->pixelsPerUnit;
   Sprite sprite;
@@ -82,8 +83,8 @@ Sprite* Atlas::Need(const std::shared_ptr<Atlas>& atlas, std::string_view sprite
 }
 
 std::shared_ptr<Atlas> Atlas::WithShader(std::shared_ptr<Shader> shader) const {
-  auto copy = std::make_shared<Atlas>(*this);
-  copy->material = std::make_shared<Material>(*material);
+  auto copy = Loaded::Make<Atlas>(*this);
+  copy->material = Loaded::Make<Material>(*material);
   copy->material->SetShader(std::move(shader));
   return copy;
 }

@@ -5,6 +5,7 @@
 
 #include "engine/objects/Type.h"
 #include "engine/platform/Log.h"
+#include "engine/resources/Loaded.h"
 #include "engine/resources/Resources.h"
 
 namespace engine {
@@ -112,7 +113,7 @@ std::shared_ptr<Material> Material::ReadResource(std::string bytes, const std::s
 }
 
 std::shared_ptr<Material> Material::Make(std::shared_ptr<Shader> shader, std::shared_ptr<Texture> texture) {
-  return std::make_shared<Material>(std::move(shader), std::move(texture));
+  return Loaded::Make<Material>(std::move(shader), std::move(texture));
 }
 
 void Material::SetShader(std::shared_ptr<Shader> shader) {

@@ -2,10 +2,12 @@
 
 #include <sstream>
 
+#include "engine/resources/Loaded.h"
+
 namespace engine {
 
 std::shared_ptr<Mesh> Mesh::ReadResource(std::string bytes, const std::string& path) {
-  auto mesh = std::make_shared<Mesh>();
+  auto mesh = Loaded::Make<Mesh>();
   mesh->name = path;
   std::vector<Vector3> points;
   std::vector<Vector2> coordinates;
@@ -38,7 +40,7 @@ std::shared_ptr<Mesh> Mesh::ReadResource(std::string bytes, const std::string& p
 }
 
 std::shared_ptr<Mesh> Mesh::Rectangle(float width, float height) {
-  auto mesh = std::make_shared<Mesh>();
+  auto mesh = Loaded::Make<Mesh>();
   float x = width / 2, y = height / 2;
   mesh->vertices = {{-x, -y}, {-x, y}, {x, y}, {x, -y}};
   mesh->uv[0] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
@@ -47,7 +49,7 @@ std::shared_ptr<Mesh> Mesh::Rectangle(float width, float height) {
 }
 
 std::shared_ptr<Mesh> Mesh::Cube() {
-  auto mesh = std::make_shared<Mesh>();
+  auto mesh = Loaded::Make<Mesh>();
   for (Vector3 angles :
        {Vector3(), Vector3(90, 0), Vector3(180, 0), Vector3(270, 0), Vector3(0, 90), Vector3(0, 270)}) {
     auto side = Rectangle(1, 1);
@@ -62,7 +64,7 @@ std::shared_ptr<Mesh> Mesh::Cube() {
 
 std::shared_ptr<Mesh> Mesh::Sphere() {
   constexpr int Rows = 12, Columns = 24;
-  auto mesh = std::make_shared<Mesh>();
+  auto mesh = Loaded::Make<Mesh>();
   for (int row = 0; row <= Rows; ++row)
     for (int column = 0; column <= Columns; ++column) {
       Vector2 place(static_cast<float>(column) / Columns, static_cast<float>(row) / Rows);

@@ -1,6 +1,7 @@
 #include "engine/drawing/Renderer.h"
 
 #include "engine/drawing/Camera.h"
+#include "engine/resources/Loaded.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -29,8 +30,7 @@ void Renderer::SetSharedMaterials(std::vector<std::shared_ptr<Material>> materia
 const std::shared_ptr<Material>& Renderer::OwnMaterial() {
   if (!_ownsMaterial) {
     if (_materials.empty()) _materials.resize(1);
-    _materials[0] =
-        _materials[0] ? std::make_shared<Material>(*_materials[0]) : Material::Make(Shader::Sprite());
+    _materials[0] = _materials[0] ? Loaded::Make<Material>(*_materials[0]) : Material::Make(Shader::Sprite());
     _ownsMaterial = true;
   }
   return _materials[0];
@@ -75,7 +75,7 @@ void MeshRenderer::SetOwnMesh(std::shared_ptr<Mesh> mesh) {
 }
 
 const std::shared_ptr<Mesh>& MeshRenderer::OwnMesh() {
-  if (!_ownsMesh) SetOwnMesh(_mesh ? std::make_shared<Mesh>(*_mesh) : std::make_shared<Mesh>());
+  if (!_ownsMesh) SetOwnMesh(_mesh ? Loaded::Make<Mesh>(*_mesh) : Loaded::Make<Mesh>());
   return SharedMesh();
 }
 

@@ -6,6 +6,7 @@
 #include "engine/drawing/GraphicsDevice.h"
 #include "engine/objects/Global.h"
 #include "engine/platform/Faults.h"
+#include "engine/resources/Loaded.h"
 #include "engine/resources/Resources.h"
 
 namespace engine {
@@ -35,7 +36,7 @@ Texture::~Texture() {
 }
 
 std::shared_ptr<Texture> Texture::Make(const Image& image, Options options) {
-  std::shared_ptr<Texture> texture(new Texture(image.width, image.height, options));
+  auto texture = Loaded::Own(new Texture(image.width, image.height, options));
   std::string scratch;
   GraphicsDevice& device = GraphicsDevice::Get();
   texture->_id =
@@ -47,7 +48,7 @@ std::shared_ptr<Texture> Texture::Make(const Image& image, Options options) {
 }
 
 std::shared_ptr<Texture> Texture::MakeAlpha(int width, int height, const uint8_t* alphas) {
-  std::shared_ptr<Texture> texture(new Texture(width, height, {.format = Format::Alpha}));
+  auto texture = Loaded::Own(new Texture(width, height, {.format = Format::Alpha}));
   texture->_id = GraphicsDevice::Get().MakeTexture(width, height, Format::Alpha, alphas);
   GraphicsDevice::Get().SetSampling(texture->_id, true, false);
   return texture;
@@ -61,7 +62,7 @@ std::shared_ptr<Texture> Texture::FromPng(std::string_view bytes, Options option
 std::shared_ptr<Texture> Texture::ReadResource(std::string bytes, const std::string& path) {
   std::optional<Image> head = Image::HeadOfPacked(bytes);
   if (!head) return nullptr;
-  std::shared_ptr<Texture> texture(new Texture(head->width, head->height, {}));
+  auto texture = Loaded::Own(new Texture(head->width, head->height, {}));
   texture->pixelsPerUnit = head->pixelsPerUnit;
   texture->name = texture->_path = path;
   texture->_packed = std::move(bytes);
@@ -170,8 +171,7 @@ RenderTexture::~RenderTexture() {
 
 std::shared_ptr<RenderTexture> RenderTexture::Make(int width, int height, bool depth) {
   constexpr int MaxSide = 8192;
-  return std::shared_ptr<RenderTexture>(
-      new RenderTexture(std::clamp(width, 1, MaxSide), std::clamp(height, 1, MaxSide), depth));
+  return Loaded::Own(new RenderTexture(std::clamp(width, 1, MaxSide), std::clamp(height, 1, MaxSide), depth));
 }
 
 Image RenderTexture::Read() const {

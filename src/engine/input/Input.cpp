@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <bitset>
 
+#include "engine/input/InputClaim.h"
 #include "engine/objects/Global.h"
 #include "engine/scene/Engine.h"
 
@@ -13,12 +14,18 @@ namespace {
 struct State {
   std::shared_ptr<InputSource> source = MakeWindowInput();
   std::vector<InputEvent> waiting;
-  std::vector<Touch> touches;
+  std::vector<Touch> touches, unclaimed;
+  std::vector<int> claimed;
   bool multiTouch = true;
   Vector2 pointer;
   std::bitset<static_cast<size_t>(Key::Count)> held, wentDown;
   std::vector<Typed> typed;
   std::string composition;
+
+  void FindUnclaimed() {
+    unclaimed = touches;
+    for (int id : claimed) std::erase_if(unclaimed, [id](const Touch& touch) { return touch.id == id; });
+  }
 
   // False if it has to wait for the next frame.
   bool TakeTouch(const InputEvent& event) {
@@ -77,6 +84,8 @@ FrameStep collect(Phase::Input, &Input::Collect);
 void Input::Collect() {
   State& now = *state;
   now.source->Collect(now.waiting);
+  for (const Touch& touch : now.touches)
+    if (touch.Over()) std::erase(now.claimed, touch.id);
   std::erase_if(now.touches, [](const Touch& touch) { return touch.Over(); });
   for (Touch& touch : now.touches) {
     touch.phase = Touch::Stationary;
@@ -87,10 +96,23 @@ void Input::Collect() {
   size_t taken = 0;
   while (taken < now.waiting.size() && now.Take(now.waiting[taken])) ++taken;
   now.waiting.erase(now.waiting.begin(), now.waiting.begin() + static_cast<ptrdiff_t>(taken));
+  now.FindUnclaimed();
+}
+
+void InputClaim::ClaimTouch(int id) {
+  state->claimed.push_back(id);
+  state->FindUnclaimed();
+}
+void InputClaim::ClaimKeys() {
+  state->wentDown.reset();
+  state->held.reset();
+}
+const std::vector<Touch>& InputClaim::AllTouches() {
+  return state->touches;
 }
 
 const std::vector<Touch>& Input::Touches() {
-  return state->touches;
+  return state->unclaimed;
 }
 void Input::SetMultiTouch(bool multiTouch) {
   state->multiTouch = multiTouch;

@@ -1,5 +1,6 @@
 #include "engine/input/TouchPresses.h"
 
+#include "engine/input/InputClaim.h"
 #include "engine/input/TouchRouter.h"
 #include "engine/objects/Global.h"
 #include "engine/platform/Window.h"
@@ -45,7 +46,7 @@ void TellOver(const Ref<SceneObject>& object, bool over) {
 // Only a mouse moves without touching.
 void Hover() {
   Vector2 pointer = Input::PointerPosition();
-  if (std::exchange(latest->pointer, pointer) == pointer || !Input::Touches().empty()) return;
+  if (std::exchange(latest->pointer, pointer) == pointer || !InputClaim::AllTouches().empty()) return;
   Ref<SceneObject> object = TouchReceiver::ObjectAt(pointer);
   if (object == latest->hovered) return;
   Tell(std::exchange(latest->hovered, object), [](TouchHandler& handler) { handler.OnHover(false); });

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "engine/input/InputClaim.h"
 #include "engine/objects/Global.h"
 #include "engine/scene/Engine.h"
 
@@ -26,7 +27,7 @@ Global<std::map<int, size_t>> reach;
 Global<std::vector<Touch>> touches;
 
 void GiveTouches() {
-  *touches = Input::Touches();
+  *touches = InputClaim::AllTouches();
   for (const Touch& touch : *touches) {
     size_t& count = (*reach)[touch.id];
     if (touch.phase == Touch::Began) count = Receivers().size();

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/input/InputClaim.h"
 #include "engine/input/TouchRouter.h"
 #include "engine/objects/Global.h"
 #include "engine/scene/SceneObject.h"
@@ -84,7 +85,7 @@ void TypingField::OnClick() {
 
 void TypingField::OnUpdate() {
   if (!HasFocus()) return;
-  for (const Touch& touch : Input::Touches())
+  for (const Touch& touch : InputClaim::AllTouches())
     if (touch.phase == Touch::Began && TouchReceiver::ObjectAt(touch.position) != Object())
       return DropFocus();
   if (!HearsKeys()) return;

@@ -10,6 +10,7 @@
 
 #include "engine/objects/Global.h"
 #include "engine/platform/Log.h"
+#include "engine/resources/Loaded.h"
 #include "engine/scene/Time.h"
 
 namespace engine {
@@ -62,13 +63,20 @@ Global<Device> device;
 
 }  // namespace
 
-std::shared_ptr<AudioClip> AudioClip::ReadResource(std::string bytes, const std::string&) {
+std::shared_ptr<AudioClip> AudioClip::ReadResource(std::string bytes, const std::string& path) {
   *device;
   SDL_RWops* source = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
   if (!source) return nullptr;  // an empty file
   Mix_Chunk* chunk = Mix_LoadWAV_RW(source, 0);
   SDL_RWclose(source);
-  return chunk ? std::make_shared<AudioClip>(chunk) : nullptr;
+  if (!chunk) return nullptr;
+  auto clip = Loaded::Make<AudioClip>(chunk);
+  clip->name = path;
+  return clip;
+}
+
+size_t AudioClip::MemorySize() const {
+  return _chunk->alen;
 }
 
 AudioClip::AudioClip(Mix_Chunk* chunk)

@@ -21,6 +21,9 @@ class AudioClip {
   AudioClip& operator=(const AudioClip&) = delete;
 
   double Length() const { return _length; }  // in seconds
+  size_t MemorySize() const;
+
+  std::string name;
 
  private:
   friend class AudioSource;

@@ -4,6 +4,7 @@
 #include "engine/objects/MethodCall.h"
 #include "engine/objects/Value.h"
 #include "engine/platform/Log.h"
+#include "engine/resources/Loaded.h"
 #include "engine/scene/SceneWorld.h"
 
 namespace engine {
@@ -184,7 +185,7 @@ class TemplateReader {
 std::shared_ptr<Template> Template::Read(std::string_view text, std::string* errors) {
   TemplateReader reader(text, errors);
   std::shared_ptr<Template> result;
-  if (reader.Root()) result = std::make_shared<Template>(reader.Root());
+  if (reader.Root()) result = Loaded::Make<Template>(reader.Root());
   return errors->empty() ? result : nullptr;
 }
 

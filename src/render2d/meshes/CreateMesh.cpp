@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/resources/Loaded.h"
 #include "engine/widgets/TouchArea.h"
 #include "engine/widgets/Widget.h"
 #include "foundation/system/Debug.h"
@@ -27,7 +28,7 @@ void FillBar(Mesh* mesh, float a, float b, float height) {
 }
 
 std::shared_ptr<Mesh> Polygon(std::span<const Vector3> vertices, CreateMesh::UV uv) {
-  auto mesh = std::make_shared<Mesh>();
+  auto mesh = engine::Loaded::Make<Mesh>();
   mesh->vertices.assign(vertices.begin(), vertices.end());
   mesh->uv[0].assign(uv.begin(), uv.end());
   mesh->uv[0].resize(vertices.size());
@@ -48,7 +49,7 @@ CreateMesh::Object CreateMesh::_Show(std::shared_ptr<Mesh> mesh, MaterialPtr mat
 
 CreateMesh::Object CreateMesh::CreateRects(float totalWidth, float totalHeight, int widthPortion,
                                            int heightPortion, MaterialPtr mat, UV innerUV) {
-  auto mesh = std::make_shared<Mesh>();
+  auto mesh = engine::Loaded::Make<Mesh>();
   for (int i = 0; i <= heightPortion; ++i)
     for (int j = 0; j <= widthPortion; ++j) {
       Vector2 part(static_cast<float>(j) / static_cast<float>(widthPortion),
@@ -84,7 +85,7 @@ CreateMesh::Object CreateMesh::CreateMask(const Float4& outer, const Float4& inn
   // Where the edge begins to fade; never outside.
   Float4 edge{std::max(inner.x - m, outer.x), std::min(inner.y + m, outer.y), std::min(inner.z + m, outer.z),
               std::max(inner.w - m, outer.w)};
-  auto mesh = std::make_shared<Mesh>();
+  auto mesh = engine::Loaded::Make<Mesh>();
   for (const Float4& r : {outer, edge, inner})
     mesh->vertices.insert(mesh->vertices.end(), {{r.x, r.w}, {r.x, r.y}, {r.z, r.y}, {r.z, r.w}});
   mesh->floatColors.assign(8, {0, 0, 0, alpha});
@@ -95,7 +96,7 @@ CreateMesh::Object CreateMesh::CreateMask(const Float4& outer, const Float4& inn
 }
 
 CreateMesh::Object CreateMesh::CreateHPBarRect(float halfWidth, float halfHeight, TexturePtr texture) {
-  auto mesh = std::make_shared<Mesh>();
+  auto mesh = engine::Loaded::Make<Mesh>();
   FillBar(mesh.get(), halfWidth, halfWidth / 4, halfHeight);
   return _Show(mesh, engine::Material::Make(*ShaderLib::normalShader, std::move(texture)));
 }

@@ -1,12 +1,13 @@
 #include "render2d/meshes/CreateRect.h"
 
+#include "engine/resources/Loaded.h"
 #include "render2d/meshes/ModifyMesh.h"
 #include "render2d/shading/ShaderLib.h"
 
 using engine::Vector3;
 
 CreateRect::MeshPtr CreateRect::_Make(std::span<const Vector3> vertices, UV uv) {
-  auto mesh = std::make_shared<engine::Mesh>();
+  auto mesh = engine::Loaded::Make<engine::Mesh>();
   if (uv.empty()) uv = ModifyMesh::standardUV;
   mesh->vertices.assign(vertices.begin(), vertices.begin() + 4);
   mesh->uv[0].assign(uv.begin(), uv.begin() + 4);
@@ -28,7 +29,7 @@ CreateRect::MeshPtr CreateRect::CreateMesh(float w, float h, UV uv) {
 
 CreateRect::Object CreateRect::Create(float h, MaterialPtr material, UV uv) {
   if (uv.size() != 6) return Create(h, h, std::move(material), uv);
-  auto mesh = std::make_shared<engine::Mesh>();
+  auto mesh = engine::Loaded::Make<engine::Mesh>();
   mesh->vertices = {{-h, -h}, {-h, h}, {h, -h}, {h, -h}, {-h, h}, {h, h}};
   mesh->uv[0].assign(uv.begin(), uv.end());
   mesh->triangles = {0, 1, 2, 3, 4, 5};

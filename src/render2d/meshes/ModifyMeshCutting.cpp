@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "engine/math/Random.h"
+#include "engine/resources/Loaded.h"
 #include "render2d/meshes/CreateRect.h"
 #include "render2d/meshes/ModifyMesh.h"
 
@@ -157,7 +158,7 @@ bool MeshInfo::haveVerticesPosNotTransparent(Pixels pixels, int texWidth, int te
 }
 
 std::shared_ptr<engine::Mesh> MeshInfo::CreateMeshWithFixedLengthContent(std::span<const MeshInfo> meshInfo) {
-  auto mesh = std::make_shared<Mesh>();
+  auto mesh = engine::Loaded::Make<Mesh>();
   for (const MeshInfo& info : meshInfo) {
     if (!info.toBeUsed) continue;
     for (int index : info.triangles)

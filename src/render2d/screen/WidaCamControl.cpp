@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "app/resource/ResourceManager.h"
-#include "debug/DisplayFPS.h"
+#include "debug/testing/DisplayFPS.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/platform/Window.h"
 #include "engine/widgets/Panel.h"

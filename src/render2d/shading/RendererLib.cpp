@@ -2,6 +2,8 @@
 
 #include <map>
 
+#include "engine/resources/Loaded.h"
+
 void RendererLib::ChangeShader(const engine::Ref<engine::Renderer>& r,
                                const std::shared_ptr<engine::Shader>& shader) {
   std::map<std::shared_ptr<engine::Material>, std::shared_ptr<engine::Material>> copies;
@@ -9,7 +11,7 @@ void RendererLib::ChangeShader(const engine::Ref<engine::Renderer>& r,
   for (auto& material : materials) {
     auto& copy = copies[material];
     if (!copy) {
-      copy = std::make_shared<engine::Material>(*material);
+      copy = engine::Loaded::Make<engine::Material>(*material);
       copy->SetShader(shader);
     }
     material = copy;

@@ -7,6 +7,7 @@
 #include "battle/skills/core/ManagedLong.h"
 #include "data/cards/CatcherData.h"
 #include "engine/drawing/Renderer.h"
+#include "engine/resources/Loaded.h"
 #include "engine/scene/Collider.h"
 #include "engine/scene/Time.h"
 #include "foundation/events/UpdateControl.h"
@@ -116,7 +117,7 @@ void PlayerPreviewLine::_Scroll() {
 
 // Three pairs of vertices: its start, where the fade begins, and its end.
 void PlayerPreviewLine::PreviewLineSegment::Init(const std::shared_ptr<engine::Material>& material) {
-  _mesh = std::make_shared<engine::Mesh>();
+  _mesh = engine::Loaded::Make<engine::Mesh>();
   _mesh->vertices.resize(6);
   _mesh->uv[0].resize(6);
   _mesh->colors.resize(6);

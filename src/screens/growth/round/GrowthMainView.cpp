@@ -24,7 +24,8 @@ using Shortcuts = CV::ShortcutExtensions;
 using ButtonType = DialogButton::ButtonType;
 using Command = Game::Growth::Command;
 
-DESCRIBE(GrowthMainView, BaseView)
+DESCRIBE(GrowthMainView, BaseView, {"_UpdateEventList", &GrowthMainView::_ShowEventList},
+         {"_SelectEvent", &GrowthMainView::_SelectEvent})
 
 namespace {
 

@@ -11,10 +11,10 @@
 #include "app/sound/SoundManager.h"
 #include "app/view/ViewController.h"
 #include "battle/entry/GameResultLogic.h"
+#include "debug/pages/DebugOptions.h"
 #include "engine/drawing/Texture.h"
 #include "engine/math/Random.h"
 #include "engine/platform/Device.h"
-#include "engine/platform/Pending.h"
 #include "engine/platform/Settings.h"
 #include "engine/widgets/TouchArea.h"
 #include "engine/widgets/TouchEvents.h"
@@ -78,9 +78,7 @@ Ref<PsdUIWidget> LandingView::_Layer(const char* name) const {
 }
 
 void LandingView::Init() {
-  std::vector<std::string> privileged = CV::SystemInformation::PrivilegedDeviceIdList();
-  if (std::ranges::find(privileged, engine::Device::UniqueId()) != privileged.end())
-    PENDING("the debug console");
+  DebugOptions::StartConsole();
   using Wish = CV::ViewComponentState;
   headerComponent = footerComponent = bannerComponent = titleBarComponent = Wish::Hide;
 
