@@ -20,6 +20,9 @@
 #include "engine/drawing/Texture.h"
 #include "engine/platform/Preferences.h"
 #include "engine/platform/Storage.h"
+#include "multiplayer/lobby/MPLobbyLogic.h"
+#include "multiplayer/lobby/MPPlayer.h"
+#include "multiplayer/lobby/MPRoom.h"
 #include "screens/growth/Raiser.h"
 #include "support/BattlePlayer.h"
 #include "support/TopDialog.h"
@@ -138,6 +141,18 @@ TEST(DebugConsole, ValuesAreWrittenByTheirControls) {
   developer.Presses("server/Names/Production");  // the one that is lit
   EXPECT_FALSE(engine::Preferences::Has("ACC"));
   EXPECT_TRUE(player.Sees(Player::Notice));
+}
+
+TEST(DebugConsole, ItTellsHowARoomStandsButNoSession) {
+  TestServer server;
+  Player player(server, {.opens = "AdventureMultiRoomView", .phone = {.draws = false}});
+  ASSERT_TRUE(player.Sees("さそう"));
+  const MPGame::RoomPtr room = MPGame::MPLobbyLogic::GetInstance()->currentRoom();
+  ASSERT_TRUE(room);
+  const std::string text = DebugOptionsMulti::Current()->LogMultiplay();
+  EXPECT_THAT(text, HasSubstr("password: " + room->password() + "\nplayers: \n[0] ねこ, "));
+  EXPECT_THAT(text, Not(HasSubstr("Not Connected")));
+  EXPECT_THAT(text, Not(HasSubstr(room->GetLocalPlayer()->identifier().session)));
 }
 
 TEST(DebugConsole, ItWorksAboveDialogsAndLocksAndKeepsItsInput) {

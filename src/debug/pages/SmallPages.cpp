@@ -8,6 +8,7 @@
 #include "debug/testing/TestController.h"
 #include "engine/relay/RelayClient.h"
 #include "foundation/system/Debug.h"
+#include "multiplayer/lobby/MPConst.h"
 #include "multiplayer/lobby/MPLobbyLogic.h"
 #include "multiplayer/lobby/MPPlayer.h"
 #include "multiplayer/lobby/MPRoom.h"
@@ -62,9 +63,11 @@ std::string RelayRoomText(const Relay::Room* room) {
 std::string RelayPlayersText(const Relay::Room* room) {
   if (!room) return NotConnected;
   std::string text;
-  for (const Relay::Player& player : room->players)
+  for (Relay::Player player : room->players) {
+    player.properties.erase(MPGame::PlayerConst::SESSION);  // it stands for him at the server
     text +=
         FormatText("#{0} {1} {2}\n", {std::to_string(player.actor), player.name, TextOf(player.properties)});
+  }
   return text;
 }
 
