@@ -8,6 +8,7 @@
 #include "engine/platform/Preferences.h"
 #include "foundation/storage/StoreDataController.h"
 #include "foundation/text/MParser.h"
+#include "growth/run/GrowthController.h"
 
 namespace Preferences = engine::Preferences;
 
@@ -77,8 +78,13 @@ void DebugOptionsConfig::DeleteAllBundles() {
   AssetBundleManager::GetInstance()->RemoveAllBundles();
 }
 
+// The run in memory goes too, and its screens can't do without it.
 void DebugOptionsConfig::ResetAllData() {
+  CV::GameStateController* states = CV::GameStateController::GetInstance();
+  const bool isInRun = states->rootState() == IGameState::State::GrowthState &&
+                       Growth::GrowthController::GetInstance()->GetProgress();
   StoreDataController::GetInstance()->ResetAll();
+  if (isInRun) states->RunState(IGameState::State::MainMapState);
 }
 
 void DebugOptionsConfig::DeleteLocalAccount() {
