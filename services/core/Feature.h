@@ -12,11 +12,6 @@ class Player;
 using Json = nlohmann::ordered_json;
 using Handler = void (*)(Call&);
 
-// In place of a handler that isn't written yet: the request is checked, and the player reads a notice.
-constexpr Handler PENDING(const char* /*whatIsMissing*/) {
-  return nullptr;
-}
-
 // Where the account's parameters stand in a request, and whether they name a player who is logged in.
 enum class Account { First, Last, LastWithoutSession, None };
 

@@ -56,7 +56,6 @@ void ApplyOnce(Call& call, const Endpoint& endpoint, const std::string& text) {
     time = std::max(time, call.parameters.Number("serverTimestamp"));  // the game's clock may be ahead
     TellFeatures(&Feature::onRequest, call);
   }
-  if (!endpoint.answer) throw Refusal(Respond::Notice, "not built yet");
   endpoint.answer(call);
   call.reply["respond"] = Respond::Accepted;
   call.database.Run("DELETE FROM replies WHERE time < ?", {OldestKeptTime(call)});

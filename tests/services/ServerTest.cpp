@@ -350,13 +350,6 @@ TEST_F(ServerTest, HashingAPasswordHoldsUpNobody) {
   EXPECT_EQ(hashing.get(), nullptr) << "it was still at work";
 }
 
-TEST_F(ServerTest, SaysWhatIsNotBuiltYet) {
-  player.RegisterAndLogin("ルル");
-  const Json reply = player.AccountCall("tutorial/skip");
-  EXPECT_EQ(Respond(reply), 8);
-  EXPECT_FALSE(reply["errorDetail"]["displayMessage"].get<std::string>().empty());
-}
-
 TEST_F(ServerTest, MisbehavesOnRequest) {
   const auto ask = [&] { return player.Call("data/config", {{"version", "1.0"}, {"versionKey", "key"}}); };
   for (const char* fault : {"drop", "cut:0", "cut:100", "damage:0", "page"}) {

@@ -1,7 +1,7 @@
 #include "multiplayer/screens/BattleLobbyState.h"
 
 #include "app/state/GameStateController.h"
-#include "foundation/system/Debug.h"
+#include "engine/platform/Log.h"
 #include "multiplayer/lobby/MPLobbyLogic.h"
 #include "multiplayer/lobby/MPRoom.h"
 
@@ -20,7 +20,7 @@ bool BattleLobbyState::OnEnter() {
 void BattleLobbyState::_ShowRoom() {
   if (!MPGame::MPLobbyLogic::GetInstance()->currentRoom())
     return controller->RunState(controller->rootState());
-  Debug::Log("Waiting in the room " + MPGame::MPLobbyLogic::GetInstance()->currentRoom()->password());
+  engine::Log::Info("Waiting in the room " + MPGame::MPLobbyLogic::GetInstance()->currentRoom()->password());
   CV::ViewOptions options;
   if (stateOptions.IsKeyExist("IS_EVENT")) options.Set("IS_EVENT", stateOptions["IS_EVENT"]);
   CV::ViewController::GetInstance()->SwitchView("AdventureMultiRoomView", options);

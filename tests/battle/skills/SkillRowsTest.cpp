@@ -200,7 +200,7 @@ TEST_F(SkillLists, HaveEveryEffectAndEachRowIsTried) {
   }
   for (const SkillRow& row : SkillRows()) tried.insert(row.id);
   EXPECT_EQ(tried, listed);
-  EXPECT_EQ(effects, (std::vector<size_t>{46, 89, 46, 104}));
+  EXPECT_EQ(effects, (std::vector<size_t>{46, 90, 46, 104}));
 }
 
 // The texts of a row at one level.

@@ -223,6 +223,8 @@ TEST(AdventureMap, ClosedComingAndLockedZonesAreNotEntered) {
   ViewController::GetInstance()->SwitchView("AdventureMapView", {{"ZONE_ID", Hell}});
   player.Settles();
   player.TapsCard();
+  EXPECT_THAT(TopDialog::Text(), HasSubstr("まだ開いていません"));
+  player.Agrees();
   EXPECT_EQ(player.Page(), Map);
   Sheet sheet(3, 1, 490, 970);
   sheet.Add(player.Picture());
