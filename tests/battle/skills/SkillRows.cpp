@@ -149,9 +149,9 @@ std::vector<SkillRow> SkillRows() {
     Combo(335, "eat:1111222s", "eat:11112222", 1300),
     {336, ">"},
     // These raise the active skill's level when the hero is made, and nothing in a battle.
-    {341, "> hp0=1000 hit0=1000"},
-    {342, "> hp0=1000 hit0=1000"},
-    {343, "> hp0=1000 hit0=1000"},
+    {341, ">"},
+    {342, ">"},
+    {343, ">"},
     {402, "> resist0=20"},
     {409, "> mp0=50"},
     {410, "> ; fell2 > hp2=0 hit0=1300 icons0=ATKUP"},
@@ -341,7 +341,7 @@ std::vector<SkillRow> SkillRows() {
     {883, "casts turnE > hurt*=1500 iconsE=ATKUP1"},
     {885, "casts turnE > hit*=500 iconsE=DMGREDUCE1"},
     {889, "casts turnE > hpE=12000 maxE=12000 hurt*=1200 spdE=12 iconsE=ATKUP2"},
-    {915, "> ; turnE > hurt*=6500 iconsE=ATKUP"},
+    {915, "turnE > ; turnE > hurt*=6500 iconsE=ATKUP"},
     {900, "> hurt*=1300 iconsE=ATKUP"},
     {901, "> hit*=500 skill=1000; ailE > noE=attack iconsE=TIRED3"},
 
