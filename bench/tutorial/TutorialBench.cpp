@@ -26,6 +26,7 @@ void TutorialOverlayFrame(benchmark::State& state) {
   TestServer server;
   Player player(server, {.phone = {.draws = false}});
   player.Waits(2);
+  FrameMilliseconds(player.GetDrive(), 120);  // the first drawing costs more
   for (auto _ : state) {
     const double without = FrameMilliseconds(player.GetDrive(), 120);
     const auto overlay = TutorialCurryAction()

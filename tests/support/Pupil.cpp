@@ -40,9 +40,11 @@ bool Says(const char* key) {
 }  // namespace
 
 Pupil::Deed Pupil::_Answers() {
+  // A hero's name also heads his skills.
+  const char* hero = Says("FIRST_HERO_MEN") && Says("FIRST_HERO_WOMEN") ? _habits.hero.c_str() : "LABEL_OK";
   const char* skipAnswer = _habits.skips ? "LABEL_YES" : "LABEL_NO";
   for (const char* button :
-       {_habits.hero.c_str(), skipAnswer, "TEAM_BTN_LABEL_DECIDE", "もう一度", "LABEL_OK", "LABEL_CLOSE"})
+       {hero, skipAnswer, "TEAM_BTN_LABEL_DECIDE", "もう一度", "LABEL_OK", "LABEL_CLOSE"})
     if (Says(button)) return {"dialog", [this, button] { TopDialog::Press(_player.GetDrive(), button); }};
   return {};
 }
