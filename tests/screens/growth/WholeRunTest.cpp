@@ -6,6 +6,8 @@
 #include "battle/flow/GPMainLogic.h"
 #include "battle/flow/characters/Player.h"
 #include "battle/flow/characters/PlayerTeam.h"
+#include "engine/math/Random.h"
+#include "foundation/numbers/RandLib.h"
 #include "frontend2/header/KOVAHeader.h"
 #include "screens/cards/detail/HeroCardView.h"
 #include "server/logic/UserTeamLogic.h"
@@ -235,6 +237,9 @@ TEST(WholeRunLongPlay, RunsLeaveNothingBehind) {
   TestServer server;
   RaisingPlayer player(server, WithManyTickets);
   auto raise = [&](int32_t story) {
+    // Other luck would bring other scenes, sounds and letters into the caches.
+    engine::Random::Seed(1);
+    RandLib::InitSeed(1);
     player.Begins(story, true);
     player.Plays(0);
     ASSERT_TRUE(player.Reaches("GrowthMainView"));
