@@ -174,7 +174,15 @@ void BattlePlayer::Moves() {
     StartsFever();
     if (IsInFever()) return;
   }
-  IsCircleStyle() ? _Catches() : Shoots(BestAim());
+  _drive.clock.startMilliseconds += std::llround(habits.thinks * 1000);
+  IsCircleStyle() ? _Catches() : Shoots(_Misses(BestAim()));
+}
+
+Vector2 BattlePlayer::_Misses(Vector2 direction) {
+  if (habits.aimError <= 0) return direction;
+  const double error = std::normal_distribution<double>(0, habits.aimError)(_dice) * std::numbers::pi / 180,
+               angle = std::atan2(direction.y, direction.x) + error;
+  return {static_cast<float>(std::cos(angle)), static_cast<float>(std::sin(angle))};
 }
 
 Vector2 BattlePlayer::BestAim() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <random>
 #include <set>
 #include <string>
 
@@ -14,11 +15,14 @@ class BattlePlayer {
   struct Habits {
     bool usesSkills = true;  // each one that is ready, once in a turn
     bool usesFever = true;
-    int revives = 0;  // so often it says yes to a retry or a continue; then it gives up
+    int revives = 0;      // so often it says yes to a retry or a continue; then it gives up
+    double aimError = 0;  // in degrees, the standard deviation of each shot; a person has about five
+    double thinks = 0;    // so many seconds pass by the calendar before each shot
+    unsigned seed = 1;    // of the errors
   };
 
   explicit BattlePlayer(Drive& drive) : BattlePlayer(drive, Habits()) {}
-  BattlePlayer(Drive& drive, Habits habits_) : habits(habits_), _drive(drive) {}
+  BattlePlayer(Drive& drive, Habits habits_) : habits(habits_), _drive(drive), _dice(habits_.seed) {}
 
   // Until the battle is won or has ended; the screen of a victory is left to the caller. It fails when
   // nothing moves on for a minute.
@@ -46,9 +50,11 @@ class BattlePlayer {
 
  private:
   void _Catches();
+  engine::Vector2 _Misses(engine::Vector2 direction);
   void _TapsRushButton();
 
   Drive& _drive;
+  std::mt19937 _dice;
   engine::Vector2 _finger;
   std::set<int> _usedSkills;  // in this turn
   int _turnOfSkills = -1;

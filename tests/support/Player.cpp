@@ -11,17 +11,16 @@
 #include "data/player/UserProfileController.h"
 #include "debug/DirectToScreen.h"
 #include "engine/canvas/CanvasField.h"
-#include "engine/canvas/CanvasText.h"
 #include "engine/platform/Settings.h"
 #include "engine/platform/Storage.h"
 #include "engine/scene/Template.h"
-#include "engine/widgets/Label.h"
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/header/KOVAHeader.h"
 #include "server/API.h"
 #include "server/MRequestController.h"
 #include "server/logic/UserGameEventLogic.h"
 #include "story/view/DramaView.h"
+#include "support/OnScreen.h"
 
 using engine::Ref;
 using engine::Scene;
@@ -33,36 +32,8 @@ namespace {
 
 constexpr const char* DownloadQuestion = "のデータをダウンロードします";
 
-std::string ReadAll() {
-  std::string all;
-  for (const auto& label : Scene::FindComponents<engine::Label>())
-    if (label->FinalAlpha() > 0.5f) all += label->Text() + "\n";
-  for (const auto& label : Scene::FindComponents<engine::CanvasText>()) all += label->Text() + "\n";
-  return all;
-}
-
 bool Shows(const std::string& text) {
-  return ReadAll().find(text) != std::string::npos;
-}
-
-template <class Text>
-std::optional<Vector2> FindIn(const std::string& text, bool whole) {
-  for (const Ref<Text>& label : Scene::FindComponents<Text>()) {
-    if (whole ? label->Text() != text : label->Text().find(text) == std::string::npos) continue;
-    // The text itself, or the button that it stands on.
-    for (const auto& object : {label->Object(), label->Object()->Parent()})
-      if (auto place = object ? TouchReceiver::PointOn(*object) : std::nullopt) return place;
-  }
-  return std::nullopt;
-}
-
-// Where a finger reaches it.
-std::optional<Vector2> Find(const std::string& text) {
-  for (bool whole : {true, false}) {
-    if (auto place = FindIn<engine::Label>(text, whole)) return place;
-    if (auto place = FindIn<engine::CanvasText>(text, whole)) return place;
-  }
-  return std::nullopt;
+  return OnScreen::AllTexts().find(text) != std::string::npos;
 }
 
 // As if they had been downloaded. The manifest's lines begin like those of the phone's own list.
@@ -193,7 +164,7 @@ void Player::_Register(const LoggedIn& who) {
 void Player::_Enter(IGameState::State state, const StateOptions& options, bool meetsLoginActions) {
   _WaitForReplies();
   if (!UserProfileController::GetInstance()->localProfile())
-    throw std::runtime_error("the player couldn't log in:\n" + ReadAll() + _server.Log());
+    throw std::runtime_error("the player couldn't log in:\n" + OnScreen::AllTexts() + _server.Log());
   using enum IGameState::State;
   auto run = [this](IGameState::State next, const StateOptions& nextOptions) {
     CV::GameStateController::GetInstance()->RunState(next, nextOptions);
@@ -221,7 +192,7 @@ void Player::_WaitForReplies() {
 
 testing::AssertionResult Player::Sees(const std::string& text, double seconds) {
   if (_drive->WaitFor([&] { return Shows(text); }, seconds)) return testing::AssertionSuccess();
-  return testing::AssertionFailure() << "nothing says " << text << ", only:\n" << ReadAll();
+  return testing::AssertionFailure() << "nothing says " << text << ", only:\n" << OnScreen::AllTexts();
 }
 
 bool Player::SeesNoLonger(const std::string& text, double seconds) {
@@ -229,10 +200,10 @@ bool Player::SeesNoLonger(const std::string& text, double seconds) {
 }
 
 void Player::Taps(const std::string& text) {
-  bool found = _drive->WaitFor([&] { return Find(text).has_value(); }, 60);
-  ASSERT_TRUE(found) << "nothing to touch says " << text << ", only:\n" << ReadAll();
+  bool found = _drive->WaitFor([&] { return OnScreen::PlaceOf(text).has_value(); }, 60);
+  ASSERT_TRUE(found) << "nothing to touch says " << text << ", only:\n" << OnScreen::AllTexts();
   _drive->Run(0.5);  // people read first, and things stop moving
-  if (auto still = Find(text)) _drive->Tap(*still);
+  if (auto still = OnScreen::PlaceOf(text)) _drive->Tap(*still);
 }
 
 void Player::TapsAnywhere() {
@@ -299,7 +270,7 @@ testing::AssertionResult Player::PassesLoginActions() {
       TapsAnywhere();
     }
   }
-  return testing::AssertionFailure() << "the header doesn't come, only:\n" << ReadAll();
+  return testing::AssertionFailure() << "the header doesn't come, only:\n" << OnScreen::AllTexts();
 }
 
 void Player::Registers(const std::string& name) {

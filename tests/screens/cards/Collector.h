@@ -8,6 +8,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/widgets/Label.h"
 #include "server/logic/LocalPlayer.h"
+#include "support/OnScreen.h"
 #include "support/Player.h"
 #include "support/TestServer.h"
 
@@ -21,12 +22,7 @@ class Collector : public Player {
   static int32_t Coins() { return LocalPlayer::Profile().coins(); }
   static std::string Screen() { return CV::ViewController::GetInstance()->topView()->Object()->Name(); }
 
-  // The only running object whose path ends like this; none without one.
-  static engine::Ref<engine::SceneObject> Find(const std::string& pathEnd) {
-    for (const char* root : {"UI Root", "KOVA"})
-      if (auto found = _Find(engine::Scene::Find(root), pathEnd)) return found;
-    return {};
-  }
+  static engine::Ref<engine::SceneObject> Find(const std::string& pathEnd) { return OnScreen::Find(pathEnd); }
   static std::string Reads(const std::string& pathEnd) {
     engine::Ref<engine::SceneObject> object = Find(pathEnd);
     if (!object) return "nothing at " + pathEnd;
@@ -85,14 +81,5 @@ class Collector : public Player {
     who.state = IGameState::State::TeamMainState;
     who.phone.draws = draws;
     return who;
-  }
-  static engine::Ref<engine::SceneObject> _Find(const engine::Ref<engine::SceneObject>& object,
-                                                const std::string& pathEnd) {
-    if (!object->Active()) return {};
-    if (pathEnd.ends_with(object->Name()) || object->Name().ends_with(pathEnd))
-      if (object->Path().ends_with("/" + pathEnd)) return object;
-    for (engine::SceneObject* child : object->Children())
-      if (auto found = _Find(child, pathEnd)) return found;
-    return {};
   }
 };
