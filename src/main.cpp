@@ -3,6 +3,7 @@
 #include <fstream>
 #include <string>
 
+#include "debug/DirectToScreen.h"
 #include "debug/ScriptedPlay.h"
 #include "debug/pages/DebugOptions.h"
 #include "engine/drawing/Image.h"
@@ -102,6 +103,8 @@ int main(int count, char** arguments) {
   if (options.wholeLog) engine::Log::SetPrinted(engine::Log::Printed::All);
   if (!engine::Resources::Has<engine::Template>(options.scene))
     Stop("There is no scene \"" + options.scene + "\": leave --scene out, or name one such as Gallery.");
+  if (std::optional<std::string> unknown = DirectToScreen::UnknownScreen())
+    Stop("There is no screen \"" + *unknown + "\": leave --open out, or name one such as GachaTopView.");
   ClaimDataFolder();
   if (options.debug) DebugOptions::DebugThisRun();
   OpenWindow(options);

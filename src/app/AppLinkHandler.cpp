@@ -2,7 +2,6 @@
 
 #include "app/GameControl.h"
 #include "app/state/GameStateController.h"
-#include "app/view/UnbuiltScreen.h"
 #include "battle/entry/GameEnterLogic.h"
 #include "debug/Watchdog.h"
 #include "foundation/numbers/NumberText.h"
@@ -128,7 +127,6 @@ void AppLinkHandler::DoAppLinkAction(const AppLinkItem& item) {
       DialogController::Show("LABEL_TITLE_ERR", "MP_LINK_INVALID_MSG");
     return;
   }
-  std::optional<Destination> to = DestinationOf(item);
-  if (to && !UnbuiltScreen::Stops(to->state))
+  if (std::optional<Destination> to = DestinationOf(item))
     CV::GameStateController::GetInstance()->RunState(to->state, to->options);
 }

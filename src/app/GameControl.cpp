@@ -9,7 +9,6 @@
 #include "data/game/GameSetting.h"
 #include "data/player/UserProfile.h"
 #include "data/player/UserProfileController.h"
-#include "engine/platform/Pending.h"
 #include "foundation/storage/PlayerPrefsWrapper.h"
 #include "foundation/storage/StoreDataController.h"
 #include "foundation/text/Locale.h"

@@ -3,9 +3,10 @@
 #include <map>
 
 #include "app/state/GameStateController.h"
-#include "app/view/UnbuiltScreen.h"
 #include "engine/objects/EnumNames.h"
 #include "engine/platform/Settings.h"
+#include "engine/resources/Resources.h"
+#include "engine/scene/Template.h"
 #include "frontend2/KOVAState.h"
 
 namespace {
@@ -24,13 +25,24 @@ DirectToScreen::Sample::Sample(const char* name, void (*open)()) {
   Samples()[name] = open;
 }
 
+bool DirectToScreen::IsScreen(const std::string& name) {
+  const engine::ClassInfo* info = engine::ClassInfo::ByName(name);
+  return Samples().contains(name) || engine::Resources::Has<engine::Template>(name) ||
+         (info && (info->IsA(BaseView::Class()) || info->IsA(CV::GameState::Class())));
+}
+
+std::optional<std::string> DirectToScreen::UnknownScreen() {
+  std::string asked = askedScreen.Get();
+  if (asked.empty() || IsScreen(asked)) return std::nullopt;
+  return asked;
+}
+
 void DirectToScreen::OpenIfAsked() {
   if (!askedScreen.Get().empty() && !std::exchange(*hasOpened, true)) Open(askedScreen.Get());
 }
 
 void DirectToScreen::Open(const std::string& name) {
   if (auto sample = Samples().find(name); sample != Samples().end()) return sample->second();
-  if (UnbuiltScreen::Stops(name)) return;
   const engine::ClassInfo* info = engine::ClassInfo::ByName(name);
   if (info && info->IsA(BaseView::Class()))
     CV::ViewController::GetInstance()->PushView(name);

@@ -1,7 +1,6 @@
 #include "frontend2/KOVAState.h"
 
 #include "app/state/GameStateController.h"
-#include "app/view/UnbuiltScreen.h"
 #include "frontend2/KOVA_Manager.h"
 #include "screens/menu/frame/TitleBarView.h"
 
@@ -12,7 +11,6 @@ DESCRIBE(KOVAState, CV::GameState)
 DESCRIBE(KOVAView, BaseView)
 
 Ref<KOVA_BaseVIew> KOVAState::Open(const std::string& screen) {
-  if (UnbuiltScreen::Stops(screen)) return {};
   auto* states = CV::GameStateController::GetInstance();
   states->RunState(IGameState::State::KOVAState);
   if (!states->IsHeadingFor(IGameState::State::KOVAState)) return {};

@@ -440,7 +440,8 @@ TEST(RandomMatchLobby, OnlyActsAsIfItMadeARoom) {
   ASSERT_TRUE(player.Sees("作っています"));
   player.Waits(1);
   EXPECT_PICTURE("room/random-match", player.Picture());
-  EXPECT_TRUE(player.SeesNoLonger("作っています", 1.1));
+  EXPECT_TRUE(player.Sees("いま遊べる人は、いない", 1.1));
+  EXPECT_TRUE(player.SeesNoLonger("作っています"));
   EXPECT_FALSE(engine::Relay::Client::Get().IsConnected());
 }
 

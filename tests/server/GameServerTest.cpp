@@ -90,7 +90,7 @@ TEST_F(GameServerTest, EveryWayOfMisbehavingEndsInItsDialog) {
       {"respond:5", "Google Play"},
       {"respond:6", Common::Locale::Get("ERROR_8")},
       {"respond:7", Common::Locale::Get("ERROR_7")},
-      {"respond:8", "この機能はまだ準備中です。"},
+      {"respond:8", "この機能は、ただいまお休み中です。"},
       {"respond:9", Common::Locale::Get("ERROR_9")},
       {"respond:10", Common::Locale::Get("ERROR_8")},
       {"respond:11", ""},

@@ -23,8 +23,7 @@ class GameStateController : public engine::Owner, public Singleton<GameStateCont
  public:
   void SetDelegate(IGameStateControlDelegate* newDelegate) { _delegate = newDelegate; }
 
-  // Ignored, with a line in the log, while another switch is pending. Throws for a state without a class: see
-  // `UnbuiltScreen`.
+  // Ignored, with a line in the log, while another switch is pending. Throws for a state without a class.
   void RunState(IGameState::State state, const StateOptions& stateOptions = {}, bool add_history = true);
   bool CanChangeState(IGameState::State state, const StateOptions& stateOptions = {}) const;
   // It is the pending state, or else the running one: a switch may have been replaced by another.

@@ -35,7 +35,6 @@
 #include "battle/presentation/texts/TimerTextAnim.h"
 #include "data/game/GameConst.h"
 #include "data/stages/FloorData.h"
-#include "engine/platform/Pending.h"
 #include "foundation/events/UpdateControl.h"
 #include "foundation/objects/GPObjs.h"
 #include "foundation/storage/StoreDataController.h"

@@ -13,7 +13,6 @@
 #include "data/skills/SkillInfoController.h"
 #include "data/stages/Ranking.h"
 #include "data/stages/StageController.h"
-#include "engine/platform/Pending.h"
 #include "growth/GrowthInfoController.h"
 #include "guild/GuildController.h"
 #include "guild/chat/GuildChatController.h"

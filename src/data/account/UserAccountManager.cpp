@@ -9,7 +9,6 @@
 #include "data/player/UserProfileController.h"
 #include "engine/formats/Crypto.h"
 #include "engine/platform/Device.h"
-#include "engine/platform/Pending.h"
 #include "engine/platform/Preferences.h"
 #include "foundation/formats/Encoding.h"
 #include "foundation/storage/PlayerPrefsWrapper.h"

@@ -81,6 +81,7 @@ void MissionIcon::Go(ViewAction destination) {
   switch (destination) {
     case ViewAction::BredStoryView:
     case ViewAction::AdventureMapView:
+    case ViewAction::GuildMainView:
       screens->ViewDelete();
       MissionRedirect::GetInstance()->Go(destination, -1);
       break;

@@ -1,9 +1,9 @@
 #include "multiplayer/screens/RandomMatchLobby.h"
 
-#include "app/view/UnbuiltScreen.h"
 #include "app/view/ViewController.h"
 #include "engine/math/Random.h"
 #include "foundation/text/Locale.h"
+#include "ui/DialogController.h"
 #include "ui/ShortcutExtensions.h"
 #include "ui/icon/CardIcon.h"
 
@@ -92,11 +92,10 @@ engine::Routine Lobby::_SearchRoom() {
   SetMessageWithState(SearchRoomState::NoResult);
 }
 
-// There is no such screen, and the player is told so.
+// No stranger ever waits there. The player is told where to meet friends.
 void Lobby::ToWaitingRoomView() {
-  const std::string waitingRoom = "BattlePreparationWaitingRoomView";
   SetMessageWithState(SearchRoomState::NoAction);
-  if (!UnbuiltScreen::Stops(waitingRoom)) CV::ViewController::GetInstance()->PushView(waitingRoom);
+  DialogController::Show("UI_7_0_0_04", "RANDOM_MATCH_NOBODY");
 }
 
 // ---- Its players

@@ -3,7 +3,6 @@
 #include "app/resource/AssetBundleManager.h"
 #include "app/sound/SoundManager.h"
 #include "app/state/GameStateController.h"
-#include "app/view/UnbuiltScreen.h"
 #include "app/view/ViewLogic.h"
 #include "battle/presentation/Stage.h"
 #include "data/cards/Tutor.h"
@@ -242,8 +241,6 @@ TEST(Footer, LocksSpringOpenAndAreGone) {
   FooterView::Get()->PlayGrowthUnlockAnimation();
   EXPECT_PICTURE("home/unlock", Strip(player.GetDrive(), {0.1, 0.8, 2.0, 3.5}));
   EXPECT_FALSE(FooterView::Get()->Object()->Find("lock"));
-  EXPECT_TRUE(UnbuiltScreen::Stops("FishingView"));
-  EXPECT_TRUE(player.Sees("じゅんび中"));
 }
 
 // ---- Ways home that go wrong

@@ -325,8 +325,8 @@ TEST_F(MissionScreens, TheHubLeadsToWhereAMissionIsDone) {
   const struct {
     int32_t type;
     const char* view;
-  } ways[] = {{5, "LoginDailyBonusView"}, {26, "SettingMenuView"},   {23, "GachaView"},
-              {2, "WorldMainView"},       {12, "MissionNormalView"}, {34, "MissionNormalView"},
+  } ways[] = {{5, "LoginDailyBonusView"}, {26, "SettingMenuView"}, {23, "GachaView"},
+              {2, "WorldMainView"},       {12, "GuildMainView"},   {34, "MissionNormalView"},
               {32, "TutorInventoryView"}};
   for (const auto& [type, view] : ways) {
     player->StartLoggedIn();

@@ -2,7 +2,6 @@
 
 #include "app/AppLinkHandler.h"
 #include "app/resource/AssetBundleManager.h"
-#include "app/view/UnbuiltScreen.h"
 #include "app/view/ViewController.h"
 #include "data/player/UserProfile.h"
 #include "foundation/text/Locale.h"

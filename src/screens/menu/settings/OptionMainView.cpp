@@ -2,7 +2,6 @@
 
 #include "app/ApplicationControl.h"
 #include "app/state/GameStateController.h"
-#include "app/view/UnbuiltScreen.h"
 #include "foundation/text/Locale.h"
 #include "screens/inventory/items/ItemInventoryView.h"
 #include "screens/inventory/kit/ScreenParts.h"

@@ -68,6 +68,9 @@ void MissionRedirect::Go(ViewAction destination, int32_t /*extra*/) {
     case ViewAction::PlayerInfoView:
       if (states->CanChangeState(State::Any)) views->PushView("SettingMenuView");
       break;
+    case ViewAction::GuildMainView:
+      states->RunState(State::GuildState);
+      break;
     case ViewAction::TutorTradeView:
       states->RunState(
           State::TeamMainState,
