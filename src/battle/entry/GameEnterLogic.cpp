@@ -8,7 +8,6 @@
 #include "data/records/RecordList.h"
 #include "data/stages/FloorData.h"
 #include "debug/Watchdog.h"
-#include "engine/platform/Pending.h"
 #include "foundation/events/UpdateControl.h"
 #include "foundation/storage/SealedRecord.h"
 #include "foundation/storage/StoreDataController.h"
