@@ -15,6 +15,7 @@
 #include "render2d/meshes/ModifyMesh.h"
 #include "ui/layout/WIDAFactory.h"
 
+using engine::Ref;
 using engine::SceneObject;
 
 DESCRIBE(WidaCamControl, engine::Component, {"Reset", &WidaCamControl::Reset})
@@ -28,7 +29,7 @@ struct State {
 engine::Global<State> state;
 
 constexpr float DesignWidth = SymbolicConstant::WidaCamWidth, DesignHeight = SymbolicConstant::WidaCamHeight;
-constexpr float WidthWithPictures = 1510, PictureWidth = 437;
+constexpr float WidthWithPictures = 1510, PictureWidth = 437, BandPictureHeight = 780;
 constexpr int Layer = SymbolicConstant::UI2DLayer;
 
 bool IsWide() {
@@ -83,13 +84,19 @@ void WidaCamControl::OnCreated() {
   if (!_isIncludeLeftRight) return;
   if (uiRoot) uiRoot->width = static_cast<int>(WidthWithPictures);
   auto atlas = CV::ResourceManager::GetInstance()->Load<engine::Atlas>("UI/IPad_BG");
-  auto make = [&](const char* name, float x) {
-    auto sprite = WIDAFactory::CreateSprite(atlas, name, PictureWidth, DesignHeight, x, 0, overlayPanel2GO);
+  auto make = [&](const char* name, float width, float height, engine::Vector2 place,
+                  Ref<SceneObject> panel) {
+    auto sprite = WIDAFactory::CreateSprite(atlas, name, width, height, place.x, place.y, panel);
     sprite->Object()->SetLayerOfTree(Layer);
     sprite->Object()->AddComponent<engine::TouchArea>();  // touches end here
   };
-  make("left", -537.5f);
-  make("right", 537.5f);
+  auto overBands = _MakePanel("libraryPanel", 9999998);
+  overBands->GetComponent<engine::Panel>()->SetSortingOrder(102);
+  make("above", WidthWithPictures, BandPictureHeight, {0, (DesignHeight + BandPictureHeight) / 2}, overBands);
+  make("below", WidthWithPictures, BandPictureHeight, {0, -(DesignHeight + BandPictureHeight) / 2},
+       overBands);
+  make("left", PictureWidth, DesignHeight, {-537.5f, 0}, overlayPanel2GO);
+  make("right", PictureWidth, DesignHeight, {537.5f, 0}, overlayPanel2GO);
 }
 
 void WidaCamControl::Reset() {

@@ -5,7 +5,8 @@
 #include "foundation/events/MyEvent.h"
 
 // Fits the first user interface to the screen: black bands above and below the design where the screen is
-// taller, pictures at its sides where it is wide. Two panels lie above all screens, for whatever has to.
+// taller, pictures at its sides and over the bands where it is wide. Two panels lie above all screens, for
+// whatever has to.
 class WidaCamControl : public engine::Component {
  public:
   static const engine::ClassInfo& Class();

@@ -6,6 +6,7 @@
 #include "screens/adventure/StageEntry.h"
 #include "server/logic/UserStageLogic.h"
 #include "ui/ShortcutExtensions.h"
+#include "ui/layout/WIDAFactory.h"
 
 using Common::Locale;
 using Game::Difficulty;
@@ -38,6 +39,10 @@ void AdventureDiffView::Init() {
   backgroundType = BackGroundController::Background::BG01;
   _layout.Build("UI_D06", {"B_EASY", "B_NORMAL", "B_HARD"}, Object());
   _layout.Dress(Styles);
+  const engine::Ref<engine::SpriteWidget> vault =
+      CV::ShortcutExtensions::CreateSprite(Object(), UIAtlasCache::LoadAtlas("Dungeon"), "BG", {});
+  vault->SetDepth(-1);
+  vault->Object()->SetLocalScale({1.5f, 1.5f, 1});
 }
 
 void AdventureDiffView::Reset(const CV::ViewOptions& options) {

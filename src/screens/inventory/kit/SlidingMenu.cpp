@@ -73,7 +73,8 @@ void SlidingMenuView::_Build(const std::string& title, const std::array<std::str
     _btnList.back()->GetComponent<engine::TouchArea>()->SetShape(engine::TouchArea::Shape::Box);
   }
   auto board = layout.Layer("HERO_BG");
-  for (const char* part : {"HERO_GUIDE", "HERO_TITLE_BG", "HERO_TITLE_TXT"}) layout.Move(part, board);
+  for (const char* part : {"HERO_ART", "HERO_GUIDE", "HERO_TITLE_BG", "HERO_TITLE_TXT"})
+    layout.Move(part, board);
   _titleLbl = layout.Label("HERO_TITLE_TXT");
   _SetTitle(title);
   _menu.Take(board, _btnList);

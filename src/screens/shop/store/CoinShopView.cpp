@@ -47,7 +47,7 @@ constexpr struct {
 constexpr std::pair<const char*, const char*> SharedSprites[] = {{"MID_BG", "LIST_BG2"},
                                                                  {"MID_FADEIN_ROLL_BG", "LIST_BG2"},
                                                                  {"MID_UNIT_BTN_FRAME", "LIST_UNIT_FRAME"},
-                                                                 {"MID_UNIT_BUY", "BTN_SMALLYELLOW@NORMAL"},
+                                                                 {"MID_UNIT_BUY", "BTN_SMALLRED@NORMAL"},
                                                                  {"MID_UNIT_END_MASK", "LIST_UNIT_MASK"},
                                                                  {"MID_FADEIN_BTN_COIN", "PAGE2_ON"},
                                                                  {"MID_FADEIN_BTN_ITEM", "PAGE2_OFF"}};
