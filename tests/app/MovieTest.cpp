@@ -33,7 +33,7 @@ TEST_F(MovieTest, TheFirstStorysOpeningPlaysBeneathALabel) {
   label->SetSize(600, 60);
   label->SetFontSize(32);
   label->SetEffect(engine::TextStyle::Effect::Outline);
-  label->SetText("ひかりの本をさがして");
+  label->SetText("光の本をさがして");
 
   auto movies = MovieManager::GetInstance();
   movies->PlaySpine("StoryIntro01", "animation_00_m", count);

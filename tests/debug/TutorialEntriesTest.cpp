@@ -46,7 +46,7 @@ TEST(DebugConsole, AfterDeletingTheAccountANewPlayerLearnsTheGame) {
   player.TapsThroughTitle();
   EXPECT_FALSE(KOVAHeader::instance()->IsShown());
   // The server still knows the phone, and asks whether he wants to go on.
-  for (const char* text : {"同意する", "いいえ", "はじめから遊ぶ", "なまえ"}) player.Taps(text);
+  for (const char* text : {"同意する", "いいえ", "はじめから遊ぶ", "名前"}) player.Taps(text);
   player.Types("いぬ");
   player.Taps("OK");
   ASSERT_TRUE(player.Sees("どちらのヒーローと"));

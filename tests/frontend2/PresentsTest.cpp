@@ -166,13 +166,13 @@ TEST(MailBox, MailsAreReceivedOneByOneAndAllAtOnce) {
   Press(player, "LABEL_OK");
   EXPECT_FALSE(player.Sees("旅のおこづかい", 0));
   EXPECT_PICTURE("presents/mail_box", player.Picture());
-  for (const char* idle : {"ようこそ！", "げんきのおすそわけ"}) {
+  for (const char* idle : {"ようこそ！", "元気のおすそわけ"}) {
     player.Taps(idle);
     player.Waits(1);
     EXPECT_EQ(TopDialog::Text(), "") << idle;
   }
 
-  player.Taps("まとめて受取");
+  player.Taps("まとめて受け取る");
   player.Waits(1);
   Press(player, "LABEL_OK");
   EXPECT_THAT(TopDialog::Text(), testing::AllOf(HasSubstr("1件は"), HasSubstr("\n夢石 x 10")));

@@ -302,7 +302,7 @@ TEST_F(Friends, GiftsAreToldAtHomeAndGivenOnce) {
   player->StartLoggedIn(IGameState::State::Any);
   AnswerForTheNetwork();
   player->Opens("MyPageMainState");
-  ASSERT_TRUE(player->Sees("3人からチケットがとどきました！"));
+  ASSERT_TRUE(player->Sees("3人から育成チケットがとどきました！"));
   Settle();
   EXPECT_PICTURE("friends/gifts_received", player->Picture());
   Press({"LABEL_OK"});

@@ -593,7 +593,7 @@ TEST(GuildChatParty, AnInvitationComesOverTheHomeScreenAndIsClosedAfterTheBattle
       me.Opens("AdventureMultiRoomView");
       me.Taps("さそう");
       for (const char* answer : {"さそいました", "またギルドをさそえます"}) {
-        me.Taps("ギルドのなかま");
+        me.Taps("ギルドの仲間");
         EXPECT_TRUE(me.Sees(answer));
         me.Waits(1);
         me.Taps("OK");
@@ -604,7 +604,7 @@ TEST(GuildChatParty, AnInvitationComesOverTheHomeScreenAndIsClosedAfterTheBattle
       me.Tells("floor", entry->GetCurrentFloorInfo()->name);
       me.Tells("code", entry->roomPassword());
       me.Hears("seated");
-      me.Taps("しゅっぱつ！");
+      me.Taps("出発！");
     } else {
       const std::string code = me.Hears("code");
       ASSERT_TRUE(Banner());
@@ -620,7 +620,7 @@ TEST(GuildChatParty, AnInvitationComesOverTheHomeScreenAndIsClosedAfterTheBattle
       EXPECT_EQ(CardsOf(Kind::FindWingman, guild).at(0)->Join_RoomKey, code);
       WalksTo(me, "冒険マップ");
       TypesRoomCode(me, code);
-      ASSERT_TRUE(me.Sees("1Pがしゅっぱつ"));
+      ASSERT_TRUE(me.Sees("1Pが出発"));
       me.Waits(2);
       me.Tells("seated");
     }
@@ -643,7 +643,7 @@ TEST(GuildChatParty, AnInvitationIsClosedHoweverItsMasterLeaves) {
     FormGuild(me);
     if (me.seat == 0) {
       me.Opens("AdventureMultiRoomView");
-      for (const char* button : {"さそう", "ギルドのなかま", "OK", "OK"}) {
+      for (const char* button : {"さそう", "ギルドの仲間", "OK", "OK"}) {
         me.Taps(button);
         me.Waits(1);
       }

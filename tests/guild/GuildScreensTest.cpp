@@ -234,7 +234,7 @@ TEST_F(GuildHall, APlayerFoundsAGuildAndLeadsIt) {
   ASSERT_EQ(Top()->Name(), "GuildListView");
   EXPECT_EQ(EmblemOf(Top()->Find("CREATEPANEL")), "22 ICON_19");
   Tap("BTN_OK");
-  Answer("夢石を5こ使って");
+  Answer("夢石を5個使って");
   EXPECT_EQ(Top()->Name(), "GuildChatView");
   EXPECT_EQ(LocalPlayer::Profile().diamonds(), 0);
   EXPECT_EQ(Own().name, LongestName);
@@ -253,7 +253,7 @@ TEST_F(GuildHall, APlayerFoundsAGuildAndLeadsIt) {
 
   Tap(MemberRow(2)->btnShort->Object());
   Tap("BTN_UPGRADE");
-  Answer(applicants[2] + "さんを\nせわやくに昇格させますか？");
+  Answer(applicants[2] + "さんを\n世話役に昇格させますか？");
   Tap(MemberRow(1)->btnShort->Object());
   EXPECT_PICTURE("guild/detail", Picture());
   Tap(MemberRow(1)->btnLong->Object());
@@ -328,7 +328,7 @@ TEST_F(GuildHall, TheFormAndTheSearchSayWhatIsWrong) {
   EXPECT_EQ(Typed("NAME_BG"), "");
   Type("NAME_BG", "あお");
   Tap("BTN_OK");
-  Answer("夢石が5こひつようです");
+  Answer("夢石が5個必要です");
 }
 
 TEST_F(GuildHall, ARowOffersWhatThePlayersLevelAllows) {
@@ -477,7 +477,7 @@ TEST_F(GuildHall, TheGuildHearsOfWhatHasChanged) {
   Logic().ChangeGuildSetting(id, description, JoinType::FreeToJoin, 7, EmblemType::Icon, "23", {});
   EXPECT_THAT(news(), ElementsAre(HasSubstr("入りかた")));
   Logic().ChangeGuildSetting(id, "", JoinType::FreeToJoin, 7, EmblemType::Alphabet, "23", {});
-  EXPECT_THAT(news(), ElementsAre(HasSubstr("しょうかい文"), HasSubstr("エンブレム")));
+  EXPECT_THAT(news(), ElementsAre(HasSubstr("紹介文"), HasSubstr("エンブレム")));
 
   Logic().RequestApplicantList(id, {});
   Settle();
@@ -488,7 +488,7 @@ TEST_F(GuildHall, TheGuildHearsOfWhatHasChanged) {
   Logic().ApproveApplicants(id, {uid}, {});
   EXPECT_THAT(news(), ElementsAre(name + "さんがギルドに入りました！"));
   Logic().ChangeMemberLevel(id, uid, MemberLevel::Elder, {});
-  EXPECT_THAT(news(), ElementsAre(name + "さんがせわやくになりました。"));
+  EXPECT_THAT(news(), ElementsAre(name + "さんが世話役になりました。"));
   Logic().RemoveMember(id, uid, {});
   EXPECT_THAT(news(), ElementsAre(name + "さんがギルドをはなれました。"));
 }

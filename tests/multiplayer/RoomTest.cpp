@@ -26,7 +26,7 @@ using State = IGameState::State;
 
 namespace {
 
-constexpr const char *Screen = "AdventureMultiRoomView", *Alone = "このコードを", *Waiting = "1Pがしゅっぱつ",
+constexpr const char *Screen = "AdventureMultiRoomView", *Alone = "このコードを", *Waiting = "1Pが出発",
                      *Complete = "みんなそろったら", *RoomIsOver = "ルームが解散したか";
 
 MPLobbyLogic& Lobby() {
@@ -289,7 +289,7 @@ TEST(RoomScreen, WhatAGuestOpensWhileHeWaitsDoesNotCoverTheBattle) {
       ASSERT_TRUE(DialogOrder::Top());
     }
     me.Meets();
-    if (me.seat == 0) me.Taps("しゅっぱつ！");
+    if (me.seat == 0) me.Taps("出発！");
     ASSERT_TRUE(me.GetDrive().WaitFor(SharedBattle::Get, 60));
     me.Waits(1);
     EXPECT_FALSE(DialogOrder::Top());
@@ -338,7 +338,7 @@ TEST(RoomScreen, WhenTheMastersEntryFailsTheOthersGetOut) {
       CallsNext(me);
       ASSERT_TRUE(me.Sees(Complete));
       me.GetDrive().SlowServer(5);
-      me.Taps("しゅっぱつ！");
+      me.Taps("出発！");
     }
     ASSERT_TRUE(me.Sees("はじまりだよ"));
     me.GetDrive().PressKey(engine::Key::Back);

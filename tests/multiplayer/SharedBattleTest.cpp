@@ -33,7 +33,7 @@ namespace {
 constexpr double Frugal = 10;  // frames in a second
 constexpr int32_t DailyFloor = 2011, NormalFloor = 4011, HellFloor = 6011;
 constexpr const char *RoomIsLost = "ルームとのつながり", *HasGone = "さんが",
-                     *RetryQuestion = "もういちど挑みますか";
+                     *RetryQuestion = "もう一度挑みますか";
 
 GPMainLogic& Battle() {
   return *SharedBattle::Get();
@@ -75,7 +75,7 @@ void StartsFromRoomScreen(Guest& me) {
     me.GetDrive().Tap("MID/BTN_START");
   } else {
     RoomEntry::Join(me.Hears("code"), {});
-    ASSERT_TRUE(me.Sees("1Pがしゅっぱつ"));
+    ASSERT_TRUE(me.Sees("1Pが出発"));
   }
 }
 
@@ -143,7 +143,7 @@ TEST(SharedBattleLongPlay, FriendsGetFromTheDailyListAndATypedCodeToVictoryByTou
         me.TypesInto("DialogInput(Clone)", me.Hears("code for " + std::to_string(me.seat)));
         me.Taps("OK");
       }
-      ASSERT_TRUE(me.Sees(me.seat == 0 ? "このコードを" : "1Pがしゅっぱつ"));
+      ASSERT_TRUE(me.Sees(me.seat == 0 ? "このコードを" : "1Pが出発"));
       me.Tells("code for " + std::to_string(me.seat + 1), GameEnterLogic::GetInstance()->roomPassword());
       me.Meets();
       me.Waits(1);
@@ -470,7 +470,7 @@ TEST(SharedBattleLongPlay, WhereAContinueWouldBeOfferedTheGameIsOver) {
       ASSERT_TRUE(battle.PlaysUntil([] { return Battle().IsEnding(); }));
       if (floor == NormalFloor && me.seat == 0) {
         battle.Confirms(RetryQuestion);
-        battle.Confirms("リトライできません");
+        battle.Confirms("コンティニューできません");
       }
       EXPECT_TRUE(LeavesEmptyHanded(me));
     });

@@ -35,7 +35,7 @@ TEST(LaunchRoad, ANewPlayerComesHomeAndIsKnownAtTheNextStart) {
   player.Waits(2);
   EXPECT_PICTURE("launch/choice", player.Picture());
   player.Taps("はじめから遊ぶ");
-  player.Taps("なまえ");
+  player.Taps("名前");
   player.Types("ねこ");
   player.Taps("OK");
   ASSERT_TRUE(player.PassesLoginActions());
@@ -203,7 +203,7 @@ TEST(LaunchRoad, AnAccountIsFoundByItsLinkToAnotherNetwork) {
 TEST(LaunchRoad, AKillAtAnyStepLosesNothing) {
   TestServer server;
   Player player(server);
-  const char* steps[] = {Player::Notice, "同意する", "はじめから遊ぶ", "なまえ"};
+  const char* steps[] = {Player::Notice, "同意する", "はじめから遊ぶ", "名前"};
   for (const char* step : steps) {
     player.StartGame();
     if (step != Player::Notice) player.TapsThroughTitle();

@@ -277,10 +277,10 @@ void Player::Registers(const std::string& name) {
   TapsThroughTitle();
   Taps("同意する");
   Taps("はじめから遊ぶ");
-  Taps("なまえ");
+  Taps("名前");
   Types(name);
   Taps("OK");
-  ASSERT_TRUE(SeesNoLonger("なまえをきめよう"));
+  ASSERT_TRUE(SeesNoLonger("名前を決めよう"));
 }
 
 void Player::BeginsNewGame(const std::string& name) {

@@ -42,13 +42,13 @@ struct Paid : GPMainLogic {
 
 TEST(BattleEndTest, ALostBattleAsksUntilThePlayerGivesUp) {
   Battle battle(Hopeless, {});
-  EXPECT_THAT(WaitsForDialog(battle), HasSubstr("夢石を1個使って、\nもういちど"));
+  EXPECT_THAT(WaitsForDialog(battle), HasSubstr("夢石を1個使って、\nもう一度"));
   EXPECT_PICTURE("battle/retry", battle.drive().Picture());
   battle->QuitGame();  // too late
   battle.drive().PressKey(engine::Key::Back);
   battle.drive().Run(0.5);
   EXPECT_THAT(WaitsForDialog(battle), HasSubstr("ほんとうに"));
-  EXPECT_THAT(Answers(battle, "LABEL_CANCEL"), HasSubstr("もういちど"));
+  EXPECT_THAT(Answers(battle, "LABEL_CANCEL"), HasSubstr("もう一度"));
   EXPECT_THAT(Answers(battle, "LABEL_CANCEL"), HasSubstr("ほんとうに"));
   TopDialog::Press(battle.drive(), "LABEL_OK");
   EXPECT_FALSE(battle.WaitsForEnd(2.9));
@@ -59,7 +59,7 @@ TEST(BattleEndTest, ALostBattleAsksUntilThePlayerGivesUp) {
 TEST(BattleEndTest, WithoutDiamondsTheRetryLeadsToTheContinueAndThatToItself) {
   Battle battle(Hopeless, {});
   WaitsForDialog(battle);
-  EXPECT_THAT(Answers(battle, "LABEL_OK"), HasSubstr("リトライできません"));
+  EXPECT_THAT(Answers(battle, "LABEL_OK"), HasSubstr("コンティニューできません"));
   EXPECT_THAT(Answers(battle, "LABEL_OK"), HasSubstr("夢石を5個使って、コンティニュー"));
   EXPECT_PICTURE("battle/continue", battle.drive().Picture());
   EXPECT_THAT(Answers(battle, "LABEL_YES"), testing::Not(HasSubstr("コンティニュー")));
@@ -119,7 +119,7 @@ TEST(BattleEndTest, WhenBothSidesFallAContinueEndsTheWave) {
 TEST(BattleEndTest, TheTurnsRunOut) {
   Battle battle("turns 2\n enemyAtkSpeed 4000");
   battle.NoteTurns();
-  EXPECT_THAT(WaitsForDialog(battle), HasSubstr("もういちど"));
+  EXPECT_THAT(WaitsForDialog(battle), HasSubstr("もう一度"));
   EXPECT_EQ(battle.turns, "EE");
   EXPECT_EQ(battle.progress().turn, 0);
   Paid::Retry(battle.gp());

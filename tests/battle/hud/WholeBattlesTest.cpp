@@ -98,7 +98,7 @@ constexpr const char* BackKey = "";
 
 void VisitSettings(Fighter& hero) {
   hero.Touches(Battle().mainUI->gpUIParent->Find("MENUICON"));
-  EXPECT_THAT(TopDialog::Text(), HasSubstr("せってい"));
+  EXPECT_THAT(TopDialog::Text(), HasSubstr("設定"));
   hero.PressesBack();  // opens no second one
   hero.Closes("OK");
 

@@ -62,7 +62,7 @@ TEST(BattleBanners, TheWinConditionHasATitleForSurvivalAndOneForTheRest) {
   Stage stage(Drawn);
   std::vector<engine::Image> shown;
   for (auto [type, text] : {std::pair{BattleChallengeType::SURVIVAL, "10ターン生きのころう"},
-                            {BattleChallengeType::ABSORB, "水のアワを20こ集めよう"}}) {
+                            {BattleChallengeType::ABSORB, "水のアワを20個集めよう"}}) {
     GP::WinConditionCutIn banner;
     banner.Init(std::make_unique<GP::WinConditionText>(type, text));
     banner.Display({}, 0);

@@ -223,7 +223,7 @@ TEST(AdventureMap, ClosedComingAndLockedZonesAreNotEntered) {
   ViewController::GetInstance()->SwitchView("AdventureMapView", {{"ZONE_ID", Hell}});
   player.Settles();
   player.TapsCard();
-  EXPECT_THAT(TopDialog::Text(), HasSubstr("まだ開いていません"));
+  EXPECT_THAT(TopDialog::Text(), HasSubstr("まだひらいていません"));
   player.Agrees();
   EXPECT_EQ(player.Page(), Map);
   Sheet sheet(3, 1, 490, 970);
@@ -499,7 +499,7 @@ TEST(Search, SixDigitsNameThePlayerWhoseCaptainIsFought) {
   player.Agrees();
   player.TapsAndSettles("ひとりで遊ぶ");
   player.SetsOut();
-  EXPECT_TRUE(player.Sees("今は遊べません"));
+  EXPECT_TRUE(player.Sees("いまは遊べません"));
   player.Agrees();
 
   player.Visits(Search);

@@ -99,7 +99,7 @@ TEST(Round, LooksLikeThis) {
   player.Waits(4.5);
   EXPECT_PICTURE("round/free_command", player.Picture());
 
-  player.Taps("ちょうし");
+  player.Taps("状態");
   player.Waits(2);
   EXPECT_PICTURE("round/statuses", player.Picture());
   player.Taps("OK");
@@ -150,7 +150,7 @@ TEST(Round, AFingerSelectsWhatItPassesOverAndSeesWhatItBrings) {
   Raiser::Hero().currentEnergy = 35;
   Raiser::IsOffered({Training(River, {12, 0, -3}), Training(Reading, {}, 0), Training(Gatekeeper)});
   EXPECT_THAT(Changes(), ElementsAre("+12", "", "-3"));
-  EXPECT_EQ(Raiser::TextOf("B/btnPanel/TXT_HURT"), "ケガの確率　50%");
+  EXPECT_EQ(Raiser::TextOf("B/btnPanel/TXT_HURT"), "けがの確率　50%");
   EXPECT_TRUE(player.Sees("元気 -10　経験値 +5", 0));
 
   Drive& drive = player.GetDrive();
@@ -305,10 +305,10 @@ TEST(Round, StatusesTellWhatTheyDo) {
   TestServer server;
   Raiser player(server);
   player.Begins(1);
-  EXPECT_FALSE(player.Sees("ちょうし", 0));
+  EXPECT_FALSE(player.Sees("状態", 0));
   for (int32_t id : {4, 2, 5, 1, Sprain}) Editable::AddStatus(Raiser::Hero(), id);
   Raiser::View()->BecomeFront();
-  player.Taps("ちょうし");
+  player.Taps("状態");
   EXPECT_TRUE(player.Sees(Common::Locale::Get("GROWTH_STATUS_DESC_4")));
   ASSERT_TRUE(player.WaitsForCalm());
 
@@ -460,10 +460,10 @@ TEST(Round, TheSettingsPopupLeavesWithItsLastDialog) {
 
   player.Opens("GrowthSettingView");
   player.Taps("育成をやめる");
-  ASSERT_TRUE(player.Sees("ここで育成をおわりにします"));
+  ASSERT_TRUE(player.Sees("ここで育成を終わりにします"));
   player.Waits(1);
   player.Taps("OK");
-  ASSERT_TRUE(player.Sees("育成をおわりました"));
+  ASSERT_TRUE(player.Sees("育成が終わりました"));
   player.Waits(2);
   EXPECT_PICTURE("round/given_up", player.Picture());
   player.Taps("OK");

@@ -50,7 +50,7 @@ class RaisingPlayer : public Raiser {
     ASSERT_TRUE(Waits("GrowthTeamView"));
     Taps("つぎへ");
     ASSERT_TRUE(Waits("GrowthChooseItemView"));
-    Taps("しゅっぱつ！");
+    Taps("出発！");
   }
   void ChoosesInTheMenu(const std::string& line) {
     Touches("HEADER/BTN_SETTING/BTNR_SETTING", "GrowthHeaderView");
@@ -212,7 +212,7 @@ TEST(WholeRun, TheExhaustedGetHurtAndAreCuredAndFriendsGoOut) {
     EXPECT_EQ(Raiser::Run().currentCommand, Game::Growth::Command::HURT);
     ASSERT_TRUE(player.Reaches("GrowthMainView"));
   }
-  EXPECT_TRUE(player.Sees("ちょうし", 0));
+  EXPECT_TRUE(player.Sees("状態", 0));
   EXPECT_THAT(freeCommand(), testing::EndsWith("CURE"));
   player.Plays(GrowthMainView::FreeCommand);
   ASSERT_TRUE(player.Reaches("GrowthMainView"));

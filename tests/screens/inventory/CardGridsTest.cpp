@@ -197,7 +197,7 @@ TEST(CardGrids, HeroesAreSoldUnlessTheServerRefuses) {
   player.TapsCards({1});
   player.Touches("BTN_Confirm");
   player.Presses("LABEL_OK");
-  EXPECT_THAT(TopDialog::Text(), HasSubstr("手放せません"));
+  EXPECT_THAT(TopDialog::Text(), HasSubstr("売却できません"));
   EXPECT_EQ(player.Cards().heroCount(), 3);
   player.Collector::ExpectsTheSameAfterARestart();
   EXPECT_EQ(player.Cards().GetHero(3)->GetFavouriteIcon(), Game::FavouriteIcon::sword);
@@ -242,7 +242,7 @@ TEST(CardGrids, ARefusedBatchSaleIsToldAndCanBeMadeAgain) {
   };
   server.Set("fault", "respond:0,520 v2/tutor/batch_sell 1");
   sell();
-  EXPECT_THAT(TopDialog::Text(), HasSubstr("手放せません"));
+  EXPECT_THAT(TopDialog::Text(), HasSubstr("売却できません"));
   player.Presses("LABEL_OK");
   EXPECT_THAT(player.Numbered(), IsEmpty());
   EXPECT_EQ(player.Reads("COIN_GET_TXT_NUMBER"), "0");

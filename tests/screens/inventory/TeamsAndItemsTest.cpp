@@ -22,7 +22,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::StartsWith;
 
-constexpr const char* FirstTeams = "ぼうけん隊:1,1001,1005 1001,1005,1009,1013,1017 ";
+constexpr const char* FirstTeams = "冒険隊:1,1001,1005 1001,1005,1009,1013,1017 ";
 constexpr const char* LongestName = "あいうえおかきくけこ";
 
 State Running() {
@@ -121,7 +121,7 @@ TEST(TeamEditors, TheChosenTeamFights) {
                              .phone = {.draws = false}});
   player.Waits(1);
   player.GetDrive().Tap("TAB_BTN_1");
-  player.Taps("けってい");
+  player.Taps("決定");
   player.Waits(2);
   player.Enters(1011);
   ASSERT_TRUE(player.WaitsForTurn());
@@ -182,7 +182,7 @@ TEST(TeamEditors, ATutorTeamIsChosenFromItsFirstSlotOn) {
   player.Touches("BTN_Confirm");
   player.GoesBack();
   EXPECT_EQ(player.Screen(), "TutorMainView");
-  EXPECT_EQ(player.Teams(), "ぼうけん隊:1,1001,1005 1008,1007,1005,1013,0 ");
+  EXPECT_EQ(player.Teams(), "冒険隊:1,1001,1005 1008,1007,1005,1013,0 ");
   player.ExpectsTheSameAfterARestart();
 }
 
@@ -196,7 +196,7 @@ TEST(TeamEditors, ARefusalIsToldAndLeavesTheSavedTeams) {
   player.PressesTwice("LABEL_OK");
   EXPECT_THAT(TopDialog::Text(), HasSubstr("この名前や文は使えません"));
   player.Presses("LABEL_OK");
-  EXPECT_EQ(player.Reads("STATS_NAME_TXT"), "ぼうけん隊");
+  EXPECT_EQ(player.Reads("STATS_NAME_TXT"), "冒険隊");
 
   player.Touches("MEMBER1/INFO/STATUS_BG00");
   player.TapsCards({1009});
@@ -238,7 +238,7 @@ TEST(TeamEditors, TheDoorOfTheWorldLeadsToTheTutorsAndALongPressToTheirPages) {
   player.Settles();
   player.TapsCards({0});
   player.GoesBack();
-  EXPECT_EQ(player.Teams(), "ぼうけん隊:1,1001,1005 1001,1005,1013,1017,0 ");
+  EXPECT_EQ(player.Teams(), "冒険隊:1,1001,1005 1001,1005,1013,1017,0 ");
   player.Touches("BTNR_MYPAGE", 2);
   EXPECT_EQ(Running(), State::MyPageMainState);
 }

@@ -211,10 +211,10 @@ TEST(Footer, EachTabRunsItsState) {
     TouchesTab(player, "SHOP/BTNR_SHOP");
     EXPECT_EQ(CV::GameStateController::GetInstance()->currentState(), running) << "it is shown already";
   }
-  for (const auto& [button, state] : {std::pair("ぼうけんへ", State::AdventureMainState),
-                                      {"おかいもの", State::ShopMainState},
+  for (const auto& [button, state] : {std::pair("冒険へ", State::AdventureMainState),
+                                      {"お買い物", State::ShopMainState},
                                       {"ミッション", State::KOVAState},
-                                      {"へんせい", State::EditMixTeamState}}) {
+                                      {"チーム編成", State::EditMixTeamState}}) {
     GoesHome(player);
     player.Taps(button);
     ASSERT_TRUE(player.WaitsForCalm());
@@ -225,7 +225,7 @@ TEST(Footer, EachTabRunsItsState) {
 TEST(Footer, TeamsThatCantBeSavedKeepThePlayerInTheEditor) {
   TestServer server;
   Player player(server, Unseen);
-  player.Taps("へんせい");
+  player.Taps("チーム編成");
   ASSERT_TRUE(player.WaitsForCalm());
   const Tap highlighted = FooterView::Get()->selectedTap();
   UserTeamLogic::GetInstance()->ChangeEditHeroTeamMember(0, 0);
@@ -269,7 +269,7 @@ TEST(WayHome, AServerThatIsGoneIsAskedAgain) {
   ASSERT_TRUE(player.Sees("もう一度"));
   server.Set("fault", "");
   player.Taps("もう一度");
-  EXPECT_TRUE(player.Sees("ぼうけんへ"));
+  EXPECT_TRUE(player.Sees("冒険へ"));
 }
 
 TEST(WayHome, ARefusalIsToldAndLeadsToABareTitle) {

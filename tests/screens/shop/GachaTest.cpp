@@ -165,7 +165,7 @@ TEST_F(Gacha, ADoubleTapALostReplyAndAKillPayAndGrantOnce) {
 TEST_F(Gacha, TheFreeDrawComesBackTheNextDayAndMachinesWorkWithoutBanners) {
   server.Set("fault", "page /pictures/machine");
   Start({.owns = "30,1,4001 20,1,1001 20,1,1005", .user = Diamonds(4), .opens = "GachaTopView"});
-  EXPECT_TRUE(player->Sees("ひかりの本ガチャ", 0));
+  EXPECT_TRUE(player->Sees("光の本ガチャ", 0));
   for (const char* question :
        {"無料で1回引きますか？", "無償夢石：4 → 1"}) {  // then its fallback, not the ticket
     player->Taps("無料・なかよし");
@@ -193,7 +193,7 @@ TEST_F(Gacha, ADrawMayFillTheInventoryButNotOverfillIt) {
   player->StartLoggedIn();
   player->Opens("GachaTopView");
   TapOnBanner(Light, "Buttons/Ten");
-  EXPECT_TRUE(player->Sees("これ以上、仲間を持てません。"));
+  EXPECT_TRUE(player->Sees("これ以上、住人を持てません。"));
   player->Answers("OK");
   EXPECT_TRUE(player->Sees("夢石3個で"));
   player->Answers("OK");
@@ -221,7 +221,7 @@ TEST_F(Gacha, AFullInventoryThatCannotGrowSaysWhy) {
   player->StartLoggedIn();
   player->Opens("GachaTopView");
   TapOnBanner(Light, "Buttons/One");
-  EXPECT_TRUE(player->Sees("仲間を整理しに行きますか？"));
+  EXPECT_TRUE(player->Sees("住人を整理しに行きますか？"));
   player->Answers("OK");
   EXPECT_FALSE(Banner(Light));
   EXPECT_EQ(CV::GameStateController::GetInstance()->currentState()->state, IGameState::State::TeamMainState);
@@ -274,7 +274,7 @@ TEST_F(Gacha, APoolIsDrawnDownToItsRefusalAndReset) {
     OpenList(Shelf);
   }
   TapInRow(Shelf, "SPECIAL/BTN_SECOND");
-  EXPECT_TRUE(player->Sees("本だなの残りが少なくなりました。"));
+  EXPECT_TRUE(player->Sees("本だなの本が少なくなりました。"));
   player->Answers("OK");
   EXPECT_TRUE(player->Sees("x 40", 0));
   TapInRow(Shelf, "SPECIAL/EXTRA/TOTAL_BTNR_RESET");
@@ -339,7 +339,7 @@ TEST_F(Gacha, BackClosesWhatLiesOverTheResultBeforeItLeadsToTheMachines) {
 TEST_F(Gacha, WhatTheServerRefusesIsToldAndTheTabStays) {
   Start({.opens = "GachaTopView"});
   for (auto [subcode, told] : {std::pair("170", "夢石が足りません。"),
-                               {"504", "本だなの残りが"},
+                               {"504", "本だなの本が"},
                                {"505", "このガチャは終わりました。"}}) {
     server.Set("fault", std::string("respond:0,") + subcode + " shop/draw_card 1");
     TapOnBanner(Light, "Buttons/One");

@@ -220,9 +220,9 @@ TEST_F(MissionScreens, TheCanvasScreenSortsClaimsAllAndTurnsPages) {
   Does("2:5:5 5:10");
   Open("MissionView");
   EXPECT_THAT(CanvasTitles(),
-              ElementsAre("ミッションを4こ受け取ろう", "バトルに1回勝とう", "5コンボを決めて勝とう",
-                          "ガチャで1まい引こう", "ステージを2こクリアしよう", "仲間を1回強化しよう",
-                          "プロフィールを1回かえよう", "Rの仲間を2人集めよう"));
+              ElementsAre("ごほうびを4個受け取ろう", "バトルに1回勝とう", "5コンボを決めて勝とう",
+                          "ガチャで1枚引こう", "ステージを2個クリアしよう", "仲間を1回強化しよう",
+                          "プロフィールを1回変えよう", "Rの住人を2人集めよう"));
   EXPECT_FALSE(Shown<MissionView>()->termObject->Active());
   EXPECT_PICTURE("missions/canvas", Picture());
 
@@ -233,7 +233,7 @@ TEST_F(MissionScreens, TheCanvasScreenSortsClaimsAllAndTurnsPages) {
   EXPECT_FALSE(Shown<MissionView>()->allReceiveButton->Enabled());
 
   Tap("まいにち");
-  EXPECT_TRUE(player->Sees("11月16日 03:59 まで"));
+  EXPECT_TRUE(player->Sees("11月16日 03:59まで"));
   Tap(CanvasRows()[1]->receiveButton->Object());
   Tap("OK");
   EXPECT_PICTURE("missions/canvas_daily", Picture());
@@ -243,7 +243,7 @@ TEST_F(MissionScreens, TheCanvasScreenSortsClaimsAllAndTurnsPages) {
 
   Does(std::string(WholeBoard) + " 2:20:300 4:0:30 5:30:100 7:0:50 1:1:20");
   Open("MissionView");
-  Tap("きろく");
+  Tap("記録");
   for (const char* text : {"一括受け取り", "OK", "OK"}) Tap(text);
   Ref<MissionView> view = Shown<MissionView>();
   EXPECT_EQ(CanvasRows().size(), 20u);
@@ -464,7 +464,7 @@ TEST_F(MissionScreens, LeavingEndsACeremonyAndTheBoardTakesTouchesAgain) {
     EXPECT_EQ(Receives(), "");
     EXPECT_FALSE(Cell(0)->Parent()->Find("BASIC_IMG_CLOSE")->Active());
     Tap(Cell(1));
-    EXPECT_TRUE(player->Sees("ステージを3こクリアしよう", 1));
+    EXPECT_TRUE(player->Sees("ステージを3個クリアしよう", 1));
     PressBack();
   }
 }
@@ -544,7 +544,7 @@ TEST_F(MissionScreensLongPlay, VisitsLeaveNothingBehind) {
   BeginUnseen();
   auto visit = [&] {
     Open("MissionView");
-    Tap("きろく");
+    Tap("記録");
     DragTabs(-500);
     Tap("ひるのビンゴ");
     DragTabs(-500);
