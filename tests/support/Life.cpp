@@ -240,8 +240,8 @@ bool Life::_ComesIn() {
       [this] {
         if (_Place() != Place::Title) return true;
         const std::string dialog = TopDialog::Text();
-        if (Has(dialog, "なまえをきめよう")) {
-          _player.Taps("なまえ");
+        if (Has(dialog, "名前を決めよう")) {
+          _player.Taps("名前");
           _player.Types(_habits.name);
         }
         // The first of these that is offered.
@@ -602,8 +602,7 @@ bool Life::_BeginsRun() {
   if (!_Reaches("GrowthEntryView") || !_Taps("はじめる") || !_Reaches("GrowthNameingView")) return false;
   _player.TypesInto("NAME_INPUT", "こむぎ");
   return _Taps("つぎへ") && _Reaches("GrowthTeamView") && _Taps("つぎへ") &&
-         _Reaches("GrowthChooseItemView") && _Taps("しゅっぱつ！") &&
-         _Until([] { return _Place() == Place::Run; });
+         _Reaches("GrowthChooseItemView") && _Taps("出発！") && _Until([] { return _Place() == Place::Run; });
 }
 
 bool Life::_PlaysRound() {
