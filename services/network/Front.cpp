@@ -136,7 +136,19 @@ Fault Front::_TakeFault(const std::string& path) {
     _settings.Set("fault", times == 1 ? "" : kind + " " + part + " " + std::to_string(times - 1));
   }
   const auto colon = kind.find(':');
-  return {kind.substr(0, colon), colon == std::string::npos ? "" : kind.substr(colon + 1)};
+  const Fault fault{kind.substr(0, colon), colon == std::string::npos ? "" : kind.substr(colon + 1)};
+  return fault.kind == "moody" ? _DrawFault(fault.value) : fault;
+}
+
+Fault Front::_DrawFault(const std::string& oneInAndSeed) {
+  static const Fault faults[] = {{"drop", ""},         {"drop", ""},     {"page", ""},     {"wait", "5"},
+                                 {"respond", "0,170"}, {"respond", "0"}, {"respond", "2"}, {"respond", "3"},
+                                 {"respond", "4"},     {"respond", "8"}};
+  std::vector<int64_t> numbers = ToNumbers(oneInAndSeed);
+  numbers.resize(2);
+  _moods.Follow(numbers[1]);
+  if (_moods.Below(std::max<int64_t>(1, numbers[0])) != 0) return {};
+  return faults[_moods.Below(std::size(faults))];
 }
 
 void Front::_Send(httplib::Response& response, int status, const std::string& type, std::string bytes,

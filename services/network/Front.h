@@ -4,6 +4,7 @@
 #include <mutex>
 #include <string>
 
+#include "core/Dice.h"
 #include "network/Api.h"
 
 namespace httplib {
@@ -28,6 +29,7 @@ class Front {
 
  private:
   Fault _TakeFault(const std::string& path);
+  Fault _DrawFault(const std::string& oneInAndSeed);
   void _SendFile(httplib::Response& response, const std::string& path, std::optional<Content::File> file);
   void _Send(httplib::Response& response, int status, const std::string& type, std::string bytes,
              const Fault& fault);
@@ -37,6 +39,7 @@ class Front {
   std::unique_ptr<httplib::Server> _server, _pagesServer;
   int _port = 0, _pagesPort = 0;
   std::mutex _mutex;
+  Dice _moods;  // apart from the game's chance
 };
 
 }  // namespace services

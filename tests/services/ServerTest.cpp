@@ -366,6 +366,20 @@ TEST_F(ServerTest, MisbehavesOnRequest) {
   EXPECT_EQ(Respond(ask()), 1);
   server.Set("fault", "respond:4 user/");
   EXPECT_EQ(Respond(ask()), 1) << "another path";
+
+  const auto mood = [&](const std::string& seed) {
+    server.Set("fault", "moody:3," + seed);
+    std::string answers;
+    for (int i = 0; i < 30; ++i) {
+      const Json answer = ask();
+      answers += answer == nullptr ? 'x' : Respond(answer) == 1 ? '.' : '!';
+    }
+    return answers;
+  };
+  const std::string answers = mood("7");
+  for (char kind : {'x', '.', '!'}) EXPECT_NE(answers.find(kind), std::string::npos) << answers;
+  EXPECT_NE(mood("8"), answers);
+  EXPECT_EQ(mood("7"), answers);
 }
 
 TEST_F(ServerTest, IsTrustedThroughItsOwnAuthorityOnly) {

@@ -13,6 +13,7 @@
 #include "engine/relay/RelayClient.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/SpriteWidget.h"
+#include "support/ChatPace.h"
 #include "support/ShownTexts.h"
 
 using namespace engine;
@@ -21,6 +22,7 @@ namespace {
 
 constexpr double Patience = 300;  // real seconds; requests give up before
 constexpr int FramesBetweenLooks = 12;
+int chatPace = 1;
 
 // A bench measures the program as it is.
 bool IsTest() {
@@ -46,7 +48,15 @@ void LookAtScene() {
   }
 }
 
+bool WaitForChat() {
+  return Time::FrameCount() % chatPace != 0 || SocketIO::Wait(Patience);
+}
+
 }  // namespace
+
+void SetChatPace(int frames) {
+  chatPace = frames;
+}
 
 Drive::Drive(std::string_view scene, Options options) {
   ::setenv("SDL_AUDIODRIVER", "dummy", 0);
@@ -63,13 +73,14 @@ Drive::Drive(std::string_view scene, Options options) {
 Drive::~Drive() {
   Engine::Stop();
   Time::SetClock(nullptr);
+  chatPace = 1;
 }
 
 // --- Time ---
 
 void Drive::Frame(int count) {
   for (int i = 0; i < count; ++i) {
-    if (!Http::Wait(Patience) || !SocketIO::Wait(Patience) || !Relay::Wait(Patience))
+    if (!Http::Wait(Patience) || !WaitForChat() || !Relay::Wait(Patience))
       throw std::runtime_error("a server doesn't answer");
     clock.seconds += FrameSeconds;
     if (beforeFrame) beforeFrame();

@@ -28,15 +28,21 @@ constexpr const char* Texts[] = {"ねこ",
                                  "[FF0000]%s'\"<b>|,",
                                  "とてもとてもとてもとてもとてもとてもとてもながいことば"};
 
-// The state, its views, the canvases and the dialog on top.
-std::string ScreenName() {
+// Calls `visit` with a sign and a name for the state, its views, the canvases and the dialog on top.
+template <class Visit>
+void EachScreen(Visit visit) {
   const auto& state = CV::GameStateController::GetInstance()->currentState();
-  std::string name = state ? state->name : "no state";
+  visit("", state ? state->name : "no state");
   for (const Ref<BaseView>& view : CV::ViewController::GetInstance()->currentScene()->viewStack())
-    if (view) name += " > " + view->Object()->Name();
-  for (const engine::Canvas* canvas : engine::Canvas::All()) name += " + " + canvas->Object()->Name();
-  if (Ref<SceneObject> dialog = DialogOrder::Top()) name += " ! " + dialog->Name();
-  return name;
+    if (view) visit(" > ", view->Object()->Name());
+  for (const engine::Canvas* canvas : engine::Canvas::All()) visit(" + ", canvas->Object()->Name());
+  if (Ref<SceneObject> dialog = DialogOrder::Top()) visit(" ! ", dialog->Name());
+}
+
+std::string ScreenName() {
+  std::string all;
+  EachScreen([&all](const char* sign, const std::string& name) { all += sign + name; });
+  return all;
 }
 
 // What he has learnt of a screen while he looks for the way home.
@@ -86,10 +92,18 @@ bool RestlessPlayer::_Visit(int steps) {
 }
 
 void RestlessPlayer::_Step() {
+  EachScreen([this](const char*, const std::string& name) { _reached.insert(name); });
+  if (_stepCount % 8 == 0)  // also those within others
+    for (const Ref<BaseView>& view : Scene::FindComponents<BaseView>())
+      _reached.insert(view->Object()->Name());
+  if (_options.meetsDelays) _drive.SlowServer(_Below(20) == 0 ? 4 : 0);
   if (_drive.input->typing && _Below(2) == 0) return _Type();
   const int choice = _Below(20);
   if (choice < 2) return _PressBack();
-  const Target target = choice < 4 ? Target{"anywhere", _AnyPlace()} : _AnyTarget();
+  if (choice >= 14 && _options.skill && _options.skill()) return _Note("does what he can");
+  const Target target = choice < 4           ? Target{"anywhere", _AnyPlace()}
+                        : _options.isCurious ? _SeldomTouched()
+                                             : _AnyTarget();
   const int way = _Below(10);
   if (way < 2) {
     _Note("drags", target);
@@ -107,7 +121,8 @@ void RestlessPlayer::_Step() {
 
 bool RestlessPlayer::_WaitForTouch() {
   double end = _drive.clock.seconds + _options.patience;
-  for (auto touch = TouchController::GetInstance(); touch->IsLock(); _drive.Frame()) {
+  const auto touch = TouchController::GetInstance();
+  for (; _options.isFree ? !_options.isFree() : touch->IsLock(); _drive.Frame()) {
     if (engine::Http::IsBusy()) end = _drive.clock.seconds + _options.patience;
     if (_drive.clock.seconds <= end) continue;
     _trouble = "touch stays locked by " + touch->Holders();
@@ -127,15 +142,16 @@ bool RestlessPlayer::_IsHome() const {
 bool RestlessPlayer::_FindWayHome() {
   std::map<std::string, KnownScreen> known;
   KnownScreen::Way* taken = nullptr;
+  bool isFamiliar = false;
   for (int i = 0; i < _options.stepsHome; ++i) {
-    _drive.Run(0.3);
+    _drive.Run(isFamiliar ? 6 : 0.3);  // some buttons can be pressed only after a while
     if (!_WaitForTouch() || !_IsWell()) return false;
     if (_IsHome() || engine::Engine::Quitting()) return true;
     if (_drive.input->typing) _Type();
 
     const std::vector<Ref<SceneObject>> touchables = _Touchables();
     KnownScreen& screen = known[ScreenName() + std::to_string(touchables.size())];
-    ++screen.visits;
+    isFamiliar = ++screen.visits > 5;
     if (taken) taken->leadsTo = &screen;
 
     taken = &screen.back;
@@ -208,6 +224,22 @@ RestlessPlayer::Target RestlessPlayer::_AnyTarget() {
     if (auto place = TouchReceiver::PointOn(*left.back())) return {left.back()->Path(), *place};
   }
   return {"anywhere", _AnyPlace()};
+}
+
+RestlessPlayer::Target RestlessPlayer::_SeldomTouched() {
+  constexpr int Choice = 4;
+  const std::string screen = ScreenName();
+  Target best = _AnyTarget();
+  int* least = &_touched[screen + best.path];
+  for (int i = 1; i < Choice; ++i) {
+    Target other = _AnyTarget();
+    int* touched = &_touched[screen + other.path];
+    if (*touched >= *least) continue;
+    least = touched;
+    best = std::move(other);
+  }
+  ++*least;
+  return best;
 }
 
 Vector2 RestlessPlayer::_AnyPlace() {

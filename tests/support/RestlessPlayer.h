@@ -4,7 +4,9 @@
 
 #include <deque>
 #include <functional>
+#include <map>
 #include <random>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -22,7 +24,11 @@ class RestlessPlayer {
     int seed = 1;
     std::function<void()> enter;      // begins each visit, the first where he stands and the others at home
     std::function<bool()> isHome;     // without it: the home screen, with nothing above it
+    std::function<bool()> isFree;     // may touch; without it: when nobody locks touch
     std::vector<std::string> avoids;  // objects whose paths contain one of these
+    bool isCurious = false;           // he prefers what he has seldom touched
+    std::function<bool()> skill;      // now and then: does what luck seldom does; false where it can't
+    bool meetsDelays = false;         // the replies to one step in twenty take seconds
     int stepsOfVisit = 60, stepsHome = 300;
     double patience = 30;  // how many seconds touch may stay locked
   };
@@ -30,6 +36,9 @@ class RestlessPlayer {
   RestlessPlayer(Drive& drive, Options options);
 
   testing::AssertionResult Plays(int steps);
+  int Touches() const { return _stepCount; }
+  // The states, views, canvases and dialogs on which he has been.
+  const std::set<std::string>& Reached() const { return _reached; }
 
  private:
   struct Target {
@@ -52,6 +61,7 @@ class RestlessPlayer {
   std::vector<engine::Ref<engine::SceneObject>> _Touchables() const;
   bool _Avoids(const engine::Ref<engine::SceneObject>& object) const;
   Target _AnyTarget();
+  Target _SeldomTouched();
   engine::Vector2 _AnyPlace();
   int _Below(size_t limit) { return static_cast<int>(_dice() % limit); }
 
@@ -61,4 +71,6 @@ class RestlessPlayer {
   int _errorsBefore = ErrorWatch::Count(), _stepCount = 0;
   std::string _trouble;
   std::deque<std::string> _lastSteps;
+  std::set<std::string> _reached;
+  std::map<std::string, int> _touched;  // how often, by the screen and the path
 };

@@ -55,21 +55,19 @@ bool Meets(const TouchArea& area, Vector3 from, Vector3 direction, Hit* hit) {
 
 Hit FindFront(Vector2 point) {
   Panel::UpdateAll();
-  std::vector<Ref<WidgetInput>> inputs = Scene::FindComponents<WidgetInput>();
-  auto camera = [](const Ref<WidgetInput>& input) { return input->Object()->GetComponent<Camera>().Get(); };
-  std::erase_if(inputs, [&](const auto& input) {
-    const Camera* eye = camera(input);
-    return !eye || !eye->Running() || eye->target || !eye->PixelRect().Contains(point);
+  std::vector<const Camera*> eyes;
+  std::ranges::copy_if(Camera::All(), std::back_inserter(eyes), [point](const Camera* eye) {
+    return eye->Running() && !eye->target && eye->PixelRect().Contains(point);
   });
-  std::stable_sort(inputs.begin(), inputs.end(),
-                   [&](const auto& a, const auto& b) { return camera(a)->depth > camera(b)->depth; });
-  for (const Ref<WidgetInput>& input : inputs) {
-    const Camera& eye = *camera(input);
-    Vector3 from = eye.ScreenToWorld(point), direction = eye.ScreenToWorld({point, 1}) - from;
+  std::ranges::stable_sort(eyes, std::greater(), &Camera::depth);
+  for (const Camera* eye : eyes) {
+    const Ref<WidgetInput> input = eye->Object()->GetComponent<WidgetInput>();
+    if (!input || !input->Running()) continue;
+    Vector3 from = eye->ScreenToWorld(point), direction = eye->ScreenToWorld({point, 1}) - from;
     Hit front;
     for (const TouchArea* area : TouchArea::All()) {
       Hit hit{.input = input};
-      if (area->Running() && eye.layers >> area->Object()->Layer() & 1 &&
+      if (area->Running() && eye->layers >> area->Object()->Layer() & 1 &&
           Meets(*area, from, direction, &hit) && hit.InFrontOf(front))
         front = hit;
     }
