@@ -38,10 +38,11 @@ void RunTimedCalls(double now) {
   }
 }
 
-void Flash(const engine::ActionList<float>& event, double period) {
+void Flash(const engine::ActionList<float>& event, float* value, double period) {
   if (event.Empty()) return;
   double turns = UpdateControl::timePassed() / period;
-  event(static_cast<float>(0.5 + 0.5 * std::sin(turns * 2 * std::numbers::pi)));
+  *value = static_cast<float>(0.5 + 0.5 * std::sin(turns * 2 * std::numbers::pi));
+  event(*value);
 }
 
 }  // namespace
@@ -73,10 +74,10 @@ void UpdateControl::OnUpdate() {
   if (auto camera = WidaCamControl::instance()) camera->ResetIfScreenChanged();
   RunTimedCalls(timePassed());
   (*myEvent)();
-  Flash(*twoSecFlashEvent, 2);
-  Flash(*oneSecFlashEvent, 1);
-  Flash(*halfSecFlashEvent, 0.5);
-  Flash(*quarterSecFlashEvent, 0.25);
+  Flash(*twoSecFlashEvent, &*twoSecFlashVal, 2);
+  Flash(*oneSecFlashEvent, &*oneSecFlashVal, 1);
+  Flash(*halfSecFlashEvent, &*halfSecFlashVal, 0.5);
+  Flash(*quarterSecFlashEvent, &*quaterSecFlashVal, 0.25);
 }
 
 void UpdateControl::OnLateUpdate() {

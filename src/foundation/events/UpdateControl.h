@@ -17,6 +17,8 @@ class UpdateControl : public engine::Component {
   // They swing between 0 and 1.
   static inline engine::Global<engine::ActionList<float>> twoSecFlashEvent, oneSecFlashEvent,
       halfSecFlashEvent, quarterSecFlashEvent;
+  // Where each signal stands. One that nobody hears keeps its last value.
+  static inline engine::Global<float> twoSecFlashVal, oneSecFlashVal, halfSecFlashVal, quaterSecFlashVal;
 
   // Runs the action once, `time` seconds from now, but never in this frame. Equal times keep their order.
   static void CallFuncAfter(engine::Action<> action, double time);

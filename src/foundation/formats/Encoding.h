@@ -73,6 +73,11 @@ struct Data {
   }
 };
 
+struct Json {
+  // Every text counts as valid; its reader tells what is wrong with it.
+  static bool IsValidJson(std::string_view) { return true; }
+};
+
 struct Hash {
   static std::string MD5(std::string_view bytes);  // 32 lower-case hexadecimal digits
 };

@@ -2,7 +2,6 @@
 
 #include "app/resource/ResourceManager.h"
 #include "engine/resources/TextAsset.h"
-#include "engine/text/Localization.h"
 #include "foundation/events/MNotificationController.h"
 #include "foundation/formats/MCSVFile.h"
 #include "foundation/system/Debug.h"
@@ -25,31 +24,39 @@ struct Reloader final : engine::Owner, CV::IMNotificationObserver {
 };
 engine::Global<Reloader> reloader;
 
-engine::Localization::Table ReadTable(const CV::MCSVFile& csv) {
-  engine::Localization::Table table;
-  for (int32_t column = 1; column < csv.NumColOfRow(0); ++column)
-    table.languages.push_back(csv.GetString(0, column));
-  if (table.languages.empty()) return table;
-  for (int32_t row = 0; row < csv.NumRow(); ++row) {
-    std::vector<std::string> texts;
-    for (size_t i = 0; i < table.languages.size(); ++i)
-      texts.push_back(csv.GetString(row, static_cast<int32_t>(i) + 1));
-    std::string key = csv.GetString(row, 0);
-    if (!table.texts.insert_or_assign(key, std::move(texts)).second) Debug::Log(" Duplicate Key: " + key);
-  }
-  return table;
-}
-
 }  // namespace
 
 void Locale::Setup(const std::string& language) {
   *reloader;
-  auto asset = CV::ResourceManager::GetInstance()->Load<engine::TextAsset>(TableName, true);
-  if (!asset) return;
-  std::optional<CV::MCSVFile> csv = CV::MCSVFile::LoadEncryptedStream(asset->text, TableName);
+  engine::Localization::Table dictionary;
+  if (!LoadTranslationTable(&dictionary)) return;
   Debug::Log("Load Localization : Language = " + language);
   engine::Localization::SetLanguage(language);
-  engine::Localization::SetTable(csv ? ReadTable(*csv) : engine::Localization::Table());
+  engine::Localization::SetTable(std::move(dictionary));
+}
+
+bool Locale::LoadTranslationTable(engine::Localization::Table* dictionary) {
+  *dictionary = {};
+  auto asset = CV::ResourceManager::GetInstance()->Load<engine::TextAsset>(TableName, true);
+  if (!asset) return false;
+  if (auto table = CV::MCSVFile::LoadEncryptedStream(asset->text, TableName))
+    FillTranslationTableToDict(*table, dictionary);
+  return true;
+}
+
+void Locale::FillTranslationTableToDict(const CV::MCSVFile& table, engine::Localization::Table* dictionary) {
+  if (table.NumColOfRow(0) < 2) return;
+  dictionary->languages.clear();
+  for (int32_t column = 1; column < table.NumColOfRow(0); ++column)
+    dictionary->languages.push_back(table.GetString(0, column));
+  for (int32_t row = 0; row < table.NumRow(); ++row) {
+    std::vector<std::string> texts;
+    for (size_t i = 0; i < dictionary->languages.size(); ++i)
+      texts.push_back(table.GetString(row, static_cast<int32_t>(i) + 1));
+    std::string key = table.GetString(row, 0);
+    if (!dictionary->texts.insert_or_assign(key, std::move(texts)).second)
+      Debug::Log(" Duplicate Key: " + key);
+  }
 }
 
 std::string Locale::Get(const std::string& key) {

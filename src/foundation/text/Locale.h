@@ -6,9 +6,14 @@
 #include <string_view>
 
 #include "data/game/GameEnums.h"
+#include "engine/text/Localization.h"
 #include "foundation/containers/MHashtable.h"
 #include "foundation/numbers/Long.h"
 #include "foundation/numbers/NumberText.h"
+
+namespace CV {
+class MCSVFile;
+}
 
 namespace Common {
 
@@ -17,6 +22,10 @@ class Locale {
  public:
   // Loads the table. Without one, the old texts stay.
   static void Setup(const std::string& language);
+  // The table alone, in place of what the dictionary held. False where the game has none.
+  static bool LoadTranslationTable(engine::Localization::Table* dictionary);
+  // Adds the rows of a table, whose first one names the languages.
+  static void FillTranslationTableToDict(const CV::MCSVFile& table, engine::Localization::Table* dictionary);
 
   static std::string Get(const std::string& key);
   // Then puts each value in place of its placeholder: Get("TIME_DD", "@DD", 3). Later pairs also change what

@@ -22,7 +22,8 @@ class MUri {
   void RemoveQuery(std::string_view key);
 
   std::string ToEncodedUrl() const;
-  std::string ToRawUrl() const;  // only its query is encoded
+  std::string ToSystemUri() const { return ToEncodedUrl(); }  // as the platform takes it
+  std::string ToRawUrl() const;                               // only its query is encoded
   std::string ToString() const { return "[MUri] " + ToRawUrl(); }
 
  private:

@@ -20,6 +20,8 @@ struct Timestamp {
   constexpr Timestamp() = default;
   constexpr explicit Timestamp(int32_t time_, int32_t timeZone_ = 0) : time(time_), timeZone(timeZone_) {}
 
+  static constexpr Timestamp Create(int32_t time_, int32_t timeZone_) { return Timestamp(time_, timeZone_); }
+
   constexpr bool isAny() const { return time == 0; }
 
   friend constexpr bool operator<(Timestamp a, Timestamp b) { return _Any(a, b) || a.time < b.time; }

@@ -80,6 +80,7 @@ TEST_F(UpdateControlTest, CallbacksForEveryFrame) {
   EXPECT_NEAR(blink, 0.5, 1e-6);
   UpdateControl::EmptyEvent();
   EXPECT_THAT(Frame(), ElementsAre());
+  EXPECT_FLOAT_EQ(*UpdateControl::halfSecFlashVal, blink);  // nobody hears it any more
 }
 
 TEST_F(UpdateControlTest, CallOnceAtTheNextEvent) {
