@@ -22,6 +22,10 @@ std::shared_ptr<const CardLuckBonusInfo> CardInfoController::GetCardBonusInfoWit
   auto found = _cardBonusInfos.find(monsterId);
   return found == _cardBonusInfos.end() ? nullptr : found->second;
 }
+std::shared_ptr<const CardLuckBonusInfo> CardInfoController::GetDefaultCardBonusInfoWithId(int32_t id) const {
+  auto found = _defaultCardBonusInfos.find(id);
+  return found == _defaultCardBonusInfos.end() ? nullptr : found->second;
+}
 const std::vector<CardFamilyBonusInfo>& CardInfoController::GetFamilyBonusInfosWithId(
     int32_t monsterId) const {
   static const std::vector<CardFamilyBonusInfo> none;
@@ -62,15 +66,15 @@ CardInfoController::BonusTable CardInfoController::_ReadBonuses(const char* tabl
 }
 
 void CardInfoController::SetupWithLevelBonusCSV() {
-  BonusTable defaults = _ReadBonuses("DefaultCardLevelBonus");
+  _defaultCardBonusInfos = _ReadBonuses("DefaultCardLevelBonus");
   _cardBonusInfos = _ReadBonuses("CardLevelBonus");
-  // Many cards share a default set, which follows their own bonuses.
+  // A shared set follows the card's own bonuses.
   for (const auto& info : GetCardInfos()) {
-    auto shared = defaults.find(info->defaultLevelBonusId);
-    if (info->defaultLevelBonusId <= 0 || shared == defaults.end()) continue;
+    auto shared = GetDefaultCardBonusInfoWithId(info->defaultLevelBonusId);
+    if (info->defaultLevelBonusId <= 0 || !shared) continue;
     auto& bonus = _cardBonusInfos[info->monsterId];
     if (!bonus) bonus = std::make_shared<CardLuckBonusInfo>(info->monsterId);
-    bonus->AddDefaults(*shared->second, info->maxLevel + info->extraMaxLevel);
+    bonus->AddDefaults(*shared, info->maxLevel + info->extraMaxLevel);
   }
 }
 

@@ -16,6 +16,8 @@ class CardInfoController : public Singleton<CardInfoController> {
   const std::vector<std::shared_ptr<TutorInfo>>& GetCardInfos() const { return _cardInfos.List(); }
   int32_t collectableTutorCounts() const;
   std::shared_ptr<const CardLuckBonusInfo> GetCardBonusInfoWithId(int32_t monsterId) const;
+  // A set that many cards share.
+  std::shared_ptr<const CardLuckBonusInfo> GetDefaultCardBonusInfoWithId(int32_t id) const;
   const std::vector<CardFamilyBonusInfo>& GetFamilyBonusInfosWithId(int32_t monsterId) const;
   const TutorGrowthInfo* GetTutorGrowthInfoWithId(int32_t monsterId) const;
 
@@ -33,7 +35,7 @@ class CardInfoController : public Singleton<CardInfoController> {
   void _SetupTutorGrowthWithCSV(const char* table);
 
   IdTable<TutorInfo> _cardInfos;
-  BonusTable _cardBonusInfos;
+  BonusTable _cardBonusInfos, _defaultCardBonusInfos;
   std::unordered_map<int32_t, std::vector<CardFamilyBonusInfo>> _cardFamilyBonusInfos;
   std::unordered_map<int32_t, TutorGrowthInfo> _tutorGrowthInfos;
 };

@@ -12,22 +12,28 @@ DESCRIBE(UserMissionProgress, engine::NoBase, {"commonMissions", &UserMissionPro
          {"bingoMissions", &UserMissionProgress::_bingoMissions},
          {"hasNewCompletedBingoMission", &UserMissionProgress::hasNewCompletedBingoMission})
 
+std::shared_ptr<UserMission> UserMission::FromJson(std::string_view json) {
+  if (json.empty()) return nullptr;
+  auto mission = std::make_shared<UserMission>();
+  Record(json, 5)(mission->id, mission->type, mission->currentValue, mission->isNewCompleted,
+                  mission->isClaimed);
+  return mission;
+}
+
 void UserMissionProgress::UpdateBasic(const Server::Json::GenericJson& json) {
   if (json.missions) {
     hasNewCompletedBingoMission = false;
     EachRecord(json.missions, "missions", [this](std::string_view record) {
-      UserMission mission;
-      Record(record, 5)(mission.id, mission.type, mission.currentValue, mission.isNewCompleted,
-                        mission.isClaimed);
-      _UpdateMission(mission, false);
-      if (mission.isNewCompleted && mission.type == MissionGroupType::BingoEvent)
+      auto mission = UserMission::FromJson(record);
+      UpdateMission(*mission, false);
+      if (mission->isNewCompleted && mission->type == MissionGroupType::BingoEvent)
         hasNewCompletedBingoMission = true;
     });
   }
   EachRecord(json.missionProgressStage, "missionProgressStage", [this](std::string_view record) {
     UserMission mission{.type = MissionGroupType::Common};
     Record(record, 4)(mission.id).Skip(1)(mission.currentValue, mission.isClaimed);
-    _UpdateMission(mission, true);
+    UpdateMission(mission, true);
   });
 }
 
@@ -45,10 +51,10 @@ std::shared_ptr<UserMission> UserMissionProgress::GetMission(MissionGroupType gr
   return nullptr;
 }
 
-void UserMissionProgress::_UpdateMission(const UserMission& fresh, bool isProgressMission) {
-  if (auto known = GetMission(fresh.type, fresh.id, isProgressMission)) {
+void UserMissionProgress::UpdateMission(const UserMission& fresh, bool isMissionProgress) {
+  if (auto known = GetMission(fresh.type, fresh.id, isMissionProgress)) {
     *known = fresh;
-  } else if (Missions* list = _ListOf(fresh.type, isProgressMission)) {
+  } else if (Missions* list = _ListOf(fresh.type, isMissionProgress)) {
     list->push_back(std::make_shared<UserMission>(fresh));
     if (fresh.isNewCompleted) list->back()->isClaimed = false;
   }

@@ -7,6 +7,7 @@
 // How far the player is with a mission.
 struct UserMission {
   static const engine::ClassInfo& Class();
+  static std::shared_ptr<UserMission> FromJson(std::string_view json);  // null for an empty record
 
   int32_t id = 0;
   Game::MissionGroupType type{};
@@ -27,6 +28,8 @@ class UserMissionProgress {
   static const engine::ClassInfo& Class();
 
   void UpdateBasic(const Server::Json::GenericJson& json);
+  // Takes the place of what was known of the mission.
+  void UpdateMission(const UserMission& fresh, bool isMissionProgress);
   // Hero offers have none.
   std::shared_ptr<UserMission> GetMission(Game::MissionGroupType group, int32_t missionId,
                                           bool isProgressMission) const;
@@ -37,7 +40,6 @@ class UserMissionProgress {
 
  private:
   Missions* _ListOf(Game::MissionGroupType group, bool isProgressMission);
-  void _UpdateMission(const UserMission& fresh, bool isProgressMission);
 
   Missions _commonMissions, _commonProgressMission, _bingoMissions;
 };

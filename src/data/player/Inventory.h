@@ -39,6 +39,10 @@ class Inventory : public engine::Owner {
   void RemoveItem(uint32_t itemId) {
     _RemoveIf([=](const T& item) { return item.id() == itemId; });
   }
+  // This very one, which another with its id isn't.
+  void RemoveItem(const Item& item) {
+    if (item && GetItem(item->id()) == item) RemoveItem(item->id());
+  }
   void Clear() {
     _RemoveIf([](const T&) { return true; });
   }
@@ -64,10 +68,24 @@ class Inventory : public engine::Owner {
   bool IsProtected(uint32_t itemId) const {
     return std::find(protectedItemIds.begin(), protectedItemIds.end(), itemId) != protectedItemIds.end();
   }
+  void SetProtected(uint32_t itemId, bool isProtected) {
+    if (!isProtected)
+      std::erase(protectedItemIds, itemId);
+    else if (!IsProtected(itemId))
+      protectedItemIds.push_back(itemId);
+  }
+  void SetProtected(std::vector<uint32_t> itemIds) { protectedItemIds = std::move(itemIds); }
   Game::FavouriteIcon GetFavouriteIcon(uint32_t itemId) const {
     auto icon = favouriteIcons.find(itemId);
     return icon == favouriteIcons.end() ? Game::FavouriteIcon::none : icon->second;
   }
+  void SetFavouriteIcon(uint32_t itemId, Game::FavouriteIcon icon) {
+    if (icon == Game::FavouriteIcon::none)
+      favouriteIcons.erase(itemId);
+    else
+      favouriteIcons[itemId] = icon;
+  }
+  void SetFavouriteIcon(std::map<uint32_t, Game::FavouriteIcon> list) { favouriteIcons = std::move(list); }
 
   std::vector<Item> GetFilteredItems(uint64_t filter) const {
     return FilterOrdering::GetFilteredItems(_items, filter);

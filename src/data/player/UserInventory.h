@@ -31,6 +31,7 @@ class UserInventory {
   static const engine::ClassInfo& Class();
 
   void SetReference(UserProfile* profile);
+  engine::Ref<UserProfile> userProfile() const { return _userProfile; }
   // From a login.
   void Setup(const Server::Json::GenericJson& reply);
   void UpdateBasic(const Server::Json::UserJson& user);
@@ -71,11 +72,12 @@ class UserInventory {
   void AddHero(std::shared_ptr<Hero> hero) { heroInventory.AddItem(std::move(hero)); }
   void RemoveTutor(uint32_t cardId) { tutorInventory.RemoveItem(cardId); }
   void RemoveHero(uint32_t heroUid) { heroInventory.RemoveItem(heroUid); }
-  void RemoveTutors(std::span<const std::shared_ptr<Tutor>> cards) {
-    for (const auto& card : cards) RemoveTutor(card->id());
+  // The first `count` of them.
+  void RemoveTutors(std::span<const std::shared_ptr<Tutor>> cards, size_t count = SIZE_MAX) {
+    for (const auto& card : cards.first(std::min(count, cards.size()))) RemoveTutor(card->id());
   }
-  void RemoveHeroes(std::span<const std::shared_ptr<Hero>> heroes) {
-    for (const auto& hero : heroes) RemoveHero(hero->id());
+  void RemoveHeroes(std::span<const std::shared_ptr<Hero>> heroes, size_t count = SIZE_MAX) {
+    for (const auto& hero : heroes.first(std::min(count, heroes.size()))) RemoveHero(hero->id());
   }
   void RemoveTutorDuplicatedCards(Tutor& tutor, int32_t numCards) const {
     tutor.numDuplicatedCards = std::max(tutor.numDuplicatedCards - numCards, 0);
@@ -97,10 +99,10 @@ class UserInventory {
   const std::map<uint32_t, Game::FavouriteIcon>& GetHeroFavouriteIconList() const {
     return heroInventory.favouriteIcons;
   }
-  void SetProtectedTutorList(std::vector<uint32_t> ids) { tutorInventory.protectedItemIds = std::move(ids); }
-  void SetProtectedHeroList(std::vector<uint32_t> ids) { heroInventory.protectedItemIds = std::move(ids); }
+  void SetProtectedTutorList(std::vector<uint32_t> ids) { tutorInventory.SetProtected(std::move(ids)); }
+  void SetProtectedHeroList(std::vector<uint32_t> ids) { heroInventory.SetProtected(std::move(ids)); }
   void SetHeroFavouriteIconList(std::map<uint32_t, Game::FavouriteIcon> icons) {
-    heroInventory.favouriteIcons = std::move(icons);
+    heroInventory.SetFavouriteIcon(std::move(icons));
   }
 
   // The items as the item screens show them.

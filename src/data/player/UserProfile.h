@@ -73,6 +73,7 @@ class UserProfile : public BaseProfile {
   int32_t newClaimableMissionCount() const { return _newClaimableMissionCount; }
   void SetCoins(int32_t coins) { _Set(_coins, coins); }
   void SetDiamonds(int32_t diamonds) { _Set(_diamonds, diamonds); }
+  void SetFreeDiamond(int32_t count) { _Set(_freeDiamond, count); }
   void SetSoulRoll(int32_t count) { _Set(_soulRoll, count); }
   void SetFragments(int32_t fragments) { _Set(_fragments, fragments); }
   void SetNewMessageCount(int32_t count) { _Set(_newMessageCount, count); }

@@ -83,18 +83,22 @@ bool UserProgress::IsZoneCompleted(int32_t zoneId, Game::Difficulty difficulty) 
   return Find(_userZoneClearHistory, zoneId).at(size_t(difficulty));
 }
 
+std::vector<std::pair<int32_t, int32_t>> UserProgress::GetCharaStoryData() const {
+  std::vector<std::pair<int32_t, int32_t>> levels;
+  for (size_t i = 0; i < _characterStories.size(); ++i)
+    levels.emplace_back(_characterStories[i], _characterStoryLevels[i]);
+  return levels;
+}
 int32_t UserProgress::GetCharaMaxedLevel(int32_t tutor_master_id) const {
-  auto found = std::find(_characterStories.begin(), _characterStories.end(), tutor_master_id);
-  return found == _characterStories.end() ? 0
-                                          : _characterStoryLevels[size_t(found - _characterStories.begin())];
+  for (auto [tutor, level] : GetCharaStoryData())
+    if (tutor == tutor_master_id) return level;
+  return 0;
 }
 std::vector<std::shared_ptr<Tutor>> UserProgress::GetCharaStoryTutorList() const {
   std::vector<std::shared_ptr<Tutor>> tutors;
-  for (size_t i = 0; i < _characterStories.size(); ++i)
-    tutors.push_back(std::make_shared<Tutor>(Tutor::Values{.monsterId = _characterStories[i],
-                                                           .level = _characterStoryLevels[i],
-                                                           .extendedMaxLevel = 1,
-                                                           .uniqueId = uint32_t(_characterStories[i])}));
+  for (auto [tutor, level] : GetCharaStoryData())
+    tutors.push_back(std::make_shared<Tutor>(Tutor::Values{
+        .monsterId = tutor, .level = level, .extendedMaxLevel = 1, .uniqueId = uint32_t(tutor)}));
   return tutors;
 }
 

@@ -29,18 +29,21 @@ class UserProgress {
   // Lists that the reply lacks change nothing.
   void Update(const Server::Json::UserDataJson& userData);
 
+  const std::map<int32_t, int32_t>& GetHero() const { return _growthHeroesCount; }  // by growth story
   int32_t GetHeroCreatedCountWithStoryId(int32_t storyId) const;  // raised in a growth story
   const std::map<int32_t, std::vector<int32_t>>& GetMainLine() const { return _completedMainlineFloor; }
   const std::vector<int32_t>& GetCompletedMainLineFloorWithZoneId(int32_t zoneId) const;
   bool IsCleardMainLineFloorWithZoneId(const FloorInfo& floorInfo) const;
   int32_t GetRewardHistoryAmount(int32_t zoneId) const;
   bool IsZoneCompleted(int32_t zoneId, Game::Difficulty difficulty) const;
-  // The level that the player has reached in a character's stories.
+  // The characters with stories, each with the level that the player has reached in them.
+  std::vector<std::pair<int32_t, int32_t>> GetCharaStoryData() const;
   int32_t GetCharaMaxedLevel(int32_t tutor_master_id) const;
   // A card for each of these characters, to be shown only.
   std::vector<std::shared_ptr<Tutor>> GetCharaStoryTutorList() const;
 
-  bool IsMonsterOwned(int32_t monsterId) const;  // ever
+  const std::vector<int32_t>& GetMonsterOwned() const { return _monsterOwned; }  // ever
+  bool IsMonsterOwned(int32_t monsterId) const;
   void UpdateWithInventory(const UserInventory& inventory);
 
   // For the debug pages: every floor of these zones, and no other.

@@ -68,7 +68,7 @@ std::shared_ptr<ZoneInfo> ZoneInfo::FromJson(std::string_view json) {
     pair(tutor);
     if (!pair.HasMore()) continue;
     pair(bonus);
-    zone->_tutorEventBonus.emplace(tutor, bonus);
+    zone->AddTutorPvpEventBonus(tutor, bonus);
   }
   return zone;
 }
@@ -115,7 +115,7 @@ void ZoneInfo::AddFloors(const std::vector<std::shared_ptr<FloorInfo>>& floors) 
   for (const auto& floor : floors) AddFloor(floor);
 }
 void ZoneInfo::SetFloors(const std::vector<std::string>& records) {
-  _floors.clear();
+  RemoveAllFloors();
   AddFloors(ReadRecords<FloorInfo>(records, "floors"));
 }
 std::vector<std::shared_ptr<FloorInfo>> ZoneInfo::GetFloors(int32_t world_id, int32_t area_id) const {

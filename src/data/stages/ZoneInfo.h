@@ -25,6 +25,9 @@ class ZoneInfo : public engine::Owner {
   bool isClosed() const { return interval.IsClosed(); }
   bool canClaimReward() const;
   bool isDisplayStartTime() const { return canDisplay() && !canClaimReward(); }  // shown, but not begun
+  // A zone is open again as soon as its floors were shuffled.
+  bool isCoolingDown() const { return false; }
+  std::string nextStartTime() const { return "--"; }
   std::string startDisplayTime() const { return interval.GetEventStartDisplayTimeString(); }
   std::string endDisplayTime() const { return interval.GetEventEndDisplayTimeString(); }
   std::string claimEndDisplayTime() const { return interval.GetClaimEndDisplayTimeString(); }
@@ -33,7 +36,8 @@ class ZoneInfo : public engine::Owner {
   std::vector<int32_t> difficulties() const;
   int32_t difficultyCount() const;  // open to the player
 
-  // In percent, for a tutor by its monster id.
+  // In percent, for a tutor by its monster id. The first one stays.
+  void AddTutorPvpEventBonus(uint32_t tutorId, float bonus) { _tutorEventBonus.emplace(tutorId, bonus); }
   bool HasTutorPvpEventBonus(uint32_t tutorId) const { return _tutorEventBonus.contains(tutorId); }
   float GetTutorPvpEventBonus(uint32_t tutorId) const;
 
@@ -44,6 +48,7 @@ class ZoneInfo : public engine::Owner {
 
   void AddFloor(std::shared_ptr<FloorInfo> floor);
   void AddFloors(const std::vector<std::shared_ptr<FloorInfo>>& floors);
+  void RemoveAllFloors() { _floors.clear(); }
   void SetFloors(const std::vector<std::string>& records);
   const std::vector<std::shared_ptr<FloorInfo>>& GetFloors() const { return _floors; }
   // Of one area of a world; all of them for 0 and 0.

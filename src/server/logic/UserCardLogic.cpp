@@ -164,7 +164,7 @@ void UserCardLogic::SyncFavourite(Action<> onComplete) {
   auto takeTutors = [this, onComplete](const FavouriteJson& reply) {
     if (reply.userData) _editFavouriteTutorList = ReadIds(reply.userData->favouriteTutors);
     _favouriteTutorIsUpdated = false;
-    Cards().tutorInventory.protectedItemIds = _editFavouriteTutorList;
+    Cards().SetProtectedTutorList(_editFavouriteTutorList);
     onComplete();
   };
   auto takeHeroes = [this, onComplete](const FavouriteJson& reply) {
@@ -179,8 +179,8 @@ void UserCardLogic::SyncFavourite(Action<> onComplete) {
       });
     }
     _favouriteHeroIsUpdated = _favouriteHeroIconIsUpdated = false;
-    Cards().heroInventory.favouriteIcons = _editFavouriteHeroIconList;
-    Cards().heroInventory.protectedItemIds = _editFavouriteHeroList;
+    Cards().SetHeroFavouriteIconList(_editFavouriteHeroIconList);
+    Cards().SetProtectedHeroList(_editFavouriteHeroList);
     onComplete();
   };
   if (_favouriteTutorIsUpdated)
