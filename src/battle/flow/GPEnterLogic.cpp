@@ -38,7 +38,7 @@ DESCRIBE(GPEnterLogic, engine::Component, {"cam3DRig", &GPEnterLogic::cam3DRig})
 
 namespace {
 
-constexpr float WinConditionTime = 2;
+constexpr float WinConditionTime = 2, UntilATap = 99999;
 constexpr double ClearUpTime = 0.05;
 engine::Global<Ref<GPEnterLogic>> instance;
 
@@ -53,6 +53,12 @@ std::vector<int> MonstersOf(const GPData& data) {
 
 void ShowMenuBackground(bool isShown) {
   if (auto camera = BackgroundCam::instance()) isShown ? camera->SetActive() : camera->SetInactive();
+}
+
+void ShowWinCondition(WinConditionCutIn& banner, const GPData& data, Action<> endAction, float autoEndTime) {
+  const FloorChallenge& challenge = *data.floorChallenges.front();
+  banner.Init(std::make_unique<WinConditionText>(challenge.type, challenge.GetDetails()));
+  banner.Display(std::move(endAction), autoEndTime);
 }
 
 }  // namespace
@@ -142,10 +148,8 @@ void GPEnterLogic::_StartGameAfterLoad() {
   _start->cam3D->Init(cam3DRig, 10, _start->cam2D.get(), 0, false);
 
   if (_start->gpData->floorChallenges.empty()) return _StartGameAfterDisplayWinCondition();
-  const FloorChallenge& challenge = *_start->gpData->floorChallenges.front();
-  _start->winConditionCutin.Init(std::make_unique<WinConditionText>(challenge.type, challenge.GetDetails()));
-  _start->winConditionCutin.Display({_start.get(), [this] { _StartGameAfterDisplayWinCondition(); }},
-                                    WinConditionTime);
+  ShowWinCondition(_start->winConditionCutin, *_start->gpData,
+                   {_start.get(), [this] { _StartGameAfterDisplayWinCondition(); }}, WinConditionTime);
 }
 
 void GPEnterLogic::_StartGameAfterDisplayWinCondition() {
@@ -165,6 +169,18 @@ bool GPEnterLogic::_IsMultiplay() const {
   return _game && _game->isMultiplay();
 }
 
+Ref<engine::SceneObject> GPEnterLogic::PlayWinConditionCutin(Action<> endAction) {
+  if (!mainLogic || mainLogic->gpData->floorChallenges.empty()) {
+    GPErrorHandle::Log(GPErrorHandle::Misc, "Call PlayWinConditionCutin without any floorChallenges");
+    endAction();
+    return engine::SceneObject::Create("WinConditionCutIn");
+  }
+  if (_winConditionCutin) engine::Destroy(_winConditionCutin->myT);
+  _winConditionCutin = std::make_shared<WinConditionCutIn>();
+  ShowWinCondition(*_winConditionCutin, *mainLogic->gpData, std::move(endAction), UntilATap);
+  return _winConditionCutin->myT;
+}
+
 // ---- The end
 
 void GPEnterLogic::FuncCallWhenEndGame(GPEndState state) {
@@ -181,6 +197,7 @@ void GPEnterLogic::_ClearUp(Action<> then) {
   // A report has dropped the entry's record by now.
   if (_IsMultiplay() || (mainLogic && mainLogic->isMultiplay)) MPGame::MPCore::GetInstance()->Reset();
   _start = nullptr;
+  _winConditionCutin = nullptr;
   GPSpineMonsterHandler::GetInstance()->Destroy();
   GPObjs::Destroy();
   engine::Resources::UnloadUnused();

@@ -36,6 +36,8 @@ class GPEnterLogic : public engine::Component {
   // Ends the battle, or its start, without a word to whoever started it.
   void AbortGame();
   void FuncCallWhenEndGame(GPEndState state);
+  // Shows again what the running battle has to be won by, until a tap. Returns the banner.
+  engine::Ref<engine::SceneObject> PlayWinConditionCutin(engine::Action<> endAction);
 
   bool isEnteredGP = false;  // from the end of loading to the end of the battle
   std::shared_ptr<GPMainLogic> mainLogic;
@@ -52,6 +54,7 @@ class GPEnterLogic : public engine::Component {
   bool _IsMultiplay() const;
 
   std::shared_ptr<Start> _start;
+  std::shared_ptr<WinConditionCutIn> _winConditionCutin;  // of the running battle
   engine::Action<GPEndState> _endAction;
   GameEnterLogic* _game = nullptr;  // a service, which lasts
 };

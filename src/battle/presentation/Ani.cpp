@@ -143,9 +143,12 @@ CurveAniMulti* CurveAniMulti::Init(Setter del, std::vector<KeyFrames> keyframes)
   _del = std::move(del);
   return this;
 }
+const std::vector<float>& CurveAniMulti::Evaluate(float timePassed) {
+  for (size_t i = 0; i < _vals.size(); ++i) _vals[i] = _curves[i].At(timePassed);
+  return _vals;
+}
 void CurveAniMulti::EvaluateTo(float time) {
-  for (size_t i = 0; i < _vals.size(); ++i) _vals[i] = _curves[i].At(time);
-  _del(_vals);
+  _del(Evaluate(time));
 }
 
 template <class T, class... Arguments>

@@ -88,6 +88,7 @@ class CurveAniMulti final : public Ani {
  public:
   using Setter = engine::Action<const std::vector<float>&>;
   CurveAniMulti* Init(Setter del, std::vector<KeyFrames> keyframes);
+  const std::vector<float>& Evaluate(float timePassed);  // that array with the values of a time
   void EvaluateTo(float time) override;
 
  private:

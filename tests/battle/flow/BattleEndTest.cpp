@@ -158,6 +158,16 @@ TEST(BattleEndTest, AWinConditionIsShownFirstAndLeavingCancelsTheStart) {
   EXPECT_FALSE(entry->isEnteredGP || GPObjs::myT());
 
   battle.Start("enemyAtkSpeed 4000");
+  ASSERT_TRUE(battle.drive().WaitFor([&] { return battle.gp(); }, 10));
+  bool isClosed = false;
+  auto banner = entry->PlayWinConditionCutin([&] { isClosed = true; });
+  battle.drive().Run(2.5);
+  EXPECT_TRUE(banner->ActiveInScene());
+  battle.drive().Press({360, 640});
+  battle.drive().Frame(2);
+  battle.drive().Release({360, 640});
+  EXPECT_TRUE(battle.drive().WaitFor([&] { return isClosed; }, 2));
+  EXPECT_FALSE(banner->ActiveInScene());
   ASSERT_TRUE(battle.WaitsForEnd(30));
   EXPECT_EQ(battle.endState, GPEndState::Victory);  // it has held out for three turns
 }

@@ -144,10 +144,15 @@ engine::Vector3 AnimItemsGroup::GetWorldPos(float x, float y, float z) {
   return {Design::gpCamLeft + x * FlatUnitsPerPixel, Design::gpCamTop - y * FlatUnitsPerPixel, z};
 }
 
+std::vector<float> AnimItemsGroup::ToTimesSinceLocalStartFrame(const AnimItem::Frames& frames) {
+  std::vector<float> times;
+  for (int frame : frames) times.push_back(timePerFrame * static_cast<float>(frame - frames.front()));
+  return times;
+}
+
 Ani::KeyFrames AnimItemsGroup::ToKeyframes(const AnimItem::Frames& frames, const std::vector<float>& vals) {
   Ani::KeyFrames keys;
-  for (size_t i = 0; i < frames.size(); ++i)
-    keys.push_back({timePerFrame * static_cast<float>(frames[i] - frames.front()), vals.at(i)});
+  for (float time : ToTimesSinceLocalStartFrame(frames)) keys.push_back({time, vals.at(keys.size())});
   return keys;
 }
 

@@ -108,6 +108,7 @@ class AnimItemsGroup : public engine::Owner {
 
   float GetTime(int frame) const { return timePerFrame * static_cast<float>(frame - startFrame); }
   static engine::Vector3 GetWorldPos(float x, float y, float z);
+  static std::vector<float> ToTimesSinceLocalStartFrame(const AnimItem::Frames& frames);
   static Ani::KeyFrames ToKeyframes(const AnimItem::Frames& frames, const std::vector<float>& vals);
 
   int startFrame;
