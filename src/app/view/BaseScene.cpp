@@ -172,13 +172,16 @@ void BaseScene::BringViewForward(Ref<BaseView> view) {
   PsdUITools::BringForward(view->Object(), _sceneRoot);
 }
 
-void BaseScene::_InternalTransitionOut() {
+void BaseScene::_InternalTransitionOut(bool atOnce) {
   std::vector<Ref<BaseView>> leaving = _viewStack;
   for (size_t i = leaving.size(); i-- > 0;) {
     Ref<BaseView> view = leaving[i];
     if (!view || !view->Object()->ActiveInScene() || view->_InternalIsInExitingStates()) continue;
     view->_InternalCall(&BaseView::OnFocusOut);
-    StartRoutine(BaseView::_InternalTransitionOut(view));
+    if (atOnce)
+      view->DoDisappear();
+    else
+      StartRoutine(BaseView::_InternalTransitionOut(view));
   }
 }
 

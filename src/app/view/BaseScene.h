@@ -40,7 +40,7 @@ class BaseScene : public CachedBehaviour {
   void SetViewBecomeFront(engine::Ref<BaseView> frontView, engine::Ref<BaseView> poppedView = {});
 
   // For the view controller: all screens leave or enter together.
-  void _InternalTransitionOut();
+  void _InternalTransitionOut(bool atOnce);
   bool _InternalTransitionOutCompleted() const;
   std::string _getViewStackName() const;
   engine::Routine _InternalTransitionIn();

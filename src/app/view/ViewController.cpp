@@ -185,14 +185,14 @@ Ref<BaseView> ViewController::GetView(const std::string& viewName) const {
 // ---- switching
 
 void ViewController::SwitchView(const std::string& viewName, const ViewOptions& viewOptions,
-                                engine::Action<> switchViewDidFinishCallback) {
+                                engine::Action<> switchViewDidFinishCallback, SwitchMode mode) {
   _isSwitchingView = true;
   Ref<BaseView> view = CreateView(viewName, viewOptions);
   _isSwitchingView = false;
-  if (view) _SwitchView(view, std::move(switchViewDidFinishCallback));
+  if (view) _SwitchView(view, std::move(switchViewDidFinishCallback), mode);
 }
 
-void ViewController::_SwitchView(Ref<BaseView> view, engine::Action<> callback) {
+void ViewController::_SwitchView(Ref<BaseView> view, engine::Action<> callback, SwitchMode mode) {
   _AddAction({}, ViewState::OnEnterDidFinish);
   if (callback) _switchCallbacks.Add(std::move(callback));
   bool replaces = _isTransitioning;
@@ -209,7 +209,7 @@ void ViewController::_SwitchView(Ref<BaseView> view, engine::Action<> callback) 
   if (replaces)
     view->SetActive(false);
   else
-    StartRoutine(_ChangeScenes());
+    StartRoutine(_ChangeScenes(mode));
 }
 
 // What was about to enter goes back.
@@ -218,10 +218,10 @@ void ViewController::_DropUnseenViews() {
   _currentScene->Reset();
 }
 
-Routine ViewController::_ChangeScenes() {
+Routine ViewController::_ChangeScenes(SwitchMode mode) {
   _currentScene->SetActiveForAllViews(false);
   if (_prevScene->IsActiveViewExist()) {
-    _prevScene->_InternalTransitionOut();
+    _prevScene->_InternalTransitionOut(mode == SwitchMode::Cross);
     ViewLogic::GetInstance()->OnSwitchViewEvent(_currentView);
     if (!_prevScene->_InternalTransitionOutCompleted())
       co_await engine::Until({this, [this, frames = 0]() mutable {

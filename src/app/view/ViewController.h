@@ -23,6 +23,8 @@ class ViewController : public LogicComponent<ViewController>, public IResourcePr
   void Init();
 
   enum class ClearLevel : int32_t { All, Some, None };
+  // Whether the new screen waits for the old ones to leave, or takes their place at once.
+  enum class SwitchMode : int32_t { EndBegin, Cross };
 
   // None, and a line in the log, for a name without a screen and for one that can't be set up.
   engine::Ref<BaseView> CreateView(const std::string& name, const ViewOptions& viewOptions = {},
@@ -35,7 +37,7 @@ class ViewController : public LogicComponent<ViewController>, public IResourcePr
   // Shows a screen in place of all current ones. A switch that is asked for while the screens before are
   // still leaving replaces the one under way. The callback runs when the screen shown at last has entered.
   void SwitchView(const std::string& viewName, const ViewOptions& viewOptions = {},
-                  engine::Action<> switchViewDidFinishCallback = {});
+                  engine::Action<> switchViewDidFinishCallback = {}, SwitchMode mode = SwitchMode::EndBegin);
   bool IsSwitchingView() const { return _isSwitchingView || _isTransitioning; }
 
   // Shows a screen above the current ones. False when it has to wait until a switch is over.
@@ -107,9 +109,9 @@ class ViewController : public LogicComponent<ViewController>, public IResourcePr
 
   void _AddAction(engine::Ref<BaseView> view, ViewState until);
   void _HandleActions(engine::Ref<BaseView> view, ViewState state);
-  void _SwitchView(engine::Ref<BaseView> view, engine::Action<> callback);
+  void _SwitchView(engine::Ref<BaseView> view, engine::Action<> callback, SwitchMode mode);
   void _DropUnseenViews();
-  engine::Routine _ChangeScenes();
+  engine::Routine _ChangeScenes(SwitchMode mode);
   void _ClearPreviousScene();
   engine::Ref<BaseView> _GetViewFromCache(const std::string& name);
   engine::Ref<BaseView> _MakeView(const std::string& name) const;

@@ -130,6 +130,17 @@ TEST_F(Views, SwitchLetsTheOldScreenLeaveBeforeTheNewOneEnters) {
   EXPECT_TRUE(views->_IsViewInCache("FirstView"));
 }
 
+TEST_F(Views, ACrossingScreenDoesNotWaitForTheOldOne) {
+  views->SwitchView("FirstView");
+  ASSERT_TRUE(WaitUntilCalm());
+  TakeSteps();
+  views->SwitchView("SecondView", {}, {}, CV::ViewController::SwitchMode::Cross);
+  EXPECT_THAT(TakeSteps(), ElementsAre("SecondView.load", "SecondView.reset", "FirstView.exit",
+                                       "FirstView.left", "SecondView.enter"));
+  ASSERT_TRUE(WaitUntilCalm());
+  EXPECT_TRUE(views->_IsViewInCache("FirstView"));
+}
+
 TEST_F(Views, ASwitchDuringASwitchReplacesIt) {
   views->SwitchView("FirstView");
   ASSERT_TRUE(WaitUntilCalm());
