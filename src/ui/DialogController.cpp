@@ -24,12 +24,16 @@ void DialogController::Init() {
 DialogHandler::Ptr DialogController::Show(const DialogInfo::Ptr& info) {
   auto controller = GetInstance();
   auto handler = std::make_shared<DialogHandler>(info);
-  if (!handler->view()) return handler;
-  info->isGoingToHide = false;
-  controller->_dialogs.push_back(handler);
+  controller->_Open(handler);
+  return handler;
+}
+
+void DialogController::_Open(const DialogHandler::Ptr& handler) {
+  if (!handler->view()) return;
+  handler->Info()->isGoingToHide = false;
+  _dialogs.push_back(handler);
   DialogOrder::OpenedOnWidgets(handler->view()->Object());
   CV::ViewController::GetInstance()->PushView(handler->view());
-  return handler;
 }
 
 DialogHandler::Ptr DialogController::Show(Text message, int fontSize) {

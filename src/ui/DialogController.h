@@ -81,7 +81,8 @@ class DialogController : public LogicComponent<DialogController> {
 
   void OnUpdate() override;
 
-  // For handlers whose view leaves.
+  // For handlers: one that has built its view, and one whose view leaves.
+  void _Open(const DialogHandler::Ptr& handler);
   void _Forget(const DialogHandler& handler);
 
  private:

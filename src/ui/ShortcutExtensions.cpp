@@ -141,6 +141,15 @@ NewTween TransitionShortcutExtensions::FadeFrom(Object go, float from, float dur
   return Fade(go, from, go->GetComponent<engine::Widget>()->Alpha(), duration);
 }
 
+NewTween TransitionShortcutExtensions::FadeOld(Object go, float from, float to, float duration, Play play) {
+  Ref<engine::Widget> widget = go->GetComponent<engine::Widget>();
+  return FadeTo(go, to, duration)
+      ->SetDelay(play.delay)
+      ->SetLoops(play.loop)
+      ->SetEase(play.ease)
+      ->OnStart({widget, [widget, from] { widget->SetAlpha(from); }});
+}
+
 // The panel keeps its alpha until the delay has passed.
 NewTween TransitionShortcutExtensions::FadePanel(Object go, float from, float to, float duration,
                                                  float delay) {

@@ -68,6 +68,8 @@ struct TransitionShortcutExtensions {
   static engine::NewTween Fade(Object go, float from, float to, float duration, float delay = 0);
   static engine::NewTween FadeTo(Object go, float to, float duration);
   static engine::NewTween FadeFrom(Object go, float from, float duration);
+  // Like `Fade`, but it keeps its alpha until the delay has passed.
+  static engine::NewTween FadeOld(Object go, float from, float to, float duration, Play play = Play());
   static engine::NewTween FadePanel(Object go, float from, float to, float duration, float delay = 0);
   static engine::NewTween FadeSpine(Object go, float from, float to, float duration, float delay = 0);
   static engine::NewTween Rotate(Object go, float from, float to, float duration);

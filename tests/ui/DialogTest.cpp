@@ -63,6 +63,28 @@ TEST_F(Dialogs, AMessageTellsWhichButtonClosedIt) {
   EXPECT_TRUE(Find("Dialog_Buttons"));
 }
 
+TEST_F(Dialogs, OneWithoutADescription) {
+  std::vector<std::string> steps;
+  auto onResult = [&](const DialogResult& result) { steps.push_back("result " + result.buttonName); };
+  auto dialog = DialogHandler::Make();
+  dialog->AddLine({DialogLabel::Make("a")});
+  dialog->AddSameLineItem(DialogLabel::Make("b"));
+  dialog->AddItem(DialogLabel::Make("c"));
+  EXPECT_EQ(dialog->Info()->items.size(), 2u);
+  dialog->Show(onResult, [&] { steps.emplace_back("gone"); },
+               {DialogButton::Make("LABEL_OK", Type::BottomOK)});
+  dialog.reset();
+  WaitUntilCalm();
+  TapButton(0);
+  EXPECT_THAT(steps, ElementsAre("result LABEL_OK", "gone"));
+
+  auto part = DialogHandler::Make();
+  EXPECT_TRUE(part->BuildView(onResult, {})->isSubView);
+  part->Hide();
+  EXPECT_EQ(steps.back(), "result ");
+  EXPECT_FALSE(TouchController::GetInstance()->IsLock()) << "no screen leaves";
+}
+
 TEST_F(Dialogs, EveryKindOfItem) {
   auto info = DialogInfo::Make();
   info->title = "DIALOG_CONFIRM_TITLE";

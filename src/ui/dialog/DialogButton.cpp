@@ -175,7 +175,8 @@ DialogOption::DialogOption(const std::string& name, bool selected, const std::st
 }
 
 Ref<SceneObject> DialogOption::_Template() const {
-  return DialogController::GetInstance()->GetResources().button;
+  const auto& templates = DialogController::GetInstance()->GetResources();
+  return _type == OptionType::Menu ? templates.menuButton : templates.button;
 }
 
 Ref<SceneObject> DialogOption::Instantiate() {

@@ -60,6 +60,8 @@ class DialogButton : public DialogSpriteItem {
 // One of several values. Of the options of a group, one is selected.
 class DialogOption : public DialogSpriteItem {
  public:
+  enum class OptionType { Normal, Bottom, Menu };  // Menu: looks like the buttons of one
+
   static std::shared_ptr<DialogOption> Make(const std::string& name, bool selected,
                                             const std::string& groupName = "", Callback action = {},
                                             bool enable = true) {
@@ -68,6 +70,8 @@ class DialogOption : public DialogSpriteItem {
   DialogOption(const std::string& name, bool selected, const std::string& groupName, Callback action,
                bool enable);
 
+  Ptr SetOptionType(OptionType type) { return _Set(_type, type); }
+  Ptr SetGroupName(const std::string& name) { return _Set(_group, name); }
   const std::string& GetGroupName() const { return _group; }
   bool selected() const { return _selected; }
   void SetSelected(bool selected);
@@ -80,6 +84,7 @@ class DialogOption : public DialogSpriteItem {
   engine::Ref<engine::SceneObject> _Template() const override;
   void _OnClick(engine::Ref<engine::SceneObject>);
 
+  OptionType _type = OptionType::Normal;
   std::string _group;
   bool _selected;
   std::string _normalSprite, _selectedSprite;  // the latter empty: the colour tells

@@ -47,6 +47,8 @@ class DialogInfo : public engine::Owner {
   std::optional<int> minHeight, maxHeight;  // of the content; higher ones scroll
   std::optional<int> width;
   int innerPaddingLeftRight = 0;
+  int offsetY = 0;                                  // of the whole dialog
+  std::string sprite = "SLICEDSPRITESCALEAREA";     // its background
   std::vector<std::vector<DialogItem::Ptr>> items;  // line by line
   std::vector<std::shared_ptr<DialogButton>> bottomButton;
 

@@ -5,9 +5,11 @@ PopupDialog::PopupDialog(const DialogInfo& info)
       onBackAction(info.onBackCallback),
       style(info.style),
       title(info.title),
+      sprite(info.sprite),
       innerSprite(info.hasInnerSprite ? "DIALOG_BG" : ""),
       isBackDisabled(info.isBackDisabled),
       isCloseDisabled(info.isCloseDisabled),
+      offsetY(info.offsetY),
       innerWidthPadding(info.innerPaddingLeftRight) {
   innerMinimumHeight = info.minHeight.value_or(innerMinimumHeight);
   innerMaximumHeight = info.maxHeight.value_or(innerMaximumHeight);

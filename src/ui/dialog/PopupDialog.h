@@ -25,12 +25,12 @@ class PopupDialog : public engine::Owner, public std::enable_shared_from_this<Po
 
   DialogStyle style;
   std::string title;
-  std::string sprite = "SLICEDSPRITESCALEAREA", innerSprite;      // backgrounds; the latter may be none
+  std::string sprite, innerSprite;                                // backgrounds; each may be none
   DialogItem::Alignment alignment = DialogItem::Alignment::Left;  // of items that have none of their own
   bool isBackDisabled, isCloseDisabled;
 
   // Measures, in units of the design screen.
-  int offsetY = 0;  // of the whole dialog
+  int offsetY;  // of the whole dialog
   int titleTopOffset = 0;
   int width = 576, widthPadding = 40;  // what content and buttons leave free at the sides
   int topPadding = 52, bottomPadding = 0;
