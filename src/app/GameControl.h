@@ -37,6 +37,7 @@ class GameControl : public LogicComponent<GameControl>,
   // Diamonds can't be bought: it tells where they are earned. `onClosed` runs once.
   static void OpenDiamondShop(engine::Action<> onClosed = {});
   void HeroInventoryIsFullFlow();
+  void ShowNotReady() {}  // a button without a function stays silent
 
   // The account, everything stored, and the preferences.
   void DeleteAllLocalData();

@@ -1,11 +1,13 @@
 #include "app/LaunchAnotherAppController.h"
 
+#include "battle/entry/GameEnterData.h"
 #include "data/cards/Hero.h"
 #include "data/cards/Tutor.h"
 #include "data/cards/TutorInfo.h"
 #include "data/game/GameSetting.h"
 #include "data/player/UserProfile.h"
 #include "data/player/UserProfileController.h"
+#include "data/stages/FloorInfo.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Settings.h"
 #include "foundation/formats/Encryption.h"
@@ -81,9 +83,10 @@ void LaunchAnotherAppController::ShareHero(const Hero& hero, TargetApp target) {
   ShareMessageToApp(link, target);
 }
 
-void LaunchAnotherAppController::MultiplayInviteFriend(const std::string& floorName,
-                                                       const std::string& roomCode, TargetApp target) {
-  std::string link = Game::GameSetting::Battle::multiplayRedirectLink() + roomCode + " ";
+void LaunchAnotherAppController::MultiplayInviteFriend(const GameEnterData& data, TargetApp target) {
+  if (!data.isMultiplay) return;
+  std::string floorName = data.currentFloorInfo ? data.currentFloorInfo->name : "";
+  std::string link = Game::GameSetting::Battle::multiplayRedirectLink() + data.roomPassword + " ";
   ShareMessageToApp(Common::Locale::Get("MULTIPLAY_INVITE_FRIEND", "@FLOOR", floorName, "@LINK", link),
                     target);
 }

@@ -5,6 +5,7 @@
 #include "app/ApplicationControl.h"
 #include "foundation/text/MUri.h"
 
+class GameEnterData;
 class Hero;
 class Tutor;
 class TutorInfo;
@@ -19,8 +20,8 @@ class LaunchAnotherAppController : public LogicComponent<LaunchAnotherAppControl
   void ShareTutor(const TutorInfo& tutorInfo, TargetApp target);
   void ShareTutor(const Tutor& tutor, TargetApp target);
   void ShareHero(const Hero& hero, TargetApp target);
-  // To a battle that is fought together.
-  void MultiplayInviteFriend(const std::string& floorName, const std::string& roomCode, TargetApp target);
+  // To a battle that is fought together; there is no invitation to another.
+  void MultiplayInviteFriend(const GameEnterData& data, TargetApp target);
 
   void ShareMessageToApp(const std::string& message, TargetApp target);
   void ShareMessageToApp(const CV::MUri& uri, TargetApp target);  // messengers open the link itself

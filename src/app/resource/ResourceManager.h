@@ -60,6 +60,10 @@ class ResourceManager : public LogicComponent<ResourceManager> {
 
   // The queue of what is loaded ahead, one at a time.
   void Preload(const ResourceInfo& info);
+  template <class T = engine::Template>
+  void Preload(const std::string& fullPath) {
+    Preload(ResourceInfo::Create<T>(fullPath));
+  }
   void Preload(const std::vector<ResourceInfo>& infos);
   void StartPreloadAllResources();
   int GetPendingToLoadResourceCount() const { return static_cast<int>(_pendingToLoadResources.size()); }

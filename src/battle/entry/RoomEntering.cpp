@@ -122,7 +122,5 @@ void GameEnterLogic::InviteMultiplayPlayer(Game::MultiplayInviteType type) {
   const App app = type == Type::Line       ? App::LineSendText
                   : type == Type::Whatsapp ? App::WhatsappSendText
                                            : App::NativeShareDialogText;
-  const std::shared_ptr<FloorInfo>& floor = GetCurrentFloorInfo();
-  LaunchAnotherAppController::GetInstance()->MultiplayInviteFriend(floor ? floor->name : "", roomPassword(),
-                                                                   app);
+  LaunchAnotherAppController::GetInstance()->MultiplayInviteFriend(_Data(), app);
 }

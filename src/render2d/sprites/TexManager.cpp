@@ -152,8 +152,7 @@ int TexManager::CountOwners(int id) {
 }
 
 void TexManager::PreloadTexs(const std::vector<int>& ids) {
-  for (int id : ids)
-    CV::ResourceManager::GetInstance()->Preload(ResourceInfo::Create<engine::Atlas>(PathOf(id)));
+  for (int id : ids) CV::ResourceManager::GetInstance()->Preload<engine::Atlas>(PathOf(id));
 }
 
 std::string TexManager::GetCollectionName(int id) {

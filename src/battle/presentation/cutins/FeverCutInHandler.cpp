@@ -41,7 +41,7 @@ FeverCutInHandler::FeverCutInHandler()
 void FeverCutInHandler::Preload() {
   _cutIn.Preload();
   for (const char* path : {TeamBackdrop, LeaderBackdrop, LastAttack})
-    CV::ResourceManager::GetInstance()->Preload(ResourceInfo::Create(path));
+    CV::ResourceManager::GetInstance()->Preload(path);
 }
 
 void FeverCutInHandler::_Build() {

@@ -20,8 +20,7 @@ void EffectPrefab::OnStarted() {
 }
 
 void EffectPrefab::Preload() {
-  if (!nextPrefabName.empty())
-    CV::ResourceManager::GetInstance()->Preload(ResourceInfo::Create("GPEffects/" + nextPrefabName));
+  if (!nextPrefabName.empty()) CV::ResourceManager::GetInstance()->Preload("GPEffects/" + nextPrefabName);
 }
 
 void EffectPrefab::ResetColorChildren(Ref<engine::SceneObject> t) {

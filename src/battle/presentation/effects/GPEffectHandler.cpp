@@ -81,8 +81,7 @@ void GPEffectHandler::PreLoad() {
 
 void GPEffectHandler::Preload(GPEffectType type) {
   for (int element = FirstElement; element <= (HasElements(type) ? LastElement : FirstElement); ++element)
-    CV::ResourceManager::GetInstance()->Preload(
-        ResourceInfo::Create("GPEffects/" + TemplateName(type, element)));
+    CV::ResourceManager::GetInstance()->Preload("GPEffects/" + TemplateName(type, element));
 }
 
 void GPEffectHandler::Init() {

@@ -75,7 +75,7 @@ void GPScene::_PlayDisplayWaveEffect() {
 }
 
 void GPScenes::Preload() {
-  CV::ResourceManager::GetInstance()->Preload(ResourceInfo::Create("GPScene/" + _sceneName));
+  CV::ResourceManager::GetInstance()->Preload("GPScene/" + _sceneName);
 }
 
 void GPScenes::_Init() {

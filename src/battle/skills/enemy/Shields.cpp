@@ -151,7 +151,7 @@ void SO_ReduceDmgGem::SetParam(SkillArgsData& args) {
 }
 
 void SO_ReduceDmgGem::Preload(bool) {
-  CV::ResourceManager::GetInstance()->Preload(ResourceInfo::Create<engine::Template>(gemShieldPath));
+  CV::ResourceManager::GetInstance()->Preload(gemShieldPath);
 }
 
 void SO_ReduceDmgGem::_Init() {

@@ -72,8 +72,7 @@ SOA_Attack::SOA_Attack(Value element, Value numOfTimes, Value multiplier)
 
 void SOA_Attack::Preload(bool isPlayer) {
   std::string path = _EffectPath(isPlayer, _element->GetInt());
-  if (!path.empty())
-    CV::ResourceManager::GetInstance()->Preload(ResourceInfo::Create<engine::Template>(path));
+  if (!path.empty()) CV::ResourceManager::GetInstance()->Preload(path);
 }
 
 void SOA_Attack::_Enable() {
