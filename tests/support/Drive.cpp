@@ -8,6 +8,7 @@
 #include "engine/canvas/CanvasText.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/drawing/Texture.h"
+#include "engine/platform/Audio.h"
 #include "engine/platform/Faults.h"
 #include "engine/platform/SocketIO.h"
 #include "engine/relay/RelayClient.h"
@@ -67,6 +68,7 @@ Drive::Drive(std::string_view scene, Options options) {
                            options.height));
   Window::SetDrawing(false);
   Texture::SetUnpackingLate(IsTest());
+  AudioClip::SetSilence(IsTest());
   if (!scene.empty()) Engine::Start(scene);
 }
 

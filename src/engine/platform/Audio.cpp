@@ -7,6 +7,9 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <cstring>
+#include <optional>
+#include <string_view>
 
 #include "engine/objects/Global.h"
 #include "engine/platform/Log.h"
@@ -60,30 +63,95 @@ class Device {
   bool _open = false;
 };
 Global<Device> device;
+Global<bool> isSilent;
+
+template <class Number>
+Number NumberAt(std::string_view bytes, size_t place) {
+  Number number;
+  std::memcpy(&number, bytes.data() + place, sizeof number);
+  return number;
+}
+
+// The 16-bit samples of a WAV file.
+struct Wave {
+  // As long as the device's would be.
+  size_t PlayedSize() const {
+    const uint64_t frames = samples.size() / BytesPerSample / channels;
+    return frames * Frequency / rate * Channels * BytesPerSample;
+  }
+  std::string_view samples;
+  uint32_t rate = 0;
+  uint16_t channels = 0;
+};
+
+std::optional<Wave> FindWave(std::string_view file) {
+  constexpr size_t HeadSize = 12, ChunkHeadSize = 8, FormatSize = 16;
+  if (file.size() < HeadSize || !file.starts_with("RIFF") || file.substr(8, 4) != "WAVE") return {};
+  Wave wave;
+  for (size_t place = HeadSize; place + ChunkHeadSize <= file.size();) {
+    const std::string_view kind = file.substr(place, 4), chunk = file.substr(place + ChunkHeadSize);
+    const size_t size = NumberAt<uint32_t>(file, place + 4);
+    if (size > chunk.size()) return {};
+    if (kind == "fmt ") {
+      const bool isPlain = size >= FormatSize && NumberAt<uint16_t>(chunk, 0) == 1 &&
+                           NumberAt<uint16_t>(chunk, 14) == BytesPerSample * 8;
+      if (!isPlain) return {};
+      wave.channels = NumberAt<uint16_t>(chunk, 2);
+      wave.rate = NumberAt<uint32_t>(chunk, 4);
+    } else if (kind == "data") {
+      wave.samples = chunk.substr(0, size);
+      if (wave.channels == 0 || wave.rate == 0) return {};
+      return wave;
+    }
+    place += ChunkHeadSize + size + size % 2;
+  }
+  return {};
+}
+
+bool DevicePlaysAsItIs(const Wave& wave) {
+  int frequency = 0, channels = 0;
+  uint16_t format = 0;
+  return Mix_QuerySpec(&frequency, &format, &channels) != 0 && format == AUDIO_S16LSB &&
+         frequency == static_cast<int>(wave.rate) && channels == wave.channels &&
+         wave.samples.size() % (BytesPerSample * wave.channels) == 0;
+}
 
 }  // namespace
 
 std::shared_ptr<AudioClip> AudioClip::ReadResource(std::string bytes, const std::string& path) {
-  *device;
-  SDL_RWops* source = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
-  if (!source) return nullptr;  // an empty file
-  Mix_Chunk* chunk = Mix_LoadWAV_RW(source, 0);
-  SDL_RWclose(source);
-  if (!chunk) return nullptr;
-  auto clip = Loaded::Make<AudioClip>(chunk);
+  const std::optional<Wave> wave = FindWave(bytes);
+  std::shared_ptr<AudioClip> clip;
+  if (wave && *isSilent) {
+    clip = Loaded::Make<AudioClip>(nullptr, wave->PlayedSize());
+  } else if (*device; wave && DevicePlaysAsItIs(*wave)) {
+    const auto size = static_cast<uint32_t>(wave->samples.size());
+    // They stay where they are when the bytes get their new owner.
+    auto* start = reinterpret_cast<uint8_t*>(bytes.data() + (wave->samples.data() - bytes.data()));
+    clip = Loaded::Make<AudioClip>(Mix_QuickLoad_RAW(start, size), size, std::move(bytes));
+  } else {
+    SDL_RWops* source = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
+    if (!source) return nullptr;  // an empty file
+    Mix_Chunk* chunk = Mix_LoadWAV_RW(source, 0);
+    SDL_RWclose(source);
+    if (!chunk) return nullptr;
+    clip = Loaded::Make<AudioClip>(chunk, chunk->alen);
+  }
   clip->name = path;
   return clip;
 }
 
-size_t AudioClip::MemorySize() const {
-  return _chunk->alen;
+void AudioClip::SetSilence(bool silence) {
+  *isSilent = silence;
 }
 
-AudioClip::AudioClip(Mix_Chunk* chunk)
-    : _chunk(chunk), _length(static_cast<double>(chunk->alen) / (Frequency * Channels * BytesPerSample)) {}
+AudioClip::AudioClip(Mix_Chunk* chunk, size_t bytes, std::string samples)
+    : _samples(std::move(samples)),
+      _chunk(chunk),
+      _size(bytes),
+      _length(static_cast<double>(bytes) / (Frequency * Channels * BytesPerSample)) {}
 
 AudioClip::~AudioClip() {
-  Mix_FreeChunk(_chunk);
+  if (_chunk) Mix_FreeChunk(_chunk);
 }
 
 DESCRIBE(AudioSource, Component, {"clip", &AudioSource::_clip},
@@ -125,6 +193,7 @@ void AudioSource::Play() {
   if (!_clip) return;
   _playing = true;
   _startedAt = Time::RealNow();
+  if (!_clip->_chunk) return;
   _channel = Mix_PlayChannel(-1, _clip->_chunk, _loop ? -1 : 0);
   if (_channel >= 0) device->users[static_cast<size_t>(_channel)] = this;
   _ApplyVolume();

@@ -15,19 +15,24 @@ class AudioClip {
   static constexpr const char* Extension = ".sound";
   static std::shared_ptr<AudioClip> ReadResource(std::string bytes, const std::string& path);
 
-  explicit AudioClip(Mix_Chunk* chunk);
+  // In silence, clips that are read have a length but no sound, and no device is opened: tests start sooner.
+  static void SetSilence(bool silence);
+
+  AudioClip(Mix_Chunk* chunk, size_t bytes, std::string samples = {});
   ~AudioClip();
   AudioClip(const AudioClip&) = delete;
   AudioClip& operator=(const AudioClip&) = delete;
 
   double Length() const { return _length; }  // in seconds
-  size_t MemorySize() const;
+  size_t MemorySize() const { return _size; }
 
   std::string name;
 
  private:
   friend class AudioSource;
+  std::string _samples;  // where the chunk lies in them
   Mix_Chunk* _chunk;
+  size_t _size;
   double _length;
 };
 
