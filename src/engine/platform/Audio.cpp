@@ -13,6 +13,7 @@
 
 #include "engine/objects/Global.h"
 #include "engine/platform/Log.h"
+#include "engine/resources/Heads.h"
 #include "engine/resources/Loaded.h"
 #include "engine/scene/Time.h"
 
@@ -74,12 +75,14 @@ Number NumberAt(std::string_view bytes, size_t place) {
 
 // The 16-bit samples of a WAV file.
 struct Wave {
+  bool IsWhole() const { return samples.size() == size; }
   // As long as the device's would be.
   size_t PlayedSize() const {
-    const uint64_t frames = samples.size() / BytesPerSample / channels;
+    const uint64_t frames = size / BytesPerSample / channels;
     return frames * Frequency / rate * Channels * BytesPerSample;
   }
   std::string_view samples;
+  size_t size = 0;  // of the samples, more than there are where the file is cut off
   uint32_t rate = 0;
   uint16_t channels = 0;
 };
@@ -91,15 +94,15 @@ std::optional<Wave> FindWave(std::string_view file) {
   for (size_t place = HeadSize; place + ChunkHeadSize <= file.size();) {
     const std::string_view kind = file.substr(place, 4), chunk = file.substr(place + ChunkHeadSize);
     const size_t size = NumberAt<uint32_t>(file, place + 4);
-    if (size > chunk.size()) return {};
     if (kind == "fmt ") {
-      const bool isPlain = size >= FormatSize && NumberAt<uint16_t>(chunk, 0) == 1 &&
+      const bool isPlain = std::min(size, chunk.size()) >= FormatSize && NumberAt<uint16_t>(chunk, 0) == 1 &&
                            NumberAt<uint16_t>(chunk, 14) == BytesPerSample * 8;
       if (!isPlain) return {};
       wave.channels = NumberAt<uint16_t>(chunk, 2);
       wave.rate = NumberAt<uint32_t>(chunk, 4);
     } else if (kind == "data") {
       wave.samples = chunk.substr(0, size);
+      wave.size = size;
       if (wave.channels == 0 || wave.rate == 0) return {};
       return wave;
     }
@@ -123,7 +126,7 @@ std::shared_ptr<AudioClip> AudioClip::ReadResource(std::string bytes, const std:
   std::shared_ptr<AudioClip> clip;
   if (wave && *isSilent) {
     clip = Loaded::Make<AudioClip>(nullptr, wave->PlayedSize());
-  } else if (*device; wave && DevicePlaysAsItIs(*wave)) {
+  } else if (*device; wave && wave->IsWhole() && DevicePlaysAsItIs(*wave)) {
     const auto size = static_cast<uint32_t>(wave->samples.size());
     // They stay where they are when the bytes get their new owner.
     auto* start = reinterpret_cast<uint8_t*>(bytes.data() + (wave->samples.data() - bytes.data()));
@@ -141,7 +144,9 @@ std::shared_ptr<AudioClip> AudioClip::ReadResource(std::string bytes, const std:
 }
 
 void AudioClip::SetSilence(bool silence) {
+  constexpr size_t HeadSize = 256;
   *isSilent = silence;
+  if (silence) ReadOnlyHeads(Extension, HeadSize);
 }
 
 AudioClip::AudioClip(Mix_Chunk* chunk, size_t bytes, std::string samples)

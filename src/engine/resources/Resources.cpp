@@ -2,6 +2,7 @@
 
 #include <deque>
 #include <filesystem>
+#include <fstream>
 #include <map>
 #include <typeindex>
 
@@ -9,6 +10,7 @@
 #include "engine/platform/Faults.h"
 #include "engine/platform/Storage.h"
 #include "engine/resources/AssetContainer.h"
+#include "engine/resources/Heads.h"
 #include "engine/scene/Time.h"
 
 namespace engine {
@@ -27,6 +29,7 @@ struct State {
   std::map<std::pair<std::string, std::type_index>, std::weak_ptr<void>> loaded;
   std::deque<std::function<void()>> queue;
   AssetContainer* container = nullptr;
+  std::map<std::string, size_t> heads;  // by extension
 };
 Global<State> state;
 
@@ -40,7 +43,19 @@ bool IsInside(const std::string& path) {
   return true;
 }
 
+std::string ReadHead(const std::string& path, size_t size) {
+  std::string bytes(size, '\0');
+  std::ifstream file(path, std::ios::binary);
+  file.read(bytes.data(), static_cast<std::streamsize>(size));
+  bytes.resize(static_cast<size_t>(file.gcount()));
+  return bytes;
+}
+
 }  // namespace
+
+void ReadOnlyHeads(std::string extension, size_t size) {
+  state->heads[std::move(extension)] = size;
+}
 
 void Resources::SetFolder(std::string folder) {
   state->folder = std::move(folder);
@@ -62,6 +77,8 @@ bool Resources::HasFile(const std::string& path) {
 std::optional<std::string> Resources::ReadFile(const std::string& path) {
   if (state->container && state->container->_FindFile(path)) return state->container->ReadFile(path);
   if (!HasFile(path)) return {};
+  for (const auto& [extension, size] : state->heads)
+    if (path.ends_with(extension)) return ReadHead(state->folder + "/" + path, size);
   return Storage::Read(state->folder + "/" + path);
 }
 
