@@ -247,8 +247,10 @@ void AssetBundleManager::_Download(const AssetBundleRequest& request) {
   download->url = _BaseUrl() + request.hashedName;
   download->SetIsBackground(true);
   // Beside the frame: whether it is whole, and stored.
-  download->prepare = [path = _PathOf(info->name), check = info->check](const std::string& bytes) {
-    if (bytes.empty() || Encryption::MD5ByteCheck(bytes, CheckedBytes) != check)
+  download->prepare = [path = _PathOf(info->name), check = info->check,
+                       size = info->size](const std::string& bytes) {
+    if (bytes.empty() || static_cast<int64_t>(bytes.size()) != size ||
+        Encryption::MD5ByteCheck(bytes, CheckedBytes) != check)
       return std::any(Outcome::NotReceived);
     return std::any(Storage::Write(path, bytes) ? Outcome::Stored : Outcome::NotStored);
   };

@@ -67,14 +67,14 @@ class AssetBundleTest : public testing::Test {
     EXPECT_TRUE(drive.WaitFor([&] { return bundles->GetNumberOfBundlesToDownload() == 0; }));
   }
   // In the dialog about a failed download, of which there is one.
+  static engine::Ref<engine::SceneObject> RetryButtons() {
+    return CV::ViewController::GetInstance()->topView()->Object()->Find("Dialog_Buttons");
+  }
   void TapRetry() {
-    auto button = [] {
-      return CV::ViewController::GetInstance()->topView()->Object()->Find("Dialog_Buttons");
-    };
-    ASSERT_TRUE(drive.WaitFor([&] { return button() && !TouchController::GetInstance()->IsLock(); }));
+    ASSERT_TRUE(drive.WaitFor([] { return RetryButtons() && !TouchController::GetInstance()->IsLock(); }));
     drive.Run(0.3);
-    drive.Tap(*engine::TouchReceiver::PointOn(*button()->Child(0)));
-    EXPECT_TRUE(drive.WaitFor([&] { return !button(); }));
+    drive.Tap(*engine::TouchReceiver::PointOn(*RetryButtons()->Child(0)));
+    EXPECT_TRUE(drive.WaitFor([] { return !RetryButtons(); }));
   }
 
   TemporaryFolder folder;
@@ -160,6 +160,20 @@ TEST_F(AssetBundleTest, GoesOnWhenThePlayerWantsTo) {
   LoadManifest();
   server.Set("fault", "damage:9 bundles 2");
   bundles->DownloadAllBundles();
+  TapRetry();
+  EXPECT_TRUE(drive.WaitFor([&] { return bundles->GetNumberOfBundlesToDownload() == 0; }));
+
+  // The server has a newer one, which ends like that of the manifest.
+  std::string text;
+  for (int i = 0; i < 1000; ++i) text += Encryption::MD5(std::to_string(i));
+  Serve("story/3", text);
+  LoadManifest();
+  const std::filesystem::path file = serverFolder / NameOf("story/3"), kept = folder.path + "/kept";
+  std::filesystem::copy_file(file, kept);
+  std::ofstream(file, std::ios::binary) << "newer" << std::ifstream(kept, std::ios::binary).rdbuf();
+  bundles->DownloadAllBundles();
+  ASSERT_TRUE(drive.WaitFor([] { return RetryButtons() != nullptr; }));
+  std::filesystem::rename(kept, file);
   TapRetry();
   EXPECT_TRUE(drive.WaitFor([&] { return bundles->GetNumberOfBundlesToDownload() == 0; }));
 
