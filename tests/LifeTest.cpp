@@ -1,15 +1,145 @@
-// One player's life, from a fresh install on.
+// One player's life, from a fresh install to the end of the main line. `./check --long Life` lives ten of
+// them side by side, and tells how each day went.
+#include <filesystem>
+#include <iostream>
+
+#include "app/state/GameStateController.h"
+#include "battle/entry/GameEnterLogic.h"
+#include "engine/platform/Storage.h"
 #include "support/Life.h"
 #include "support/LongPlay.h"
+#include "support/SharedBattle.h"
+#include "support/TopDialog.h"
 
 namespace {
 
-TEST(LifeLongPlay, APlayerGoesOnFromDayToDay) {
-  TestServer server(Life::World());
+namespace files = std::filesystem;
+constexpr int32_t LastKingOfFirstWorld = 1020;
+
+std::vector<std::string> World(unsigned seed) {
+  std::vector<std::string> options = Life::World();
+  options.insert(options.end(), {"--set", "seed=" + std::to_string(seed)});
+  return options;
+}
+
+unsigned LastSeed(unsigned small) {
+  return std::getenv("ORLUNDE_LONG_PLAYS") ? 10 : small;
+}
+
+class LifeLongPlay : public testing::TestWithParam<unsigned> {};
+INSTANTIATE_TEST_SUITE_P(Seeds, LifeLongPlay, testing::Range(1u, LastSeed(1) + 1));
+
+TEST_P(LifeLongPlay, AnHourADayLeadsToTheEndOfTheMainLine) {
+  TestServer server(World(GetParam()));
   Player player(server);
-  Life life(player, {});
-  const int deeds = PlaySize(15, 1500);
+  Life life(player, {.seed = GetParam()});
+  const int deeds = PlaySize(12, 5000);
   for (int deed = 0; deed < deeds && !life.HasFinishedMainLine(); ++deed) ASSERT_TRUE(life.DoesNext());
+  if (PlaySize(0, 1) == 0) return;
+
+  std::cout << life.Diary();
+  ASSERT_TRUE(life.HasFinishedMainLine());
+  const Life::Day& first = life.Days().front();
+  EXPECT_GT(first.firstDrawOfTen, 0);
+  EXPECT_LT(first.firstDrawOfTen, 30);
+  EXPECT_TRUE(first.outOfStamina == 0 || first.outOfStamina > 30) << first.outOfStamina;
+  EXPECT_GT(life.Days().size(), 2u);
+  EXPECT_LE(life.Days().size(), 14u);
+  EXPECT_LE(life.MostTries(), 5);
+}
+
+class StubbornLifeLongPlay : public testing::TestWithParam<unsigned> {};
+INSTANTIATE_TEST_SUITE_P(Seeds, StubbornLifeLongPlay, testing::Range(1u, LastSeed(0) + 1));
+
+TEST_P(StubbornLifeLongPlay, ATeamThatIsNeverImprovedLosesToTheFirstWorldsLastKing) {
+  TestServer server(World(GetParam()));
+  Player player(server);
+  Life life(player, {.seed = GetParam(), .improves = false, .isCurious = false});
+  while (life.TriesOf(LastKingOfFirstWorld) == 0) ASSERT_TRUE(life.DoesNext());
+  const int losses = life.Days().back().losses;
+  while (life.Stage() == LastKingOfFirstWorld) ASSERT_TRUE(life.DoesNext());
+  EXPECT_EQ(life.Days().back().losses, losses + 1);
+}
+
+// ---- With a second game
+
+// What a phone keeps.
+void CopyPhone(const files::path& from, const files::path& to) {
+  for (const files::directory_entry& file : files::directory_iterator(to))
+    if (file.path().filename() != "bundles") files::remove_all(file);
+  for (const files::directory_entry& file : files::directory_iterator(from))
+    if (file.path().filename() != "bundles")
+      files::copy(file, to / file.path().filename(), files::copy_options::recursive);
+}
+
+// His day is over, and his friend is there: they win a daily floor, by touch and without luck.
+TEST(LifeWithAFriendLongPlay, HeWinsTogetherWithASecondGame) {
+  if (PlaySize(0, 1) == 0) return;
+  TestServer server(World(1));
+  TemporaryFolder phone;
+  files::create_directories(phone.path + "/nothing");
+  Party alone(server, {.players = 1});
+  alone.Plays([&](Guest& me) {
+    me.ExitGame();
+    CopyPhone(phone.path + "/nothing", engine::Storage::DataFolder());
+    me.StartGame();
+    Life life(me, {});
+    while (life.Days().size() < 2) ASSERT_TRUE(life.DoesNext());
+    me.ExitGame();
+    files::create_directories(phone.path + "/kept");
+    CopyPhone(engine::Storage::DataFolder(), phone.path + "/kept");
+    me.Tells("date", std::to_string(server.Date()));
+    me.StartGame();
+  });
+  server.SetDate(std::stoll(alone.Note("date")));
+
+  Party together(server, {.players = 2,
+                          .who = {.user = {{"tutorialFinished", "1"}}, .phone = {.draws = false}},
+                          .frameRate = 10});
+  together.Plays([&](Guest& me) {
+    if (me.seat == 0) {
+      const auto asGuest = me.GetDrive().beforeFrame;
+      const double now = me.Now();
+      me.ExitGame();
+      CopyPhone(phone.path + "/kept", engine::Storage::DataFolder());
+      me.StartLoggedIn();
+      me.GetDrive().clock.seconds = now;
+      me.GetDrive().beforeFrame = asGuest;
+    }
+    CV::GameStateController::GetInstance()->RunState(IGameState::State::AdventureMainState);
+    me.Waits(2);
+    auto presses = [&](const char* path) {
+      me.Waits(1);
+      ASSERT_TRUE(me.WaitsForCalm());
+      me.GetDrive().Tap(path);
+    };
+    SharedBattle battle(me);
+    battle.fighter.habits.aimError = 5;
+    if (me.seat == 0) {
+      presses("Controls/Daily");
+      presses("listItem - 0/BUTTON");
+      me.Taps("みんなで遊ぶ");
+      presses("PARTY/BTN_DECISION");
+      ASSERT_TRUE(me.Sees("このコードを"));
+      me.Tells("code", GameEnterLogic::GetInstance()->roomPassword());
+    } else {
+      me.Taps("冒険マップ");
+      me.Taps("ルームに入る");
+      presses("PARTY/BTN_DECISION");
+      me.Waits(1);
+      me.TypesInto("DialogInput(Clone)", me.Hears("code"));
+      me.Taps("OK");
+      ASSERT_TRUE(me.Sees("1Pがしゅっぱつ"));
+    }
+    me.Meets();
+    if (me.seat == 0) presses("MID/BTN_START");
+    ASSERT_TRUE(me.GetDrive().WaitFor(&SharedBattle::Get, 60)) << TopDialog::Text();
+    ASSERT_TRUE(battle.Plays());
+    EXPECT_TRUE(me.GetDrive().WaitFor(
+        [] { return CV::ViewController::GetInstance()->GetView("BattleVictoryView") != nullptr; }, 60));
+    EXPECT_TRUE(me.ComesBack());
+    EXPECT_TRUE(me.AgreesWithServer());
+  });
 }
 
 }  // namespace

@@ -131,9 +131,9 @@ Life::Place Life::_Place() {
 }
 
 testing::AssertionResult Life::DoesNext() {
-  _KeepsFrameRate();
+  _KeepsTime();
   const double start = static_cast<double>(_Hand().clock.UnixMilliseconds()) / 1000;
-  Day& today = _Today();
+  const size_t day = _days.size();
   bool isDone = _Until([] { return IsCalm() || _Place() == Place::Tutorial; }, 60);
   switch (_Place()) {
     case Place::Title:
@@ -158,12 +158,15 @@ testing::AssertionResult Life::DoesNext() {
       isDone = _DoesWhatIsDue();
       break;
   }
-  if (&today == &_Today()) {
+  if (day == _days.size()) {
     const double now = static_cast<double>(_Hand().clock.UnixMilliseconds()) / 1000;
-    today.minutes = (now - _wokeAt) / 60;
-    today.minutesOf[_deed] += (now - start) / 60;
+    _Today().minutes = (now - _wokeAt) / 60;
+    _Today().minutesOf[_deed] += (now - start) / 60;
   }
-  _failures = isDone ? 0 : _failures + 1;
+  if (!isDone)
+    ++_failures;
+  else if (_deed != "goes home")
+    _failures = 0;
   if (_failures < MostFailures) return testing::AssertionSuccess();
   std::string screen;
   for (const Ref<BaseView>& view : CV::ViewController::GetInstance()->currentScene()->viewStack())
@@ -174,14 +177,21 @@ testing::AssertionResult Life::DoesNext() {
                                      << "locks: " << TouchController::GetInstance()->Holders();
 }
 
-// Each start of the game has a drive of its own.
-void Life::_KeepsFrameRate() {
-  if (!_frameRateHolds.expired()) return;
-  const auto holds = std::make_shared<bool>(true);
-  _frameRateHolds = holds;
-  _Hand().beforeFrame = [this, holds, asBefore = _Hand().beforeFrame] {
-    _Hand().clock.seconds += 1 / _habits.frameRate - Drive::FrameSeconds;
+// Each start of the game has a drive of its own. Its server hears of the time only now and then, as a word to
+// it takes longer than many frames.
+void Life::_KeepsTime() {
+  if (!_timeIsKept.expired()) return;
+  const auto isKept = std::make_shared<bool>(true);
+  _timeIsKept = isKept;
+  _Hand().beforeFrame = [this, isKept, asBefore = _Hand().beforeFrame, told = int64_t{0}]() mutable {
+    constexpr int64_t MostLag = 10000;
+    engine::ManualClock& clock = _Hand().clock;
+    clock.seconds += 1 / _habits.frameRate - Drive::FrameSeconds;
+    const int64_t now = clock.UnixMilliseconds(), lag = now - told;
+    if (lag < 0 || lag >= MostLag) told = now;
+    clock.startMilliseconds -= now - told;
     asBefore();
+    clock.startMilliseconds += now - told;
   };
 }
 
@@ -201,6 +211,7 @@ bool Life::_DoesWhatIsDue() {
   const UserProfile& own = Profile();
   const int32_t price = stage ? stage->stamina() : 0;
   const bool canPay = own.currentStamina() >= price;
+  if (!canPay && _Today().outOfStamina == 0) _Today().outOfStamina = _Today().minutes;
 
   if (_Today().minutes >= _habits.hoursADay * 60 || _hasFinished) return _Does("sleeps", &Life::_Sleeps);
   if (isNew("presents", own.newRewardCount() + (canPay ? 0 : 1000)))
@@ -222,9 +233,11 @@ bool Life::_DoesWhatIsDue() {
     if (hero && hero->reqexp() > 0 && own.HeroExp >= hero->reqexp())
       return _Does("raises the hero", &Life::_RaisesHero);
     if (_MemberToRaise()) return _Does("raises a tutor", &Life::_RaisesTutor);
-    // Who has lost comes back stronger.
-    if (_strengthAtLoss > 0 && _Strength() <= _strengthAtLoss * 21 / 20 && _Training())
-      return _Does("trains", &Life::_Trains);
+    // Who has lost comes back stronger, or sleeps on it.
+    if (_strengthAtLoss > 0 && _Strength() <= _strengthAtLoss * 21 / 20) {
+      if (_Training()) return _Does("trains", &Life::_Trains);
+      if (_lossesInARow > 1) return _Does("sleeps", &Life::_Sleeps);
+    }
   }
   const bool hasDrinks = own.inventory.GetItemAmount(ItemType::ItemConsume, 5601) +
                              own.inventory.GetItemAmount(ItemType::ItemConsume, 5602) >
@@ -295,9 +308,10 @@ void Life::_LooksBack() {
   const Floor next = _NextStage();
   if (!next || next->id != stage) {
     ++_Today().stages;
-    _strengthAtLoss = 0;
+    _strengthAtLoss = _lossesInARow = 0;
   } else {
     ++_Today().losses;
+    ++_lossesInARow;
     _strengthAtLoss = _Strength();
   }
 }
@@ -381,6 +395,7 @@ bool Life::_Draws() {
       90);
   if (!isShown) return false;
   _Today().cards += isFree ? 1 : 10;
+  if (!isFree && _Today().firstDrawOfTen == 0) _Today().firstDrawOfTen = _Today().minutes;
   _Thinks(ToChoose);
   return _Taps("OK") && _Until(&IsCalm) && _GoesHome();
 }
@@ -671,7 +686,11 @@ bool Life::_GoesDown() {
     if (!chosen || (hasKey && zone->numKeyCollected == 0)) chosen = floor;
   }
   _Thinks(ToChoose);
-  return chosen && _Taps(chosen->name) && _SetsOut();
+  for (const std::string row : {"1", "2", "3", "4", "5"})
+    if (const auto title = OnScreen::Find("STAGE" + row + "/DUNGEONITEM/TXT_TITLE"); title && chosen)
+      if (title->GetComponent<engine::Label>()->Text() == chosen->name)
+        return _Touches("STAGE" + row + "/BUTTON" + row) && _SetsOut();
+  return false;
 }
 
 // ---- The end of the day
@@ -685,7 +704,7 @@ bool Life::_Sleeps() {
   _player.StartGame();
   _days.emplace_back();
   _lookedAt.clear();
-  _strengthAtLoss = 0;
+  _strengthAtLoss = _lossesInARow = 0;
   return true;
 }
 
@@ -694,14 +713,21 @@ int Life::TriesOf(int32_t stage) const {
   return tries == _tries.end() ? 0 : tries->second;
 }
 
+int Life::MostTries() const {
+  int most = 0;
+  for (const auto& [stage, tries] : _tries) most = std::max(most, tries);
+  return most;
+}
+
 std::string Life::Diary() const {
   std::string diary;
   for (size_t i = 0; i < _days.size(); ++i) {
     const Day& day = _days[i];
     char line[200];
-    std::snprintf(line, sizeof line,
-                  "day %zu: %.0f min, %d stages, %d losses, %d trainings, %d cards, %d stamina\n", i + 1,
-                  day.minutes, day.stages, day.losses, day.trainings, day.cards, day.stamina);
+    std::snprintf(
+        line, sizeof line,
+        "day %zu: %.0f min, %d stages, %d losses, %d trainings, %d cards, %d stamina (out after %.0f min)\n",
+        i + 1, day.minutes, day.stages, day.losses, day.trainings, day.cards, day.stamina, day.outOfStamina);
     diary += line;
   }
   return diary;

@@ -39,7 +39,8 @@ class Life {
   struct Day {
     double minutes = 0;
     int stages = 0, losses = 0, trainings = 0, cards = 0, stamina = 0;
-    std::map<std::string, double> minutesOf;  // by deed
+    double firstDrawOfTen = 0, outOfStamina = 0;  // the minutes at which he came to these; 0 if he didn't
+    std::map<std::string, double> minutesOf;      // by deed
   };
 
   Life(Player& player, Habits habits);
@@ -53,7 +54,9 @@ class Life {
   const std::string& Deed() const { return _deed; }  // the one that he is at
   bool HasFinishedMainLine() const { return _hasFinished; }
 
-  int TriesOf(int32_t stage) const;  // battles begun there
+  int32_t Stage() const { return _stage; }  // that he set out for last; 0 once he has looked back at it
+  int TriesOf(int32_t stage) const;         // battles begun there
+  int MostTries() const;                    // that any stage took
   const std::vector<Day>& Days() const { return _days; }
   std::string Diary() const;  // a line for each day
 
@@ -98,7 +101,7 @@ class Life {
 
   // ---- His hands
   Drive& _Hand() { return _player.GetDrive(); }
-  void _KeepsFrameRate();
+  void _KeepsTime();
   void _Thinks(double seconds);
   bool _Until(const std::function<bool()>& holds, double seconds = 15);
   bool _Taps(const std::string& text, double seconds = 15);
@@ -115,7 +118,7 @@ class Life {
   std::mt19937 _dice;
   std::string _deed = "begins";
   int _failures = 0;
-  std::weak_ptr<bool> _frameRateHolds;
+  std::weak_ptr<bool> _timeIsKept;
   bool _hasFinished = false;
 
   // ---- What he remembers
@@ -123,7 +126,8 @@ class Life {
   double _wokeAt = 0;
   std::map<int32_t, int> _tries;
   std::map<std::string, int64_t> _lookedAt;  // what he has looked at today, and what he left there
-  int32_t _stage = 0;                        // that he set out for last
+  int32_t _stage = 0;
   int64_t _strengthAtLoss = 0;
+  int _lossesInARow = 0;  // today, at the same stage
   bool _isInGuild = false, _hasRaised = false, _hasClearedDungeon = false;
 };
