@@ -84,7 +84,7 @@ BENCHMARK(DrawnAimingFrame)->Iterations(2000)->Unit(benchmark::kMicrosecond);
 void FramesOfABattle(benchmark::State& state) {
   for (auto _ : state) {
     TestBattle battle(Floor);
-    battle.drive().Run(2);  // the program reads its sounds, as it does on the title screen
+    battle.drive().Run(4);  // the program reads its sounds, one a frame, as it does on the title screen
     GP::GPEnterLogic::GetInstance()->AbortGame();
     battle.drive().Run(0.2);
     battle.Start(Floor);

@@ -64,8 +64,8 @@ Drive::Drive(std::string_view scene, Options options) {
   Time::SetClock(&clock);
   Random::Seed(1);
   Input::SetSource(input);
-  EXPECT_TRUE(Window::Open(options.draws ? Window::Kind::Offscreen : Window::Kind::None, options.width,
-                           options.height));
+  EXPECT_TRUE(Window::Open(options.draws && mayDraw ? Window::Kind::Offscreen : Window::Kind::None,
+                           options.width, options.height));
   Window::SetDrawing(false);
   Texture::SetUnpackingLate(IsTest());
   AudioClip::SetSilence(IsTest());
@@ -86,7 +86,7 @@ void Drive::Frame(int count) {
       throw std::runtime_error("a server doesn't answer");
     clock.seconds += FrameSeconds;
     if (beforeFrame) beforeFrame();
-    Engine::RunFrame();
+    runFrame();
     if (Time::FrameCount() % FramesBetweenLooks == 0 && IsTest()) LookAtScene();
   }
 }

@@ -79,6 +79,9 @@ class Drive {
   engine::ManualClock clock;
   std::shared_ptr<engine::ScriptedInput> input = std::make_shared<engine::ScriptedInput>();
   std::function<void()> beforeFrame;  // the clock has moved, and no request is with a server
+  // For whoever watches the frames of every drive; and whether those that begin may draw.
+  static inline std::function<void()> runFrame = &engine::Engine::RunFrame;
+  static inline bool mayDraw = true;
 
  private:
   ErrorWatch _errors;

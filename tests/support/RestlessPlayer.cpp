@@ -5,11 +5,11 @@
 #include <optional>
 
 #include "app/TouchController.h"
-#include "app/state/GameStateController.h"
 #include "app/view/ViewController.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/widgets/TouchArea.h"
 #include "engine/widgets/TouchHandler.h"
+#include "support/ScreenName.h"
 #include "ui/dialog/DialogOrder.h"
 
 using engine::Ref;
@@ -27,23 +27,6 @@ constexpr const char* Texts[] = {"ねこ",
                                  " ",
                                  "[FF0000]%s'\"<b>|,",
                                  "とてもとてもとてもとてもとてもとてもとてもながいことば"};
-
-// Calls `visit` with a sign and a name for the state, its views, the canvases and the dialog on top.
-template <class Visit>
-void EachScreen(Visit visit) {
-  const auto& state = CV::GameStateController::GetInstance()->currentState();
-  visit("", state ? state->name : "no state");
-  for (const Ref<BaseView>& view : CV::ViewController::GetInstance()->currentScene()->viewStack())
-    if (view) visit(" > ", view->Object()->Name());
-  for (const engine::Canvas* canvas : engine::Canvas::All()) visit(" + ", canvas->Object()->Name());
-  if (Ref<SceneObject> dialog = DialogOrder::Top()) visit(" ! ", dialog->Name());
-}
-
-std::string ScreenName() {
-  std::string all;
-  EachScreen([&all](const char* sign, const std::string& name) { all += sign + name; });
-  return all;
-}
 
 // What he has learnt of a screen while he looks for the way home.
 struct KnownScreen {

@@ -1,7 +1,7 @@
 #include "content_builder/Picture.h"
 
-#include <liblzf/lzf.h>
 #include <librsvg/rsvg.h>
+#include <lz4.h>
 #include <png.h>
 
 #include <cmath>
@@ -11,6 +11,7 @@
 #include <regex>
 
 #include "content_builder/SourceText.h"
+#include "engine/drawing/PackedPicture.h"
 
 namespace content {
 
@@ -127,15 +128,20 @@ void SpreadColours(Picture* picture) {
 }
 
 std::string ToPacked(const Picture& picture, int pixelsPerUnit) {
-  const size_t row = size_t(picture.width) * 4, size = row * picture.height;
-  std::vector<uint8_t> rows;
-  rows.reserve(size);
-  for (int y = picture.height - 1; y >= 0; --y)
-    rows.insert(rows.end(), picture.At(0, y), picture.At(0, y) + row);
-  std::string packed(size + size / 16 + 64, '\0');  // the most that noise can grow to
-  packed.resize(lzf_compress(rows.data(), size, packed.data(), packed.size()));
-  return "picture 1 " + std::to_string(picture.width) + " " + std::to_string(picture.height) + " " +
-         std::to_string(pixelsPerUnit) + "\n" + packed;
+  const int row = picture.width * 4, most = engine::PackedPicture::RowsOfStrip(picture.width);
+  std::string file = "picture 2 " + std::to_string(picture.width) + " " + std::to_string(picture.height) +
+                     " " + std::to_string(pixelsPerUnit) + "\n";
+  for (int end = picture.height; end > 0; end -= most) {
+    std::string strip;
+    for (int y = end - 1; y >= std::max(0, end - most); --y)
+      strip.append(reinterpret_cast<const char*>(picture.At(0, y)), row);
+    const int size = static_cast<int>(strip.size());
+    std::string packed(LZ4_compressBound(size), '\0');
+    packed.resize(LZ4_compress_default(strip.data(), packed.data(), size, static_cast<int>(packed.size())));
+    for (int i = 0; i < 4; ++i) file += static_cast<char>(packed.size() >> (8 * i));
+    file += packed;
+  }
+  return file;
 }
 
 }  // namespace content

@@ -28,8 +28,7 @@ std::vector<std::string> LayersOf(const Source& source);
 // Invisible pixels take the colour of visible neighbours, so that smooth sampling shows no dark rim.
 void SpreadColours(Picture* picture);
 
-// The file that the game reads. Its first line tells the size, and how many pixels make one unit of the
-// design screen; then come the rows, the lowest first, packed by LZF.
+// The file that the game reads: see src/engine/drawing/PackedPicture.h.
 std::string ToPacked(const Picture& picture, int pixelsPerUnit);
 
 }  // namespace content

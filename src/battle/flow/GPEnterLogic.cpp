@@ -28,6 +28,7 @@
 #include "render2d/shading/ShaderLib.h"
 #include "render2d/sprites/Tex.h"
 #include "render2d/sprites/TexManager.h"
+#include "ui/icon/CardIconLongManager.h"
 
 namespace GP {
 
@@ -120,6 +121,7 @@ void GPEnterLogic::_Preload() {
   ActiveSkillCutInHandler::GetInstance()->Preload();
   FeverCutInHandler::GetInstance()->Preload();
   TexManager::PreloadTexs({Tex::main::ARROW_CHAIN, Tex::Cutin::KILL});  // one of each atlas
+  CardIconLongManager::GetInstance();  // reads the pictures of the team, which would hold up the first frame
   GPEffectHandler::PreLoad();
   start->gpScene = GPScene::Create(start->gpData->sceneID);
   start->gpScene->Preload();

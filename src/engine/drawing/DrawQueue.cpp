@@ -80,10 +80,12 @@ const std::vector<Drawable*>& Drawable::Shown() {
 }
 
 void DrawQueue::Draw(Painter& painter) {
-  // `stable_sort` would ask for memory in every frame.
-  std::sort(_entries.begin(), _entries.end(), [](const Entry& a, const Entry& b) {
+  auto isBefore = [](const Entry& a, const Entry& b) {
     return a.order == b.order ? a.place < b.place : a.order < b.order;
-  });
+  };
+  // `stable_sort` would ask for memory in every frame. A scene of like things is in order already.
+  if (!std::is_sorted(_entries.begin(), _entries.end(), isBefore))
+    std::sort(_entries.begin(), _entries.end(), isBefore);
   for (const Entry& entry : _entries) entry.drawable->Draw(painter, entry.part);
   _entries.clear();
 }

@@ -4,7 +4,7 @@
 
 #include <cstdio>
 
-#include "engine/formats/Compression.h"
+#include "engine/drawing/PackedPicture.h"
 
 namespace engine {
 
@@ -68,7 +68,7 @@ std::optional<Image> Image::HeadOfPacked(std::string_view bytes) {
   float pixelsPerUnit = 0;
   size_t end = bytes.find('\n');
   if (end == std::string_view::npos || end > 60 ||
-      std::sscanf(std::string(bytes.substr(0, end)).c_str(), "picture 1 %d %d %f", &width, &height,
+      std::sscanf(std::string(bytes.substr(0, end)).c_str(), "picture 2 %d %d %f", &width, &height,
                   &pixelsPerUnit) != 3 ||
       width <= 0 || height <= 0 || width > MaxSide || height > MaxSide || !(pixelsPerUnit > 0))
     return {};
@@ -84,10 +84,10 @@ std::optional<Image> Image::FromPacked(std::string_view bytes) {
   if (!head) return {};
   Image image(head->width, head->height);
   image.pixelsPerUnit = head->pixelsPerUnit;
-  if (!Compression::UnpackLzf(bytes.substr(bytes.find('\n') + 1), image.pixels.data(),
-                              image.pixels.size() * sizeof(Color32)))
-    return {};
-  return image;
+  const bool isWhole = PackedPicture::Unpack(bytes, [&](int row, int rows, const Color32* strip) {
+    std::copy_n(strip, static_cast<size_t>(rows) * image.width, &image.At(0, row));
+  });
+  return isWhole ? std::optional(std::move(image)) : std::nullopt;
 }
 
 }  // namespace engine

@@ -26,8 +26,8 @@ struct Image {
   static std::optional<Image> FromPng(std::string_view bytes);
   std::string ToPng() const;
 
-  // How built pictures are kept: a line `picture 1 WIDTH HEIGHT PIXELS_PER_UNIT`, then the pixels, packed by
-  // LZF. A tenth of the time of PNG, for half as much again in size.
+  // How built pictures are kept, which takes a hundredth of the time of PNG: see PackedPicture.h. Textures
+  // are read from these bytes without an image between.
   static constexpr const char* PackedExtension = ".picture";
   static std::optional<Image> FromPacked(std::string_view bytes);
   static std::optional<Image> HeadOfPacked(std::string_view bytes);  // its sizes, without pixels

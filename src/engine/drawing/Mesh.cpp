@@ -1,5 +1,6 @@
 #include "engine/drawing/Mesh.h"
 
+#include <algorithm>
 #include <sstream>
 
 #include "engine/resources/Loaded.h"
@@ -79,9 +80,12 @@ std::shared_ptr<Mesh> Mesh::Sphere() {
 }
 
 Bounds Mesh::GetBounds() const {
-  Bounds bounds;
-  for (Vector3 vertex : vertices) bounds.Include(vertex);
-  return bounds;
+  Vector3 min = Bounds().min, max = Bounds().max;
+  for (Vector3 vertex : vertices) {
+    min = {std::min(min.x, vertex.x), std::min(min.y, vertex.y), std::min(min.z, vertex.z)};
+    max = {std::max(max.x, vertex.x), std::max(max.y, vertex.y), std::max(max.z, vertex.z)};
+  }
+  return {min, max};
 }
 
 void Mesh::Clear() {

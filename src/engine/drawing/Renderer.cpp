@@ -1,5 +1,7 @@
 #include "engine/drawing/Renderer.h"
 
+#include <algorithm>
+
 #include "engine/drawing/Camera.h"
 #include "engine/resources/Loaded.h"
 #include "engine/scene/SceneObject.h"
@@ -79,16 +81,28 @@ const std::shared_ptr<Mesh>& MeshRenderer::OwnMesh() {
   return SharedMesh();
 }
 
+// Around a box that was moved. Along each axis of the world its ends are sums of the smaller and of the
+// larger products, so that the eight corners needn't be looked at: every camera asks for this in every frame.
+static Bounds Moved(const Bounds& box, const Matrix4& toWorld) {
+  using Ends = std::pair<float, float>;
+  auto along = [&](size_t axis) -> Ends {
+    auto product = [&](size_t column, float a, float b) -> Ends {
+      const float factor = toWorld.m[column * 4 + axis];
+      return std::minmax({factor * a, factor * b});
+    };
+    const Ends x = product(0, box.min.x, box.max.x), y = product(1, box.min.y, box.max.y),
+               z = product(2, box.min.z, box.max.z);
+    const float place = toWorld.m[12 + axis];
+    return {x.first + y.first + z.first + place, x.second + y.second + z.second + place};
+  };
+  const Ends x = along(0), y = along(1), z = along(2);
+  return {{x.first, y.first, z.first}, {x.second, y.second, z.second}};
+}
+
 Bounds MeshRenderer::GetBounds() const {
-  Bounds bounds;
-  if (!SharedMesh()) return bounds;
-  Bounds local = _mesh->GetBounds();
-  if (local.Empty()) return bounds;
-  const Matrix4& toWorld = Object()->ToWorld();
-  for (float x : {local.min.x, local.max.x})
-    for (float y : {local.min.y, local.max.y})
-      for (float z : {local.min.z, local.max.z}) bounds.Include(toWorld.Point({x, y, z}));
-  return bounds;
+  if (!SharedMesh()) return {};
+  const Bounds local = _mesh->GetBounds();
+  return local.Empty() ? Bounds() : Moved(local, Object()->ToWorld());
 }
 
 void MeshRenderer::Draw(Painter& painter, int part) {

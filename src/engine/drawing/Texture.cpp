@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/drawing/GraphicsDevice.h"
+#include "engine/drawing/PackedPicture.h"
 #include "engine/objects/Global.h"
 #include "engine/platform/Faults.h"
 #include "engine/resources/Loaded.h"
@@ -77,10 +78,16 @@ void Texture::SetUnpackingLate(bool late) {
 
 void Texture::_Unpack() const {
   if (_packed.empty()) return;
-  std::optional<Image> image = Image::FromPacked(std::exchange(_packed, {}));
-  if (!image) return Faults::Missing("readable resource", _path + Extension);
   GraphicsDevice& device = GraphicsDevice::Get();
-  _id = device.MakeTexture(_width, _height, Format::Color, image->pixels.data());
+  _id = device.MakeTexture(_width, _height, Format::Color, nullptr);
+  const std::string packed = std::exchange(_packed, {});
+  const bool isWhole = PackedPicture::Unpack(packed, [&](int row, int rows, const Color32* pixels) {
+    device.UpdateTexture(_id, 0, row, _width, rows, Format::Color, pixels);
+  });
+  if (!isWhole) {
+    device.DropTexture(std::exchange(_id, 0));
+    return Faults::Missing("readable resource", _path + Extension);
+  }
   device.SetSampling(_id, _options.smooth, _options.repeat);
 }
 

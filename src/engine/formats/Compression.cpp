@@ -1,6 +1,7 @@
 #include "engine/formats/Compression.h"
 
 #include <liblzf/lzf.h>
+#include <lz4.h>
 #include <zip.h>
 #include <zlib.h>
 
@@ -146,10 +147,11 @@ std::optional<std::string> UnpackLzf(std::string_view packed, size_t limit) {
   return bytes.empty() ? std::nullopt : std::optional(std::move(bytes));
 }
 
-bool UnpackLzf(std::string_view packed, void* bytes, size_t size) {
-  if (packed.empty() || packed.size() > UINT_MAX || size > UINT_MAX) return false;
-  return lzf_decompress(packed.data(), static_cast<unsigned>(packed.size()), bytes,
-                        static_cast<unsigned>(size)) == size;
+bool UnpackLz4(std::string_view packed, void* bytes, size_t size) {
+  if (packed.size() > INT_MAX || size > INT_MAX) return false;
+  const int unpacked = LZ4_decompress_safe(packed.data(), static_cast<char*>(bytes),
+                                           static_cast<int>(packed.size()), static_cast<int>(size));
+  return unpacked >= 0 && static_cast<size_t>(unpacked) == size;
 }
 
 }  // namespace engine::Compression

@@ -21,7 +21,8 @@ std::optional<std::string> Unzip(std::string_view archive, size_t limit = UsualL
 // bytes don't fit into `limit`.
 std::optional<std::string> PackLzf(std::string_view bytes, size_t limit);
 std::optional<std::string> UnpackLzf(std::string_view packed, size_t limit);
-// False unless the bytes are exactly `size`.
-bool UnpackLzf(std::string_view packed, void* bytes, size_t size);
+
+// LZ4, the quickest: built pictures are packed by it. False unless the bytes are exactly `size`.
+bool UnpackLz4(std::string_view packed, void* bytes, size_t size);
 
 }  // namespace engine::Compression

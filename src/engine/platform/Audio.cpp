@@ -119,6 +119,24 @@ bool DevicePlaysAsItIs(const Wave& wave) {
          wave.samples.size() % (BytesPerSample * wave.channels) == 0;
 }
 
+// Voices have one channel and half of the device's samples: those between are the means of their neighbours.
+// SDL would take a hundred times as long.
+bool IsHalf(const Wave& wave) {
+  return wave.channels == 1 && wave.rate * 2 == Frequency;
+}
+std::string Doubled(std::string_view half) {
+  const size_t count = half.size() / BytesPerSample;
+  std::string all(count * 2 * Channels * BytesPerSample, '\0');
+  for (size_t i = 0; i < count; ++i) {
+    const auto sample = NumberAt<int16_t>(half, i * BytesPerSample);
+    const int next = i + 1 < count ? NumberAt<int16_t>(half, (i + 1) * BytesPerSample) : 0;
+    const auto between = static_cast<int16_t>((sample + next) / 2);
+    const int16_t both[] = {sample, sample, between, between};
+    std::memcpy(all.data() + i * sizeof both, both, sizeof both);
+  }
+  return all;
+}
+
 }  // namespace
 
 std::shared_ptr<AudioClip> AudioClip::ReadResource(std::string bytes, const std::string& path) {
@@ -131,6 +149,11 @@ std::shared_ptr<AudioClip> AudioClip::ReadResource(std::string bytes, const std:
     // They stay where they are when the bytes get their new owner.
     auto* start = reinterpret_cast<uint8_t*>(bytes.data() + (wave->samples.data() - bytes.data()));
     clip = Loaded::Make<AudioClip>(Mix_QuickLoad_RAW(start, size), size, std::move(bytes));
+  } else if (wave && wave->IsWhole() && IsHalf(*wave)) {
+    std::string samples = Doubled(wave->samples);
+    const auto size = static_cast<uint32_t>(samples.size());
+    auto* start = reinterpret_cast<uint8_t*>(samples.data());
+    clip = Loaded::Make<AudioClip>(Mix_QuickLoad_RAW(start, size), size, std::move(samples));
   } else {
     SDL_RWops* source = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
     if (!source) return nullptr;  // an empty file

@@ -1,8 +1,11 @@
 #include "engine/platform/ProcessUsage.h"
 
+#include <sys/mman.h>
 #include <unistd.h>
 
 #include <algorithm>
+#include <climits>
+#include <cstdlib>
 #include <ctime>
 #include <fstream>
 
@@ -13,6 +16,29 @@
 #endif
 
 namespace engine::ProcessUsage {
+
+#if !__has_feature(address_sanitizer)
+namespace {
+
+// Freed memory stays with the process, in large pages. The system gives memory page by page, with a fault for
+// each: without this, a piece of music that comes and goes would pay for thousands of them each time.
+const bool keepsMemory = [] {
+  constexpr int Room = 256 << 20;  // more than the game needs; pages that nobody touches cost nothing
+  constexpr uintptr_t LargePage = 2 << 20;
+  mallopt(M_MMAP_THRESHOLD, 32 << 20);  // the most that it takes
+  mallopt(M_TRIM_THRESHOLD, INT_MAX);
+  mallopt(M_TOP_PAD, Room);
+  const auto before = reinterpret_cast<uintptr_t>(sbrk(0));
+  void* volatile block = std::malloc(LargePage);  // makes the heap grow
+  std::free(block);
+  const uintptr_t start = (before + LargePage - 1) / LargePage * LargePage,
+                  end = reinterpret_cast<uintptr_t>(sbrk(0));
+  mallopt(M_TOP_PAD, LargePage);
+  return end > start && madvise(reinterpret_cast<void*>(start), end - start, MADV_HUGEPAGE) == 0;
+}();
+
+}  // namespace
+#endif
 
 uint64_t CpuNanoseconds() {
   timespec time{};

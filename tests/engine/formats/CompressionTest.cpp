@@ -45,4 +45,16 @@ TEST(Compression, DamagedOrHugeContentGivesNothing) {
   EXPECT_FALSE(Compression::PackLzf(bytes, 100));
 }
 
+TEST(Compression, Lz4FillsExactlyTheWantedBytes) {
+  const std::string packed =
+      "\x30"
+      "abc";  // three letters as they are
+  std::string bytes = "????";
+  EXPECT_TRUE(Compression::UnpackLz4(packed, bytes.data(), 3));
+  EXPECT_EQ(bytes, "abc?");
+  EXPECT_FALSE(Compression::UnpackLz4(packed, bytes.data(), 2));
+  EXPECT_FALSE(Compression::UnpackLz4(packed, bytes.data(), 4));
+  EXPECT_FALSE(Compression::UnpackLz4(std::string_view(packed).substr(0, 3), bytes.data(), 3));
+}
+
 }  // namespace

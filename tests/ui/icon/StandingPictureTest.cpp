@@ -27,7 +27,7 @@ class StandingPicture : public testing::Test {
       index += line.replace(line.find('%'), 1, "0 0 0 0 0 0 0 0 " + id) + "\n";
     }
     folder.Write(atlas + ".atlas", index);
-    folder.Write(atlas + ".picture", "picture 1 1000 1000 1\n");
+    folder.Write(atlas + ".picture", "picture 2 1000 1000 1\n");
     folder.Write("MonsterStandPsd/" + id + ".txt", "1\r\n512,512\r\n\r\n" + layers);
   }
   std::string Shown(const Ref<SceneObject>& parent) {
