@@ -129,7 +129,7 @@ TEST(LifeWithAFriendLongPlay, HeWinsTogetherWithASecondGame) {
       me.Waits(1);
       me.TypesInto("DialogInput(Clone)", me.Hears("code"));
       me.Taps("OK");
-      ASSERT_TRUE(me.Sees("1Pがしゅっぱつ"));
+      ASSERT_TRUE(me.Sees("1Pが出発"));
     }
     me.Meets();
     if (me.seat == 0) presses("MID/BTN_START");

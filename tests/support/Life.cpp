@@ -632,7 +632,7 @@ bool Life::_PlaysRound() {
     if (!_Touches("B/btnPanel/button" + std::to_string(run.GetRecommendedEvent())) ||
         !_Touches("B/btnPanel/confirmButton"))
       return false;
-    _Taps("このまますすむ", 1);
+    _Taps(Text("UI_C05_25"), 1);  // without a look at the skills
     return _Until(
         [&] { return TopView() != "GrowthMainView" || run.GetProgress()->GetCurrentRound() != round; });
   }
