@@ -393,7 +393,7 @@ void MixTeamView::_Rename(const std::string& name) {
 // ---- Leaving
 
 void MixTeamView::OnClickDecideBtn() {
-  if (TeamEditing::MayLeave(Teams().IsAllEditHeroTeamEmpty())) ExitView(false);
+  if (TeamEditing::MayLeave(Teams().isInEditMode() && Teams().IsAllEditHeroTeamEmpty())) ExitView(false);
 }
 
 bool MixTeamView::OnBackButtonEvent() {

@@ -71,10 +71,13 @@ bool EditTeamState::OnExitDataRequest() {
   return false;
 }
 
+// Once the state has begun to leave, the editing is over, and another wish is no longer asked.
 bool EditMixTeamState::CanChangeState(IGameState::State, const StateOptions&) {
-  return TeamEditing::MayLeave(UserTeamLogic::GetInstance()->IsAllEditHeroTeamEmpty());
+  const UserTeamLogic& teams = *UserTeamLogic::GetInstance();
+  return TeamEditing::MayLeave(teams.isInEditMode() && teams.IsAllEditHeroTeamEmpty());
 }
 
 bool EditTutorTeamState::CanChangeState(IGameState::State, const StateOptions&) {
-  return TeamEditing::MayLeave(UserTeamLogic::GetInstance()->IsAllEditTutorTeamEmpty());
+  const UserTeamLogic& teams = *UserTeamLogic::GetInstance();
+  return TeamEditing::MayLeave(teams.isInEditMode() && teams.IsAllEditTutorTeamEmpty());
 }

@@ -200,7 +200,7 @@ bool TutorEditTeamView::OnBackButtonEvent() {
 }
 
 void TutorEditTeamView::BackLogic() {
-  if (!TeamEditing::MayLeave(Teams().IsAllEditTutorTeamEmpty())) return;
+  if (!TeamEditing::MayLeave(Teams().isInEditMode() && Teams().IsAllEditTutorTeamEmpty())) return;
   FinishEditing();
   CV::GameStateController::GetInstance()->RunState(IGameState::State::TutorMainState);
 }
