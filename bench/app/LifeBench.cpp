@@ -32,7 +32,7 @@ void LifeLongPlay(benchmark::State& state) {
   state.counters["slow"] = watch.SlowFramesOf1000();
   state.counters["slowest"] = watch.SlowestFrame();
   state.counters["tap"] = watch.SlowestTap();
-  state.counters["peak"] = watch.PeakMegabytes();
+  state.counters["peak"] = watch.PeakMegabytes() + watch.PeakMegabytesOfPictures();
   state.counters["more"] = afterDay10 - afterDay2;
   std::cout << watch.Report();
 }
@@ -52,7 +52,7 @@ const Figure figures[] = {
             .bench = "LifeLongPlay",
             .counter = "tap",
             .atMost = 50}),
-    Figure({.what = "the game's own memory at its peak, without the GPU's",
+    Figure({.what = "what the game holds in memory at its peak, with its pictures",
             .bench = "LifeLongPlay",
             .counter = "peak",
             .atMost = 400,
