@@ -19,6 +19,7 @@ void KOVAWebView::Open(const std::string& url, const engine::Action<>& closeActi
 void KOVAWebView::Offer(const std::string& url, const engine::Action<>& closeAction) {
   SetWebView(closeAction, true);
   _Show(url, true);
+  todayOpenToggle->SetOn(true);  // once a day is enough, unless the player wants them at every return
 }
 
 void KOVAWebView::_Show(const std::string& url, bool isOffered) {

@@ -1,6 +1,7 @@
 #include "frontend2/KOVA_DialogBase.h"
 
 #include "engine/animation/Tween.h"
+#include "engine/canvas/CanvasImage.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
 #include "ui/dialog/DialogOrder.h"
@@ -90,6 +91,15 @@ void KOVA_DialogBase::SetUpDialogButtonText(const std::string& enter, const std:
   if (!enter.empty()) m_Dialog_EnterButtonText->SetText(enter);
   if (!cansel.empty()) m_Dialog_CanselButtonText->SetText(cansel);
   if (!reset.empty()) m_Dialog_ResetButtonText->SetText(reset);
+}
+
+void KOVA_DialogBase::HighlightButtons(bool enter, bool cansel) {
+  auto paint = [](const engine::Ref<engine::CanvasButton>& button, bool isHighlighted) {
+    auto image = button->Object()->GetComponent<engine::CanvasImage>();
+    image->SetSprite({image->GetSprite().atlas, isHighlighted ? "BTN_OK@NORMAL" : "BTN_CANCEL@NORMAL"});
+  };
+  paint(m_Dialog_EnterButton, enter);
+  paint(m_Dialog_CanselButton, cansel);
 }
 
 void KOVA_DialogBase::CloseButtonActive(bool isCansel) {

@@ -25,6 +25,8 @@ class KOVA_DialogBase : public engine::Component {
   engine::Ref<engine::SceneObject> SetUpDialog(const Content& content);
   // An empty text changes nothing.
   void SetUpDialogButtonText(const std::string& enter, const std::string& cansel, const std::string& reset);
+  // Which of the two stands out as the one to press; without this, Enter does.
+  void HighlightButtons(bool enter, bool cansel);
   void CloseButtonActive(bool isCansel);
   void EnterButtonActive(bool isActive);
 

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <numeric>
 
 #include "engine/drawing/GlDevice.h"
 #include "engine/objects/Global.h"
@@ -53,10 +54,12 @@ void ShrinkToDisplay(State& window) {
   constexpr int ForTheFrame = 80;  // the title bar, and as much below: the window is centred
   SDL_Rect usable;
   if (SDL_GetDisplayUsableBounds(0, &usable) != 0) return;
-  double scale =
-      std::min({1.0, double(usable.w) / window.width, double(usable.h - ForTheFrame) / window.height});
-  window.width = std::max(int(window.width * scale), 1);
-  window.height = std::max(int(window.height * scale), 1);
+  // Of exactly the same shape, or what was made for it would leave a gap.
+  const int steps = std::gcd(window.width, window.height);
+  const int width = window.width / steps, height = window.height / steps;
+  const int fitting = std::min({steps, usable.w / width, (usable.h - ForTheFrame) / height});
+  window.width = width * std::max(fitting, 1);
+  window.height = height * std::max(fitting, 1);
 }
 
 bool OpenWindow(State& to, const std::string& title, bool fitsDisplay) {

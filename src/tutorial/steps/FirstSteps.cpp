@@ -55,6 +55,7 @@ Routine TutorialStepHello::RunStep() {
                                                            Locale::Get("TUTORIAL_SKIP_MES"));
   dialog->SetUpChoice(skip, goOn);
   dialog->SetUpDialogButtonText(Locale::Get("LABEL_YES"), Locale::Get("LABEL_NO"), "");
+  dialog->HighlightButtons(false, true);  // who is new here presses the bright one
   dialog->CloseButtonActive(false);
   _shown = dialog->Object();
 }

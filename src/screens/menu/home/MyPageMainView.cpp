@@ -121,6 +121,7 @@ Ref<SceneObject> MyPageMainView::AskForFirstHero(const engine::Action<int32_t>& 
   dialog->GetContents()->GetComponent<Choice>()->SetUp(choose);
   dialog->SetUpDialog([choose] { choose(Choice::HERO_MAN); }, {}, [choose] { choose(Choice::HERO_WOMAN); });
   dialog->SetUpDialogButtonText(Locale::Get("FIRST_HERO_MEN"), Locale::Get("FIRST_HERO_WOMEN"), "");
+  dialog->HighlightButtons(true, true);
   dialog->CloseButtonActive(false);
   return dialog->Object();
 }
