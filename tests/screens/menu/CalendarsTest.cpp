@@ -68,12 +68,11 @@ TEST(Calendars, ANewPlayerGetsEachOnce) {
   TakesReward(player, Event);
   EXPECT_TRUE(player.Sees("5,500\n55\n"));
 
-  // The notices come until they are turned off; no calendar does, also after a restart.
+  // Once closed, the notices stay away for the day like the calendars, also after a restart.
   for (bool restarts : {false, true}) {
     if (restarts) player.StartGame();
     restarts ? player.TapsThroughTitle() : player.Taps("ホーム");
-    player.Taps("とじる");
-    EXPECT_TRUE(player.Sees("5,500\n55\n", 0.5));
+    EXPECT_TRUE(player.Sees("5,500\n55\n"));
   }
 }
 
