@@ -43,6 +43,7 @@ int TestServer::Stop() {
 }
 
 void TestServer::Kill() {
+  if (!_runs) return;
   AllowErrorsOfFaults();
   _runs = false;
   ServerProcess::Kill();

@@ -6,6 +6,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <atomic>
 #include <cerrno>
 #include <cstdio>
 #include <cstdlib>
@@ -25,6 +26,8 @@ const Setting dataFolder("data-folder", "",
                          "where the game keeps its data; empty: the desktop's usual place");
 const Setting cacheFolder("cache-folder", "",
                           "where the game keeps copies; empty: the desktop's usual place");
+
+std::atomic<void (*)(const std::string&)> watcher = nullptr;
 
 constexpr mode_t OwnerOnly = S_IRUSR | S_IWUSR;
 
@@ -156,6 +159,10 @@ std::vector<std::string> List(const std::string& folder) {
   return names;
 }
 
+void SetWatcher(void (*newWatcher)(const std::string& path)) {
+  watcher = newWatcher;
+}
+
 Replacement::Replacement(std::string path) : _path(std::move(path)) {
   files::path place(_path);
   MakeFolder(place.parent_path());
@@ -186,7 +193,9 @@ bool Replacement::Finish() {
   if (::fsync(_file) != 0) return _Fail("write");
   if (::rename(_temporary.c_str(), _path.c_str()) != 0) return _Fail("replace");
   _Close();
-  return SyncFolder(files::path(_path).parent_path()) || _Fail("write");
+  if (!SyncFolder(files::path(_path).parent_path())) return _Fail("write");
+  if (auto* hears = watcher.load()) hears(_path);
+  return true;
 }
 
 bool Replacement::_Fail(const char* what) {

@@ -34,6 +34,10 @@ bool SetAside(const std::string& path);
 // The names of the files in a folder, sorted.
 std::vector<std::string> List(const std::string& folder);
 
+// Hears of every file that was replaced, on the thread that did it; null for none. A test kills the program
+// there, between one save and the next.
+void SetWatcher(void (*watcher)(const std::string& path));
+
 // The same replacement, written piece by piece. Without `Finish` nothing changes. Any thread may use one.
 class Replacement {
  public:
