@@ -50,6 +50,7 @@ TEST_P(LifeLongPlay, AnHourADayLeadsToTheEndOfTheMainLine) {
 
 class StubbornLifeLongPlay : public testing::TestWithParam<unsigned> {};
 INSTANTIATE_TEST_SUITE_P(Seeds, StubbornLifeLongPlay, testing::Range(1u, LastSeed(0) + 1));
+GTEST_ALLOW_UNINSTANTIATED_PARAMETERIZED_TEST(StubbornLifeLongPlay);  // but with `--long`
 
 TEST_P(StubbornLifeLongPlay, ATeamThatIsNeverImprovedLosesToTheFirstWorldsLastKing) {
   TestServer server(World(GetParam()));

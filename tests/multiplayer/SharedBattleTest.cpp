@@ -2,6 +2,8 @@
 
 #include "battle/entry/GameEnterLogic.h"
 #include "battle/entry/victory/BattleVictoryView.h"
+#include "battle/field/bubbles/Bubble.h"
+#include "battle/field/bubbles/BubbleHandler.h"
 #include "battle/field/moves/PlayerEatBubbleHandler_JP.h"
 #include "battle/flow/GPMainLogic.h"
 #include "battle/flow/characters/Enemy.h"
@@ -589,6 +591,8 @@ TEST(SharedBattlePictures, AnotherPlayersAimAndEachDialog) {
 
     battle.eachTurn = &SharedBattle::Fells;
     ASSERT_TRUE(battle.PlaysUntil([] { return Battle().IsEnding(); }));
+    // They have drifted by each device's own frames.
+    for (GP::Bubble* bubble : Battle().bubbleHandler->activeBubbles) bubble->SetAlpha(0);
     shows("相談中", "waiting-for-retry");
     if (me.seat == 0) return;
     battle.Suffers("close");

@@ -7,6 +7,7 @@
 #include <zlib.h>
 
 #include <atomic>
+#include <csignal>
 #include <ctime>
 
 namespace {
@@ -98,6 +99,7 @@ std::string Md5(const std::string& text) {
 }
 
 GameClient::GameClient(const ServerProcess& server, std::string deviceKey) : device(std::move(deviceKey)) {
+  signal(SIGPIPE, SIG_IGN);  // a server that has ended is told of by its answer
   std::ifstream file(server.GameSettings());
   for (std::string line; std::getline(file, line);) {
     const auto sign = line.find(" = ");
