@@ -57,7 +57,8 @@ class Device {
   bool _Open() {
     QuietAlsa();
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
-    _open = Mix_OpenAudio(Frequency, AUDIO_S16SYS, Channels, 1024) == 0;
+    // Always in this format: SDL converts for devices that have another.
+    _open = Mix_OpenAudioDevice(Frequency, AUDIO_S16SYS, Channels, 1024, nullptr, 0) == 0;
     if (!_open) SDL_QuitSubSystem(SDL_INIT_AUDIO);
     return _open;
   }
@@ -142,18 +143,21 @@ std::string Doubled(std::string_view half) {
 std::shared_ptr<AudioClip> AudioClip::ReadResource(std::string bytes, const std::string& path) {
   const std::optional<Wave> wave = FindWave(bytes);
   std::shared_ptr<AudioClip> clip;
+  // Short texts move with their owner, so the chunk is made where the samples have come to rest.
+  auto play = [&clip](std::string all, size_t start, size_t size) {
+    clip = Loaded::Make<AudioClip>(nullptr, size, std::move(all));
+    auto* samples = reinterpret_cast<uint8_t*>(clip->_samples.data() + start);
+    clip->_chunk = Mix_QuickLoad_RAW(samples, static_cast<uint32_t>(size));
+  };
   if (wave && *isSilent) {
     clip = Loaded::Make<AudioClip>(nullptr, wave->PlayedSize());
   } else if (*device; wave && wave->IsWhole() && DevicePlaysAsItIs(*wave)) {
-    const auto size = static_cast<uint32_t>(wave->samples.size());
-    // They stay where they are when the bytes get their new owner.
-    auto* start = reinterpret_cast<uint8_t*>(bytes.data() + (wave->samples.data() - bytes.data()));
-    clip = Loaded::Make<AudioClip>(Mix_QuickLoad_RAW(start, size), size, std::move(bytes));
+    const auto start = static_cast<size_t>(wave->samples.data() - bytes.data());
+    play(std::move(bytes), start, wave->samples.size());
   } else if (wave && wave->IsWhole() && IsHalf(*wave)) {
     std::string samples = Doubled(wave->samples);
-    const auto size = static_cast<uint32_t>(samples.size());
-    auto* start = reinterpret_cast<uint8_t*>(samples.data());
-    clip = Loaded::Make<AudioClip>(Mix_QuickLoad_RAW(start, size), size, std::move(samples));
+    const size_t size = samples.size();
+    play(std::move(samples), 0, size);
   } else {
     SDL_RWops* source = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
     if (!source) return nullptr;  // an empty file
