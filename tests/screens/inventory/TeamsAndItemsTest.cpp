@@ -203,6 +203,7 @@ TEST(TeamEditors, ARefusalIsToldAndLeavesTheSavedTeams) {
   server.Set("fault", "respond:0,521 user/save_hero_team 1");
   player.Touches("PARTY/BTN_DECISION");
   EXPECT_THAT(TopDialog::Text(), HasSubstr("保存できません"));
+  EXPECT_FALSE(CV::GameStateController::GetInstance()->CanChangeState(State::Any)) << "it is leaving already";
   player.Presses("LABEL_OK");
   player.Settles(2);
   EXPECT_EQ(player.Screen(), "TeamMainView");

@@ -407,6 +407,7 @@ bool MixTeamView::OnBackButtonEvent() {
 }
 
 void MixTeamView::ExitView(bool cancel) {
+  if (TeamEditing::IsLeaving()) return;
   if (cancel) Teams().CancelTeamEdit();
   FinishEditing();
   auto states = CV::GameStateController::GetInstance();

@@ -1,6 +1,7 @@
 #include "screens/inventory/teams/TeamEditing.h"
 
 #include "app/sound/SoundManager.h"
+#include "app/state/GameStateController.h"
 #include "data/player/UserTeam.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
@@ -52,7 +53,13 @@ CV::ViewOptions TeamEditing::PickAll(const UserTeam& team, const std::string& ed
   return options;
 }
 
+bool TeamEditing::IsLeaving() {
+  const auto* states = CV::GameStateController::GetInstance();
+  return states->currentState() && !states->IsHeadingFor(states->currentState()->state);
+}
+
 bool TeamEditing::MayLeave(bool teamsAreInvalid) {
+  if (IsLeaving()) return false;
   if (teamsAreInvalid)
     KOVA_Manager::Instance()->DialogPush(Common::Locale::Get("UI_G02_03"), Common::Locale::Get("UI_G02_04"));
   return !teamsAreInvalid;
@@ -71,7 +78,6 @@ bool EditTeamState::OnExitDataRequest() {
   return false;
 }
 
-// Once the state has begun to leave, the editing is over, and another wish is no longer asked.
 bool EditMixTeamState::CanChangeState(IGameState::State, const StateOptions&) {
   const UserTeamLogic& teams = *UserTeamLogic::GetInstance();
   return TeamEditing::MayLeave(teams.isInEditMode() && teams.IsAllEditHeroTeamEmpty());

@@ -13,6 +13,8 @@ using ChangeMember = void (UserTeamLogic::*)(uint32_t uid, int32_t positionIndex
 // The options of a picker for one slot, or for all. Its choice goes into the team, and the editor comes back.
 CV::ViewOptions PickOne(const UserTeam& team, int32_t slot, const std::string& editor, ChangeMember change);
 CV::ViewOptions PickAll(const UserTeam& team, const std::string& editor, ChangeMember change);
+// From the first wish to leave until the teams are saved. Later wishes change nothing.
+bool IsLeaving();
 // Tells the player where he may not.
 bool MayLeave(bool teamsAreInvalid);
 
