@@ -87,13 +87,20 @@ std::string LoadedSince(const Counts& before) {
          NamesSince<engine::Template>(before.templates, nameOfRoot);
 }
 
-std::string LargestPictures() {
-  constexpr size_t Told = 25;
-  std::vector<engine::Loaded::Item> pictures = engine::Loaded::List(engine::Loaded::Kind::Texture);
-  std::ranges::sort(pictures, std::greater(), &engine::Loaded::Item::bytes);
-  std::string text;
-  for (size_t i = 0; i < std::min(Told, pictures.size()); ++i)
-    text += " " + pictures[i].name + " " + std::to_string(pictures[i].bytes / 1'000'000);
+double MegabytesOf(engine::Loaded::Kind kind) {
+  double bytes = 0;
+  for (const engine::Loaded::Item& item : engine::Loaded::List(kind))
+    bytes += static_cast<double>(item.bytes);
+  return bytes / 1e6;
+}
+
+std::string LargestOf(engine::Loaded::Kind kind) {
+  constexpr size_t Told = 15;
+  std::vector<engine::Loaded::Item> items = engine::Loaded::List(kind);
+  std::ranges::sort(items, std::greater(), &engine::Loaded::Item::bytes);
+  std::string text = std::to_string(std::lround(MegabytesOf(kind))) + " MB:";
+  for (size_t i = 0; i < std::min(Told, items.size()); ++i)
+    text += " " + items[i].name + " " + std::to_string(items[i].bytes / 1'000'000);
   return text;
 }
 
@@ -159,11 +166,12 @@ void FrameWatch::_RunFrame() {
   }
   _FollowTap(milliseconds);
   if (engine::Time::FrameCount() % FramesBetweenWeighings != 0) return;
-  _peak = std::max(_peak, Megabytes());
-  if (const double pictures = MegabytesOfPictures(); pictures > _peakOfPictures) {
-    _peakOfPictures = pictures;
-    _pictures = ScreenName() + ":" + LargestPictures();
-  }
+  const double heap = Megabytes(), pictures = MegabytesOfPictures();
+  if (heap + pictures <= _peak + _peakOfPictures) return;
+  _peak = heap;
+  _peakOfPictures = pictures;
+  _largest = ScreenName() + ": pictures " + LargestOf(engine::Loaded::Kind::Texture) + "; sounds " +
+             LargestOf(engine::Loaded::Kind::AudioClip);
 }
 
 void FrameWatch::_FollowTap(double milliseconds) {
@@ -197,16 +205,13 @@ double FrameWatch::Megabytes() {
 }
 
 double FrameWatch::MegabytesOfPictures() {
-  double bytes = 0;
-  for (const engine::Loaded::Item& picture : engine::Loaded::List(engine::Loaded::Kind::Texture))
-    bytes += static_cast<double>(picture.bytes);
-  return bytes / 1e6;
+  return MegabytesOf(engine::Loaded::Kind::Texture);
 }
 
 std::string FrameWatch::Report() const {
   std::string report = std::to_string(_frameCount) + " frames, " + std::to_string(_slowCount) +
                        " of them slow; at most " + std::to_string(std::lround(_peak)) + " MB and " +
-                       std::to_string(std::lround(_peakOfPictures)) + " MB of pictures, on " + _pictures +
+                       std::to_string(std::lround(_peakOfPictures)) + " MB of pictures, on " + _largest +
                        "\n";
   Append(report, "The slowest frames:", _frames);
   Append(report, "The slowest behind the loading overlay:", _loadingFrames);

@@ -33,6 +33,7 @@ class FrameWatch {
 
   static double Megabytes();  // the game's own, without the pictures that the GPU holds
   static double MegabytesOfPictures();
+  // Of both where they were most together.
   double PeakMegabytes() const { return _peak; }
   double PeakMegabytesOfPictures() const { return _peakOfPictures; }
 
@@ -62,5 +63,5 @@ class FrameWatch {
   Tap _tap;  // the last one, until it has led somewhere
   size_t _frameCount = 0, _slowCount = 0;
   double _peak = 0, _peakOfPictures = 0;
-  std::string _pictures;  // the largest at that peak
+  std::string _largest;  // at that peak
 };

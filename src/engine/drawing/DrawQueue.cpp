@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <bit>
 
-#include "engine/drawing/GraphicsDevice.h"
+#include "engine/drawing/GlDevice.h"
 #include "engine/objects/Global.h"
 
 namespace engine {
@@ -167,6 +167,7 @@ Painter::Vertex* Painter::AddQuads(const Look& look, size_t count) {
 }
 
 void Painter::End() {
+  GlDevice::Unpack(*this);
   GraphicsDevice::Get().Draw(*this);
 }
 

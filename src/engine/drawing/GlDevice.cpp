@@ -266,6 +266,18 @@ const GlDevice::Program& GlDevice::_ProgramOf(const Shader& shader, Blend blend,
   return program;
 }
 
+void GlDevice::Unpack(const Painter& painter) {
+  auto unpack = [present = Get().serial](const MaterialValues& values, const MaterialValues* inFront) {
+    for (const MaterialValues::Entry& entry : values._entries)
+      if (entry.texture && entry.texture->_device == present && !(inFront && inFront->_Find(entry.name)))
+        entry.texture->_Unpack();
+  };
+  for (const Painter::Batch& batch : painter.batches) {
+    if (batch.look.values) unpack(*batch.look.values, nullptr);
+    unpack(*batch.look.material, batch.look.values);
+  }
+}
+
 void GlDevice::_SetValues(const Program& program, const Painter::Look& look) {
   auto find = [&look](int name) -> const MaterialValues::Entry* {
     if (look.values)
@@ -279,7 +291,6 @@ void GlDevice::_SetValues(const Program& program, const Painter::Look& look) {
       const Texture* texture = entry ? entry->texture.get() : nullptr;
       glActiveTexture(unit++);  // first, because the white one is bound when it is made
       if (!texture || texture->_device != serial) texture = Texture::White().get();
-      texture->_Unpack();
       glBindTexture(GL_TEXTURE_2D, texture->_id);
       continue;
     }

@@ -27,6 +27,9 @@ class GlDevice final : public GraphicsDevice {
   void ShowScreen() override;
   void Read(uint32_t target, Image& into) override;
 
+  // Has the pictures on the present device that are about to be drawn. One that draws nothing holds the same.
+  static void Unpack(const Painter& painter);
+
  private:
   struct Uniform {
     int location;

@@ -1,6 +1,8 @@
 #pragma once
 
-#include <memory>
+#include <cstddef>
+#include <cstdint>
+#include <unordered_map>
 
 #include "engine/drawing/DrawQueue.h"
 #include "engine/drawing/Image.h"
@@ -19,6 +21,11 @@ class GraphicsDevice {
 
   const uint32_t serial;  // never used again
   int drawCalls = 0;      // since the last picture was shown
+
+  // The pictures that can be unpacked again, each with the frame that used it last. Where they take more than
+  // `room`, the next one that is unpacked takes the place of those that haven't been drawn for the longest.
+  std::unordered_map<const Texture*, uint64_t> unpacked;
+  size_t room = size_t{128} << 20;
 
   // Numbers are above 0. `pixels` has one or four bytes a pixel and may be null.
   virtual uint32_t MakeTexture(int /*width*/, int /*height*/, Texture::Format, const void* /*pixels*/) {

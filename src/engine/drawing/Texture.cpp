@@ -9,6 +9,7 @@
 #include "engine/platform/Faults.h"
 #include "engine/resources/Loaded.h"
 #include "engine/resources/Resources.h"
+#include "engine/scene/Time.h"
 
 namespace engine {
 
@@ -16,6 +17,7 @@ namespace {
 
 Global<std::shared_ptr<Texture>> white;
 Global<bool> unpacksLate;
+constexpr uint64_t FramesInUse = 60;  // what was drawn that lately may come again at once
 
 // What the device gets: `scratch` holds the bytes of textures that keep only alpha.
 const void* BytesOf(const Image& image, Texture::Format format, std::string& scratch) {
@@ -33,7 +35,9 @@ Texture::Texture(int width, int height, Options options)
 
 Texture::~Texture() {
   GraphicsDevice* device = GraphicsDevice::Existing();
-  if (device && device->serial == _device && _id) device->DropTexture(_id);
+  if (!device || device->serial != _device) return;
+  device->unpacked.erase(this);
+  if (_id) device->DropTexture(_id);
 }
 
 std::shared_ptr<Texture> Texture::Make(const Image& image, Options options) {
@@ -76,19 +80,37 @@ void Texture::SetUnpackingLate(bool late) {
   *unpacksLate = late;
 }
 
+// Packed, a picture takes a tenth or less: those bytes stay, and the device holds what is drawn.
 void Texture::_Unpack() const {
   if (_packed.empty()) return;
   GraphicsDevice& device = GraphicsDevice::Get();
+  auto& unpacked = device.unpacked;
+  const uint64_t now = Time::FrameCount();
+  unpacked[this] = now;
+  if (_id) return;
   _id = device.MakeTexture(_width, _height, Format::Color, nullptr);
-  const std::string packed = std::exchange(_packed, {});
-  const bool isWhole = PackedPicture::Unpack(packed, [&](int row, int rows, const Color32* pixels) {
+  const bool isWhole = PackedPicture::Unpack(_packed, [&](int row, int rows, const Color32* pixels) {
     device.UpdateTexture(_id, 0, row, _width, rows, Format::Color, pixels);
   });
   if (!isWhole) {
     device.DropTexture(std::exchange(_id, 0));
+    unpacked.erase(this);
+    _packed.clear();
     return Faults::Missing("readable resource", _path + Extension);
   }
   device.SetSampling(_id, _options.smooth, _options.repeat);
+
+  size_t bytes = 0;
+  for (const auto& [texture, lastUse] : unpacked) bytes += texture->MemorySize();
+  while (bytes > device.room) {
+    const auto oldest =
+        std::ranges::min_element(unpacked, {}, [](const auto& entry) { return entry.second; });
+    if (now - oldest->second < FramesInUse) break;
+    const Texture& texture = *oldest->first;
+    bytes -= texture.MemorySize();
+    device.DropTexture(std::exchange(texture._id, 0));
+    unpacked.erase(oldest);
+  }
 }
 
 const std::shared_ptr<Texture>& Texture::White() {
@@ -112,6 +134,9 @@ void Texture::Update(int x, int y, const Image& part) {
   int bottom = std::max(y, 0), top = std::min(y + part.height, _height);
   if (left >= right || bottom >= top) return;
   _Unpack();
+  GraphicsDevice::Get().unpacked.erase(this);  // what differs from the packed bytes has to stay
+  _packed.clear();
+  _packed.shrink_to_fit();
   const Image* inside = &part;
   Image cut;
   if (right - left != part.width || top - bottom != part.height) {
@@ -161,6 +186,7 @@ Color Texture::Sample(Vector2 uv) const {
 }
 
 size_t Texture::MemorySize() const {
+  if (!_id) return 0;
   return static_cast<size_t>(_width) * _height * (_options.format == Format::Color ? 4 : 1);
 }
 

@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/drawing/DrawQueue.h"
+#include "engine/drawing/GraphicsDevice.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Engine.h"
+#include "engine/scene/Time.h"
 
 using namespace engine;
 
@@ -150,6 +152,33 @@ TEST_F(DrawingTest, ARenderTextureIsATextureToo) {
   Image drawn = Draw({{{&material}, Square(-1, -1, 2)}});
   EXPECT_EQ(drawn.At(0, 7), Color32(0, 255, 0));
   EXPECT_EQ(drawn.At(7, 0), Color32(0, 0, 0));
+}
+
+TEST_F(DrawingTest, APictureGivesItsRoomToOthersUntilItIsDrawnAgain) {
+  GraphicsDevice::Get().room = 4;  // one pixel
+  auto load = [](const std::string& pixel) {
+    return Texture::ReadResource("picture 2 1 1 1\n" + std::string("\5\0\0\0\x40", 5) + pixel, "pixel");
+  };
+  auto draw = [this](const std::shared_ptr<Texture>& texture) {
+    Material material(Shader::Sprite(), texture);
+    return Draw({{{&material}, Square(-1, -1, 2)}}).At(3, 3);
+  };
+  auto wait = [] {
+    for (int frame = 0; frame < 100; ++frame) Time::Advance();
+  };
+  auto red = load("\xff\1\1\xff"), changed = load("\1\1\1\xff");
+  changed->Update(0, 0, Image(1, 1, Color32(0, 0, 255)));
+  wait();
+  auto green = load("\1\xff\1\xff");
+  EXPECT_EQ(red->MemorySize(), 0u);
+  EXPECT_EQ(draw(red), Color32(255, 1, 1));
+  EXPECT_EQ(draw(green), Color32(1, 255, 1));  // both at once, though they pass the limit
+  wait();
+  draw(red);
+  load("\1\1\xff\xff");
+  EXPECT_EQ(red->MemorySize(), 4u);
+  EXPECT_EQ(green->MemorySize(), 0u);
+  EXPECT_EQ(draw(changed), Color32(0, 0, 255));
 }
 
 TEST_F(DrawingTest, FaultyMeshesAndShadersDrawNothing) {
