@@ -23,7 +23,7 @@ class GraphicsDevice {
   int drawCalls = 0;      // since the last picture was shown
 
   // The pictures that can be unpacked again, each with the frame that used it last. Where they take more than
-  // `room`, the next one that is unpacked takes the place of those that haven't been drawn for the longest.
+  // `room`, those go that haven't been drawn for the longest.
   std::unordered_map<const Texture*, uint64_t> unpacked;
   size_t room = size_t{128} << 20;
 

@@ -87,18 +87,21 @@ void Texture::_Unpack() const {
   auto& unpacked = device.unpacked;
   const uint64_t now = Time::FrameCount();
   unpacked[this] = now;
-  if (_id) return;
-  _id = device.MakeTexture(_width, _height, Format::Color, nullptr);
-  const bool isWhole = PackedPicture::Unpack(_packed, [&](int row, int rows, const Color32* pixels) {
-    device.UpdateTexture(_id, 0, row, _width, rows, Format::Color, pixels);
-  });
-  if (!isWhole) {
-    device.DropTexture(std::exchange(_id, 0));
-    unpacked.erase(this);
-    _packed.clear();
-    return Faults::Missing("readable resource", _path + Extension);
+  if (!_id) {
+    _id = device.MakeTexture(_width, _height, Format::Color, nullptr);
+    const bool isWhole = PackedPicture::Unpack(_packed, [&](int row, int rows, const Color32* pixels) {
+      device.UpdateTexture(_id, 0, row, _width, rows, Format::Color, pixels);
+    });
+    if (!isWhole) {
+      device.DropTexture(std::exchange(_id, 0));
+      unpacked.erase(this);
+      _packed.clear();
+      return Faults::Missing("readable resource", _path + Extension);
+    }
+    device.SetSampling(_id, _options.smooth, _options.repeat);
+  } else if (now % FramesInUse != 0) {
+    return;  // a look now and then is enough
   }
-  device.SetSampling(_id, _options.smooth, _options.repeat);
 
   size_t bytes = 0;
   for (const auto& [texture, lastUse] : unpacked) bytes += texture->MemorySize();
