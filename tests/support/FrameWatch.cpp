@@ -87,20 +87,23 @@ std::string LoadedSince(const Counts& before) {
          NamesSince<engine::Template>(before.templates, nameOfRoot);
 }
 
-double MegabytesOf(engine::Loaded::Kind kind) {
-  double bytes = 0;
-  for (const engine::Loaded::Item& item : engine::Loaded::List(kind))
-    bytes += static_cast<double>(item.bytes);
-  return bytes / 1e6;
+// By what they take at this moment.
+template <class T>
+std::vector<std::pair<size_t, std::string>> Sizes() {
+  std::vector<std::pair<size_t, std::string>> sizes;
+  for (const T* resource : engine::Loaded::Living<T>())
+    sizes.emplace_back(resource->MemorySize(), resource->name);
+  return sizes;
 }
 
-std::string LargestOf(engine::Loaded::Kind kind) {
+template <class T>
+std::string LargestOf() {
   constexpr size_t Told = 15;
-  std::vector<engine::Loaded::Item> items = engine::Loaded::List(kind);
-  std::ranges::sort(items, std::greater(), &engine::Loaded::Item::bytes);
-  std::string text = std::to_string(std::lround(MegabytesOf(kind))) + " MB:";
-  for (size_t i = 0; i < std::min(Told, items.size()); ++i)
-    text += " " + items[i].name + " " + std::to_string(items[i].bytes / 1'000'000);
+  auto sizes = Sizes<T>();
+  std::ranges::sort(sizes, std::greater());
+  std::string text;
+  for (size_t i = 0; i < std::min(Told, sizes.size()); ++i)
+    text += " " + sizes[i].second + " " + std::to_string(sizes[i].first / 1'000'000);
   return text;
 }
 
@@ -170,8 +173,8 @@ void FrameWatch::_RunFrame() {
   if (heap + pictures <= _peak + _peakOfPictures) return;
   _peak = heap;
   _peakOfPictures = pictures;
-  _largest = ScreenName() + ": pictures " + LargestOf(engine::Loaded::Kind::Texture) + "; sounds " +
-             LargestOf(engine::Loaded::Kind::AudioClip);
+  _largest = ScreenName() + ": pictures" + LargestOf<engine::Texture>() + "; sounds" +
+             LargestOf<engine::AudioClip>();
 }
 
 void FrameWatch::_FollowTap(double milliseconds) {
@@ -205,7 +208,10 @@ double FrameWatch::Megabytes() {
 }
 
 double FrameWatch::MegabytesOfPictures() {
-  return MegabytesOf(engine::Loaded::Kind::Texture);
+  size_t bytes = 0;
+  for (const auto& [size, name] : Sizes<engine::Texture>()) bytes += size;
+  for (const auto& [size, name] : Sizes<engine::RenderTexture>()) bytes += size;
+  return static_cast<double>(bytes) / 1e6;
 }
 
 std::string FrameWatch::Report() const {

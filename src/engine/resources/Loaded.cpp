@@ -20,9 +20,12 @@ size_t BytesOf(const std::vector<T>& list) {
   return list.capacity() * sizeof(T);
 }
 
+// What it takes where it is drawn.
 Item Measure(const Texture& texture) {
-  const bool isAlpha = texture.MemorySize() == static_cast<size_t>(texture.Width()) * texture.Height();
-  return {texture.name, texture.MemorySize(), texture.Width(), texture.Height(), isAlpha ? "Alpha" : "Color"};
+  const size_t pixels = static_cast<size_t>(texture.Width()) * texture.Height();
+  const bool isAlpha = texture.MemorySize() == pixels;
+  return {texture.name, isAlpha ? pixels : pixels * 4, texture.Width(), texture.Height(),
+          isAlpha ? "Alpha" : "Color"};
 }
 Item Measure(const Atlas& atlas) {
   return {atlas.name, sizeof atlas + BytesOf(atlas.Sprites())};
