@@ -17,7 +17,7 @@ namespace {
 
 Global<std::shared_ptr<Texture>> white;
 Global<bool> unpacksLate;
-constexpr uint64_t FramesInUse = 60;  // what was drawn that lately may come again at once
+constexpr uint64_t FramesInUse = 20;  // what was drawn that lately may come again at once
 
 // What the device gets: `scratch` holds the bytes of textures that keep only alpha.
 const void* BytesOf(const Image& image, Texture::Format format, std::string& scratch) {
