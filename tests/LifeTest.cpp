@@ -1,5 +1,5 @@
 // One player's life, from a fresh install to the end of the main line. `./check --long Life` lives ten of
-// them side by side, and tells how each day went.
+// them side by side, and tells how each day went. Every second of them spends his coins.
 #include <filesystem>
 #include <iostream>
 
@@ -14,7 +14,7 @@
 namespace {
 
 namespace files = std::filesystem;
-constexpr int32_t LastKingOfFirstWorld = 1020;
+constexpr int32_t LastKingOfFirstWorld = 1020, SecondWorld = 1111, LastKing = 1235;
 
 std::vector<std::string> World(unsigned seed) {
   std::vector<std::string> options = Life::World();
@@ -32,13 +32,14 @@ INSTANTIATE_TEST_SUITE_P(Seeds, LifeLongPlay, testing::Range(1u, LastSeed(1) + 1
 TEST_P(LifeLongPlay, AnHourADayLeadsToTheEndOfTheMainLine) {
   TestServer server(World(GetParam()));
   Player player(server);
-  Life life(player, {.seed = GetParam()});
+  Life life(player, {.seed = GetParam(), .shops = GetParam() % 2 == 0});
   const int deeds = PlaySize(12, 5000);
   for (int deed = 0; deed < deeds && !life.HasFinishedMainLine(); ++deed) ASSERT_TRUE(life.DoesNext());
   if (PlaySize(0, 1) == 0) return;
 
   std::cout << life.Diary();
   ASSERT_TRUE(life.HasFinishedMainLine());
+  EXPECT_GT(life.TriesOf(LastKing), 0);
   const Life::Day& first = life.Days().front();
   EXPECT_GT(first.firstDrawOfTen, 0);
   EXPECT_LT(first.firstDrawOfTen, 30);
@@ -46,6 +47,9 @@ TEST_P(LifeLongPlay, AnHourADayLeadsToTheEndOfTheMainLine) {
   EXPECT_GT(life.Days().size(), 2u);
   EXPECT_LE(life.Days().size(), 14u);
   EXPECT_LE(life.MostTries(), 5);
+  EXPECT_TRUE(life.IsInGuild());
+  EXPECT_TRUE(life.HasNewHero());
+  EXPECT_TRUE(life.HasClearedDungeon());
 }
 
 class StubbornLifeLongPlay : public testing::TestWithParam<unsigned> {};
@@ -56,10 +60,12 @@ TEST_P(StubbornLifeLongPlay, ATeamThatIsNeverImprovedLosesToTheFirstWorldsLastKi
   TestServer server(World(GetParam()));
   Player player(server);
   Life life(player, {.seed = GetParam(), .improves = false, .isCurious = false});
-  while (life.TriesOf(LastKingOfFirstWorld) == 0) ASSERT_TRUE(life.DoesNext());
-  const int losses = life.Days().back().losses;
-  while (life.Stage() == LastKingOfFirstWorld) ASSERT_TRUE(life.DoesNext());
-  EXPECT_EQ(life.Days().back().losses, losses + 1);
+  // Who has lost to him tries again, before anything further on.
+  for (int deed = 0; deed < 2000; ++deed) {
+    if (life.TriesOf(LastKingOfFirstWorld) > 1 || life.Stage() >= SecondWorld) break;
+    ASSERT_TRUE(life.DoesNext());
+  }
+  EXPECT_EQ(life.TriesOf(LastKingOfFirstWorld), 2);
 }
 
 // ---- With a second game

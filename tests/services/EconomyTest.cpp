@@ -1,6 +1,7 @@
 // By the tables alone: whatever has a price can be earned, and whatever is earned is good for something.
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <map>
@@ -56,15 +57,35 @@ struct Economy {
     for (const char* kind : {"60", "61"}) _ReadUses("content/server/cards/books.csv", kind);
     _ReadUses("content/server/cards/consumables.csv", "7");
     _ReadUses("content/tables/GrowthItem.csv", "40");
+    _OpenShop();
   }
 
  private:
+  struct Offer {
+    std::string item, price, place;
+  };
+
+  // An offer is a gain only to those who can earn its price, perhaps with other offers.
+  void _OpenShop() {
+    for (bool hasMore = true; hasMore;) {
+      hasMore = false;
+      std::erase_if(_offers, [&](const Offer& offer) {
+        Goods price;
+        Add(price, offer.price, offer.place);
+        const bool canPay =
+            std::ranges::all_of(price, [&](const auto& each) { return gains.contains(each.first); });
+        if (canPay) Add(gains, offer.item, offer.place);
+        hasMore = hasMore || canPay;
+        return canPay;
+      });
+    }
+  }
   void _ReadTable(const std::filesystem::path& path) {
     static const std::set<std::string> Prices{"cost", "multiCost", "fallbackCost", "price"},
-        Gains{"extraReward", "reward",          "completeReward",  "lineReward", "boardReward",
-              "item",        "firstPromotion1", "firstPromotion2", "promotion1", "promotion2",
-              "keep1",       "keep2",           "demotion1",       "demotion2",  "content1",
-              "content2",    "content3",        "content4",        "content5"};
+        Gains{"extraReward",     "reward",          "completeReward", "lineReward", "boardReward",
+              "firstPromotion1", "firstPromotion2", "promotion1",     "promotion2", "keep1",
+              "keep2",           "demotion1",       "demotion2",      "content1",   "content2",
+              "content3",        "content4",        "content5"};
     std::ifstream file(path);
     std::string line;
     std::getline(file, line);
@@ -82,6 +103,10 @@ struct Economy {
         // The day stands before the reward.
         if (columns[i].starts_with("day")) Add(gains, cells[i].substr(cells[i].find(',') + 1), place);
       }
+      if (row.contains("item") && row.contains("price"))
+        _offers.push_back({row["item"], row["price"], table + " " + row["id"]});
+      else if (row.contains("item"))
+        Add(gains, row["item"], table + " " + cells[0]);
       if (row.contains("rewardType"))
         Add(gains, row["rewardType"] + "," + row["rewardAmount"] + "," + row["rewardValue"],
             table + " " + cells[0]);
@@ -99,6 +124,8 @@ struct Economy {
     std::getline(file, line);
     while (std::getline(file, line)) uses.insert(kind + "," + Cells(line)[0]);
   }
+
+  std::vector<Offer> _offers;
 };
 
 TEST(Economy, EveryPriceCanBeEarned) {

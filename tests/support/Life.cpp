@@ -1,6 +1,7 @@
 #include "support/Life.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 
 #include "app/TouchController.h"
@@ -12,6 +13,7 @@
 #include "data/player/HelperCardItem.h"
 #include "data/player/UserTeam.h"
 #include "data/rewards/LuckyDraw.h"
+#include "data/rewards/Shop.h"
 #include "data/stages/ZoneInfo.h"
 #include "engine/canvas/CanvasButton.h"
 #include "frontend2/KOVA_Manager.h"
@@ -28,6 +30,7 @@
 #include "screens/adventure/map/AdventureItem.h"
 #include "screens/adventure/team/HelperListView.h"
 #include "screens/inventory/grids/HeroInventoryViewUnit.h"
+#include "screens/shop/store/CoinShopViewUnit.h"
 #include "server/MRequestController.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserMissionLogic.h"
@@ -60,6 +63,7 @@ constexpr Vector2 Middle{320, 500};
 constexpr double ToChoose = 2, ToAim = 2, ToReadScene = 30, ToReadStory = 120;
 
 constexpr int PriceOfTenCards = 50;
+constexpr int32_t CoinsOfALesson = 1000, CoinsToShop = 6000;
 
 std::string Text(const char* key) {
   return Common::Locale::Get(key);
@@ -203,7 +207,8 @@ bool Life::_Does(const char* deed, Step step) {
 bool Life::_DoesWhatIsDue() {
   _LooksBack();
   const Floor stage = _NextStage();
-  _hasFinished = !stage;
+  // Seeing that there is none is the last thing of his life; whoever asks for more sees him play on.
+  if (!stage && !std::exchange(_hasFinished, true)) return _Does("has finished", &Life::_NotesDown);
   auto isNew = [this](const char* place, int64_t there) {
     const auto seen = _lookedAt.find(place);
     return there > 0 && (seen == _lookedAt.end() || seen->second != there);
@@ -233,6 +238,8 @@ bool Life::_DoesWhatIsDue() {
     if (hero && hero->reqexp() > 0 && own.HeroExp >= hero->reqexp())
       return _Does("raises the hero", &Life::_RaisesHero);
     if (_MemberToRaise()) return _Does("raises a tutor", &Life::_RaisesTutor);
+    if (_habits.shops && own.coins() >= CoinsToShop && _MemberToRaise(false))
+      return _Does("shops", &Life::_Shops);
     // Who has lost comes back stronger, or sleeps on it.
     if (_strengthAtLoss > 0 && _Strength() <= _strengthAtLoss * 21 / 20) {
       if (_Training()) return _Does("trains", &Life::_Trains);
@@ -433,10 +440,12 @@ std::shared_ptr<Card> Life::_NewMember(int32_t* slot) const {
 bool Life::_ChangesTeam() {
   int32_t slot = 0;
   const std::shared_ptr<Card> newcomer = _NewMember(&slot);
-  return _Touches("BTNR_CARACTER") && _Taps("編成") &&
-         _Touches("MEMBER" + std::to_string(slot) + "/INFO/STATUS_BG00") && _PicksCard(newcomer->id()) &&
-         _Touches("PARTY/BTN_DECISION") && _Until([] { return IsHeadingFor(State::TeamMainState); }) &&
-         _GoesHome();
+  const bool hasChanged = _Touches("BTNR_CARACTER") && _Taps("編成") &&
+                          _Touches("MEMBER" + std::to_string(slot) + "/INFO/STATUS_BG00") &&
+                          _PicksCard(newcomer->id()) && _Touches("PARTY/BTN_DECISION") &&
+                          _Until([] { return IsHeadingFor(State::TeamMainState); });
+  if (hasChanged && slot == 0) _hasNewHero = true;
+  return hasChanged && _GoesHome();
 }
 
 bool Life::_RaisesHero() {
@@ -447,14 +456,14 @@ bool Life::_RaisesHero() {
          _Reaches("HeroReinforceEffView") && _GoesHome();
 }
 
-std::shared_ptr<Tutor> Life::_MemberToRaise() const {
-  constexpr int32_t CoinsOfALesson = 1000;
+std::shared_ptr<Tutor> Life::_MemberToRaise(bool hasRolls) const {
   if (Profile().coins() < CoinsOfALesson) return nullptr;
   std::shared_ptr<Tutor> lowest;
   for (int32_t slot : {1, 2}) {
     const auto tutor = std::dynamic_pointer_cast<Tutor>(Profile().currentTeam()->GetCardAtIndex(slot));
     if (!tutor || tutor->IsMaxLevel()) continue;
-    if (std::ranges::none_of(Rolls(), [&](const auto& roll) { return Helps(*roll, *tutor); })) continue;
+    if (hasRolls && std::ranges::none_of(Rolls(), [&](const auto& roll) { return Helps(*roll, *tutor); }))
+      continue;
     if (!lowest || tutor->level() < lowest->level()) lowest = tutor;
   }
   return lowest;
@@ -474,6 +483,33 @@ bool Life::_RaisesTutor() {
   if (chosen == 0) return false;
   return _Touches("Board/Decide") && _Touches("BTN_DECIDE") && _Taps("OK") &&
          _Reaches("TutorReinfoceEffView") && _GoesHome();
+}
+
+// Rolls for the tutor who has none, until he could no longer pay for the lessons.
+bool Life::_Shops() {
+  const int32_t roll = 10 + static_cast<int32_t>(_MemberToRaise(false)->mainElement());
+  auto offer = [roll]() -> Ref<SceneObject> {
+    for (const auto& row : Scene::FindComponents<CoinShopViewUnit>())
+      if (const auto& item = row->unitData ? row->unitData->itemToBuy : nullptr)
+        if (item->rewardType() == Game::ContentType::ExpRoll && item->id() == roll)
+          if (const auto frame = row->Object()->Find("BTN_FRAME"); frame && TouchReceiver::PointOn(*frame))
+            return frame;
+    return {};
+  };
+  if (!_Touches("SHOP/BTNR_SHOP") || !_Taps("コインショップ") || !_Reaches("CoinShopView")) return false;
+  _Thinks(ToChoose);
+  for (int pull = 0; pull < 12 && !offer(); ++pull) {
+    _Hand().Drag({320, 450}, {320, 650});
+    _Hand().Run(1);
+  }
+  int bought = 0;
+  for (; bought < 10 && Profile().coins() >= CoinsToShop / 2; ++bought)
+    if (!_Until([&] { return IsCalm() && offer(); }) || !_Touches(offer()) ||
+        !_Until([] { return bool(DialogOrder::Top()); }) || !_Taps("買う") ||
+        !_Until([] { return Has(TopDialog::Text(), "を手に入れました。"); }) || !_Taps("OK"))
+      return false;
+  _Today().purchases += bought;
+  return _GoesHome();
 }
 
 int64_t Life::_Strength() {
@@ -695,10 +731,17 @@ bool Life::_GoesDown() {
 
 // ---- The end of the day
 
+bool Life::_NotesDown() {
+  _Today().level = Profile().level();
+  _Today().coins = Profile().coins();
+  return true;
+}
+
 bool Life::_Sleeps() {
   _GoesHome();
   const double now = static_cast<double>(_Hand().clock.UnixMilliseconds()) / 1000;
   _wokeAt += SecondsOfDay;
+  _NotesDown();
   _player.ExitGame();
   _player.Sleeps(static_cast<int64_t>(_wokeAt - now));
   _player.StartGame();
@@ -723,13 +766,17 @@ std::string Life::Diary() const {
   std::string diary;
   for (size_t i = 0; i < _days.size(); ++i) {
     const Day& day = _days[i];
-    char line[200];
+    char line[240];
     std::snprintf(
         line, sizeof line,
-        "day %zu: %.0f min, %d stages, %d losses, %d trainings, %d cards, %d stamina (out after %.0f min)\n",
-        i + 1, day.minutes, day.stages, day.losses, day.trainings, day.cards, day.stamina, day.outOfStamina);
+        "day %zu: %.0f min, %d stages, %d losses, %d trainings, %d cards, %d stamina (out after %.0f "
+        "min), %d purchases; level %d, %d coins\n",
+        i + 1, day.minutes, day.stages, day.losses, day.trainings, day.cards, day.stamina, day.outOfStamina,
+        day.purchases, day.level, day.coins);
     diary += line;
   }
+  diary += "The first ten cards came after " + std::to_string(std::lround(_days.front().firstDrawOfTen)) +
+           " min; no stage took more than " + std::to_string(MostTries()) + " tries.\n";
   return diary;
 }
 

@@ -31,6 +31,7 @@ class Life {
     std::string name = "ねこ", hero = "FIRST_HERO_MEN";
     bool improves = true;   // his cards and his team; else he only goes on
     bool isCurious = true;  // from the second day on he joins a guild, raises a hero and clears a dungeon
+    bool shops = false;     // he spends his coins on rolls for his team
     double hoursADay = 1;
     double aimError = 5;    // see BattlePlayer
     double frameRate = 30;  // fewer frames are faster, and he plays the same
@@ -38,7 +39,8 @@ class Life {
   // What a day was like, by the game's clock.
   struct Day {
     double minutes = 0;
-    int stages = 0, losses = 0, trainings = 0, cards = 0, stamina = 0;
+    int stages = 0, losses = 0, trainings = 0, cards = 0, stamina = 0, purchases = 0;
+    int level = 0, coins = 0;                     // in the evening
     double firstDrawOfTen = 0, outOfStamina = 0;  // the minutes at which he came to these; 0 if he didn't
     std::map<std::string, double> minutesOf;      // by deed
   };
@@ -59,6 +61,11 @@ class Life {
   int MostTries() const;                    // that any stage took
   const std::vector<Day>& Days() const { return _days; }
   std::string Diary() const;  // a line for each day
+
+  // What the curious do.
+  bool IsInGuild() const { return _isInGuild; }
+  bool HasNewHero() const { return _hasNewHero; }  // the one that he raised is in his team
+  bool HasClearedDungeon() const { return _hasClearedDungeon; }
 
  private:
   using Step = bool (Life::*)();
@@ -81,6 +88,7 @@ class Life {
   bool _ChangesTeam();
   bool _RaisesHero();
   bool _RaisesTutor();
+  bool _Shops();
   bool _GoesOn();
   bool _Trains();
   bool _Drinks();
@@ -89,12 +97,13 @@ class Life {
   bool _PlaysRound();  // of a raising run
   bool _GoesDown();    // one floor of the dungeon
   bool _Sleeps();
+  bool _NotesDown();  // what he has in the evening
 
   // ---- What he thinks
   static Floor _NextStage();
   Floor _Training() const;
   std::shared_ptr<Card> _NewMember(int32_t* slot = nullptr) const;
-  std::shared_ptr<Tutor> _MemberToRaise() const;
+  std::shared_ptr<Tutor> _MemberToRaise(bool hasRolls = true) const;
   static int64_t _Strength();  // of his team
   void _LooksBack();           // at the last battle
   Day& _Today() { return _days.back(); }
@@ -129,5 +138,5 @@ class Life {
   int32_t _stage = 0;
   int64_t _strengthAtLoss = 0;
   int _lossesInARow = 0;  // today, at the same stage
-  bool _isInGuild = false, _hasRaised = false, _hasClearedDungeon = false;
+  bool _isInGuild = false, _hasRaised = false, _hasNewHero = false, _hasClearedDungeon = false;
 };
