@@ -24,7 +24,13 @@ void KOVAState::Init() {
 
 bool KOVAState::OnEnter() {
   auto views = ViewController::GetInstance();
-  if (views->currentView().As<EmptyView>()) views->SwitchView("KOVAView");  // a battle leaves by that one
+  if (views->currentView().As<EmptyView>()) {  // a battle leaves by that one
+    if (!views->GetView("FooterView")) {       // and one that was resumed at the title has passed no menu
+      views->CreateAllViewComponents();
+      views->CreateBackground();
+    }
+    views->SwitchView("KOVAView");
+  }
   views->ShowBackground();
   return false;
 }
@@ -37,7 +43,6 @@ void KOVAView::Init() {
   headerComponent = footerComponent = titleBarComponent = CV::ViewComponentState::Top;
   bannerComponent = CV::ViewComponentState::Hide;
   auto views = ViewController::GetInstance();
-  titleBar = views->GetView("TitleBarView").As<TitleBarView>();
   backgroundType = BackGroundController::Background::BG01;
   views->ShowBackground();
   views->UpdateBackground(backgroundType);
@@ -46,6 +51,7 @@ void KOVAView::Init() {
 // The view is used again, and one screen's back button is not the next one's.
 void KOVAView::Reset(const CV::ViewOptions&) {
   titleBarOptions = {.showBackButton = false};
+  titleBar = ViewController::GetInstance()->GetView("TitleBarView").As<TitleBarView>();
 }
 
 void KOVAView::SetBackButton(bool visible, const TitleBarOptions& options) {

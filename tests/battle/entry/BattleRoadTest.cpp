@@ -23,6 +23,7 @@
 #include "support/BattlePlayer.h"
 #include "support/Leftovers.h"
 #include "support/LongPlay.h"
+#include "support/OnScreen.h"
 #include "support/TopDialog.h"
 #include "ui/icon/CardIconManager.h"
 
@@ -365,6 +366,22 @@ TEST_F(BattleRoad, DecliningTheResumeIsADefeatThatGivesNothingBack) {
   ASSERT_TRUE(hero.WaitsForTurn());
   EXPECT_EQ(Profile().currentStamina(), Stamina - 2 * EntryPrice);
   EXPECT_EQ(GameBattleLogic::GetInstance()->battleProgress()->statistic.restoreCount(), 0);
+}
+
+// He has passed no menu since the title, so nothing has made the tabs yet.
+TEST_F(BattleRoad, AKillBeforeTheFirstTurnLeadsToTheStagesWithTheirTabs) {
+  hero.Enters(MainLine.floorId);
+  ASSERT_TRUE(hero.GetDrive().WaitFor([] { return MPlayerPrefs::GetByteArray(ProgressKey).has_value(); }));
+  hero.KillGame();
+  hero.ResumesAtTitle();
+  ASSERT_TRUE(hero.Wins());
+  ASSERT_TRUE(hero.ComesBack());
+  hero.Waits(1);
+  const auto tab = OnScreen::Find("BTNR_MYPAGE");
+  const auto place = tab ? engine::TouchReceiver::PointOn(*tab) : std::nullopt;
+  ASSERT_TRUE(place);
+  hero.GetDrive().Tap(*place);
+  EXPECT_TRUE(hero.GetDrive().WaitFor(&Adventurer::IsHome));
 }
 
 TEST_F(BattleRoad, ABattleThatWasGivenUpIsNotOfferedAgain) {
