@@ -137,8 +137,9 @@ class Client {
     if (_answers.empty()) return true;
     std::unique_lock hold(_lock);
     return _arrived.wait_for(hold, std::chrono::duration<double>(seconds), [this] {
-      return std::ranges::all_of(_answers,
-                                 [this](const auto& answer) { return _replies.contains(answer.first); });
+      return std::ranges::all_of(_answers, [this](const auto& answer) {
+        return _replies.contains(answer.first) || _due.contains(answer.first);
+      });
     });
   }
   void SetDelay(double seconds, std::string part) {
@@ -148,7 +149,8 @@ class Client {
   bool IsBusy() const { return !_answers.empty(); }
   // In the order of the requests.
   void Deliver() {
-    for (auto& [id, reply] : _TakeDueReplies()) {
+    _due = _TakeDueReplies();
+    for (auto& [id, reply] : _due) {
       auto answer = _answers.extract(id);
       if (answer.empty()) continue;
       try {
@@ -157,6 +159,7 @@ class Client {
         ReportError(answer.mapped().action.GetOwner());
       }
     }
+    _due.clear();
   }
 
  private:
@@ -230,6 +233,7 @@ class Client {
   // Of the main thread.
   Id _lastId = 0;
   std::map<Id, Answer> _answers;
+  std::map<Id, Reply> _due;  // while they are delivered
   double _delay = 0;
   std::string _delayedPart;
 
