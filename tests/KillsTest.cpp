@@ -79,6 +79,7 @@ struct Belongings {
 struct Beginning {
   const char* name;
   std::optional<Player::LoggedIn> as;  // none: at the first start
+  int livesInCheck = 0;
 };
 
 std::ostream& operator<<(std::ostream& out, const Beginning& beginning) {
@@ -336,10 +337,10 @@ class DangerousLife {
 
 class KillsLongPlay : public testing::TestWithParam<Beginning> {};
 
-// More lives: --gtest_random_seed=NUMBER.
+// Other lives at full size: --gtest_random_seed=NUMBER.
 TEST_P(KillsLongPlay, CostNothingThatWasConfirmed) {
-  const int lives = PlaySize(0, 10), kills = 25;
-  const int firstSeed = 1 + 1000 * testing::UnitTest::GetInstance()->random_seed();
+  const int lives = PlaySize(GetParam().livesInCheck, 10), kills = PlaySize(2, 25);
+  const int firstSeed = 1 + PlaySize(0, 1000 * testing::UnitTest::GetInstance()->random_seed());
   for (int seed = firstSeed; seed < firstSeed + lives; ++seed) {
     DangerousLife life(GetParam(), static_cast<unsigned>(seed));
     AssertionResult isWell = AssertionSuccess();
@@ -353,10 +354,12 @@ TEST_P(KillsLongPlay, CostNothingThatWasConfirmed) {
 
 const Beginning Beginnings[] = {
     {"AtTheFirstStart", {}},
-    {"OnTheSecondDay", Player::LoggedIn{.gets = "1,20000, 2,100, 70,30,11",
-                                        .cleared = "1011 1012 1013 1014 1015 1021 1016",
-                                        .user = {{"tutorialFinished", "1"}},
-                                        .phone = {.draws = false}}},
+    {"OnTheSecondDay",
+     Player::LoggedIn{.gets = "1,20000, 2,100, 70,30,11",
+                      .cleared = "1011 1012 1013 1014 1015 1021 1016",
+                      .user = {{"tutorialFinished", "1"}},
+                      .phone = {.draws = false}},
+     1},
     {"InTheSecondWorld",
      Player::LoggedIn{.gets = "1,100000, 2,200, 20,1,1003 70,60,11",
                       .levels = "1001:20 1005:20 1009:15",
