@@ -76,7 +76,9 @@ TEST(Road, ItsScreens) {
   std::optional<Vector2> row =
       player.GetDrive().PlaceOf("MID/SimpleListPrefab(Clone)/Scroll View/StartPoint/listItem - 0/BTN_FRAME");
   ASSERT_TRUE(row);
-  EXPECT_LT((*row - Vector2{320 + 23, 568 + 273}).Length(), 3) << "where the tutorial points";
+  const Vector2 arrow = {320 + 23, 568 + 273};
+  EXPECT_LT(std::abs(row->x - arrow.x), 30) << "the tutorial points into the row";
+  EXPECT_NEAR(row->y, arrow.y, 3) << "the tutorial points at its middle";
   player.PicksSupportCard();
   EXPECT_PICTURE("road/team", player.Picture());
 }
