@@ -574,6 +574,7 @@ TEST(SharedBattlePictures, AnotherPlayersAimAndEachDialog) {
     SharedBattle battle(me);
     WinsInTurn(battle, 99, 21);
     battle.MeetsInRoom(NormalFloor);
+    me.Meets();  // so all have heard that he is ready, before his link suffers
     if (me.seat == 2) {
       battle.Suffers("delay:1000");
       battle.Suffers("stall", 4);
