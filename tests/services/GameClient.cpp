@@ -108,7 +108,6 @@ GameClient::GameClient(const ServerProcess& server, std::string deviceKey) : dev
   _http = std::make_unique<httplib::Client>(_settings.at("api-server"));
   _http->set_ca_cert_path(_settings.at("certificate-authority"));
   _http->enable_server_certificate_verification(true);
-  _http->set_keep_alive(true);
   _http->set_tcp_nodelay(true);
   _http->set_read_timeout(60);
 }
