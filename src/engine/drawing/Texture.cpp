@@ -7,6 +7,7 @@
 #include "engine/drawing/PackedPicture.h"
 #include "engine/objects/Global.h"
 #include "engine/platform/Faults.h"
+#include "engine/resources/Heads.h"
 #include "engine/resources/Loaded.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/Time.h"
@@ -17,6 +18,7 @@ namespace {
 
 Global<std::shared_ptr<Texture>> white;
 Global<bool> unpacksLate;
+constexpr size_t HeadSize = 64;       // the most that a picture's first line takes
 constexpr uint64_t FramesInUse = 20;  // what was drawn that lately may come again at once
 
 // What the device gets: `scratch` holds the bytes of textures that keep only alpha.
@@ -26,6 +28,13 @@ const void* BytesOf(const Image& image, Texture::Format format, std::string& scr
   std::transform(image.pixels.begin(), image.pixels.end(), scratch.begin(),
                  [](Color32 pixel) { return static_cast<char>(pixel.a); });
   return scratch.data();
+}
+
+// The picture whose head has been read. Where its file is gone by now or holds another size, that head.
+std::string ReadWhole(const std::string& path, const std::string& head) {
+  std::string bytes = Resources::ReadFile(path + Texture::Extension).value_or("");
+  const std::string_view firstLine = std::string_view(head).substr(0, head.find('\n') + 1);
+  return bytes.starts_with(firstLine) ? bytes : head;
 }
 
 }  // namespace
@@ -78,6 +87,7 @@ std::shared_ptr<Texture> Texture::ReadResource(std::string bytes, const std::str
 
 void Texture::SetUnpackingLate(bool late) {
   *unpacksLate = late;
+  if (late) ReadOnlyHeads(Extension, HeadSize);
 }
 
 // Packed, a picture takes a tenth or less: those bytes stay, and the device holds what is drawn.
@@ -88,6 +98,7 @@ void Texture::_Unpack() const {
   const uint64_t now = Time::FrameCount();
   unpacked[this] = now;
   if (!_id) {
+    if (_packed.size() == HeadSize) _packed = ReadWhole(_path, _packed);
     _id = device.MakeTexture(_width, _height, Format::Color, nullptr);
     const bool isWhole = PackedPicture::Unpack(_packed, [&](int row, int rows, const Color32* pixels) {
       device.UpdateTexture(_id, 0, row, _width, rows, Format::Color, pixels);
@@ -165,7 +176,8 @@ void Texture::UpdateAlpha(int x, int y, int width, int height, const uint8_t* al
 const Image* Texture::Pixels() const {
   if (!_pixels && !_path.empty())
     if (auto bytes = Resources::ReadFile(_path + Extension))
-      if (auto image = Image::FromPacked(*bytes)) _pixels = std::make_unique<Image>(std::move(*image));
+      if (auto image = Image::FromPacked(*bytes); image && image->width == _width && image->height == _height)
+        _pixels = std::make_unique<Image>(std::move(*image));
   return _pixels.get();
 }
 

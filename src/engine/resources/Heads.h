@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// Of resource files with this extension only so many bytes are read, until the engine stops: for tests that
-// need no more of them.
+// Of resources with this extension only so many bytes of the file are loaded, until the engine stops: for
+// tests that seldom need more. `Resources::ReadFile` still gives all of them.
 void ReadOnlyHeads(std::string extension, size_t size);
 
 }  // namespace engine

@@ -43,9 +43,10 @@ bool IsInside(const std::string& path) {
   return true;
 }
 
-std::string ReadHead(const std::string& path, size_t size) {
+std::optional<std::string> ReadHead(const std::string& path, size_t size) {
+  if (!Resources::HasFile(path)) return {};
   std::string bytes(size, '\0');
-  std::ifstream file(path, std::ios::binary);
+  std::ifstream file(Resources::Folder() + "/" + path, std::ios::binary);
   file.read(bytes.data(), static_cast<std::streamsize>(size));
   bytes.resize(static_cast<size_t>(file.gcount()));
   return bytes;
@@ -77,8 +78,6 @@ bool Resources::HasFile(const std::string& path) {
 std::optional<std::string> Resources::ReadFile(const std::string& path) {
   if (state->container && state->container->_FindFile(path)) return state->container->ReadFile(path);
   if (!HasFile(path)) return {};
-  for (const auto& [extension, size] : state->heads)
-    if (path.ends_with(extension)) return ReadHead(state->folder + "/" + path, size);
   return Storage::Read(state->folder + "/" + path);
 }
 
@@ -88,7 +87,9 @@ std::shared_ptr<void> Resources::_Load(const std::string& path, const char* exte
     if (const auto* file = container->_FindFile(path + extension)) return container->_Load(file, type, read);
   std::weak_ptr<void>& known = state->loaded[{path, type}];
   if (auto present = known.lock()) return present;
-  auto bytes = ReadFile(path + extension);
+  const auto head = state->heads.find(extension);
+  auto bytes =
+      head == state->heads.end() ? ReadFile(path + extension) : ReadHead(path + extension, head->second);
   std::shared_ptr<void> loaded = bytes ? read(std::move(*bytes), path) : nullptr;
   if (!loaded) Faults::Missing(bytes ? "readable resource" : "resource", path + extension);
   state->loaded[{path, type}] = loaded;  // reading it may have loaded others

@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "TemporaryFolder.h"
 #include "engine/drawing/DrawQueue.h"
 #include "engine/drawing/GraphicsDevice.h"
 #include "engine/platform/Window.h"
+#include "engine/resources/Resources.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Time.h"
 
@@ -179,6 +181,35 @@ TEST_F(DrawingTest, APictureGivesItsRoomToOthersUntilItIsDrawnAgain) {
   EXPECT_EQ(red->MemorySize(), 4u);
   EXPECT_EQ(green->MemorySize(), 0u);
   EXPECT_EQ(draw(changed), Color32(0, 0, 255));
+}
+
+TEST_F(DrawingTest, WhatIsReadLateMayHaveChangedOrGone) {
+  TemporaryFolder folder;
+  Resources::SetFolder(folder.path);
+  Texture::SetUnpackingLate(true);
+  auto write = [&](const std::string& name, const std::string& size, const std::string& pixel) {
+    std::string strip("\x42\0\0\0\xf0\x31", 6);  // its size, and LZ4's word for 64 plain bytes
+    for (int i = 0; i < 16; ++i) strip += pixel;
+    folder.Write(name + ".picture", "picture 2 " + size + " 1\n" + strip);
+  };
+  std::map<std::string, std::shared_ptr<Texture>> pictures;
+  for (const char* name : {"same", "recolored", "resized", "gone"}) {
+    write(name, "16 1", "\xff\1\1\xff");
+    pictures[name] = Resources::Load<Texture>(name);
+  }
+  write("recolored", "16 1", "\1\xff\1\xff");
+  write("resized", "8 2", "\1\xff\1\xff");
+  std::filesystem::remove(folder.path + "/gone.picture");
+  auto draw = [&](const std::string& name) {
+    Material material(Shader::Sprite(), pictures[name]);
+    return Draw({{{&material}, Square(-1, -1, 2)}}).At(3, 3);
+  };
+  EXPECT_EQ(draw("same"), Color32(255, 1, 1));
+  EXPECT_EQ(draw("recolored"), Color32(1, 255, 1));
+  for (const char* name : {"resized", "gone"}) {
+    EXPECT_EQ(draw(name), Color32(0, 0, 0)) << name;
+    EXPECT_FALSE(pictures[name]->Pixels()) << name;
+  }
 }
 
 TEST_F(DrawingTest, FaultyMeshesAndShadersDrawNothing) {
