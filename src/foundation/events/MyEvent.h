@@ -57,9 +57,9 @@ class MyEvent : public SkillComp {
   }
 
   void Invoke(Args... args) {
-    Run run{_run, _entries.data() + _entries.size()};
+    Run run{_run};
     _run = &run;
-    for (const Entry* entry = _entries.data(); entry < run.end; ++entry) {
+    for (const Entry *entry = _entries.data(), *end = entry + _entries.size(); entry != end; ++entry) {
       try {
         entry->action(args...);
       } catch (...) {
@@ -98,9 +98,8 @@ class MyEvent : public SkillComp {
   // A call of `Invoke` that is under way.
   struct Run {
     Run* outer;
-    const Entry* end;  // null once it shall stop
     bool eventIsGone = false;
-    std::vector<Entry> kept{};  // dropped entries, one of which is still being called
+    std::vector<Entry> dropped{};  // without their actions: the run goes on through them, to their end
   };
 
   void _Change(Change change) {
@@ -127,9 +126,10 @@ class MyEvent : public SkillComp {
   }
   void _EndRuns(bool eventIsGone) {
     for (Run* run = _run; run; run = run->outer) {
-      run->end = nullptr;
       run->eventIsGone = eventIsGone;
-      if (!run->outer && run->kept.empty()) run->kept = std::move(_entries);
+      if (run->outer || !run->dropped.empty()) continue;
+      run->dropped = std::move(_entries);
+      for (Entry& entry : run->dropped) entry.action = nullptr;
     }
   }
 
