@@ -73,6 +73,12 @@ void Title(Measured* measured) {
   ManualClock clock;
   Time::SetClock(&clock);
   Window::Open(Window::Kind::Offscreen, 640, 1136);
+  // The title's own pictures are loaded first, to know how much they take.
+  std::vector<std::shared_ptr<Texture>> pictures;
+  double start = ProcessorSeconds();
+  for (const char* path : {"UI/UIDialog", "UI/UI_Landing", "Monsters/4000"})
+    pictures.push_back(Resources::Load<Texture>(path));
+  measured->pictures = ProcessorSeconds() - start;
   Engine::Start("Main");
   Window::SetDrawing(false);
   auto run = [&](int frames) {
@@ -86,12 +92,6 @@ void Title(Measured* measured) {
   Window::SetDrawing(true);
   run(1);
   measured->firstFrame = ProcessorSeconds();
-
-  // How much of that the title's own pictures took: they are loaded once more.
-  double start = ProcessorSeconds();
-  for (const char* path : {"UI/UIDialog", "UI/UI_Landing", "Monsters/4000"})
-    Texture::ReadResource(*Resources::ReadFile(std::string(path) + Texture::Extension), path);
-  measured->pictures = ProcessorSeconds() - start;
 
   struct mallinfo2 memory = mallinfo2();
   measured->megabytes = static_cast<double>(memory.uordblks + memory.hblkhd) / 1e6;
@@ -110,15 +110,20 @@ BENCHMARK(FirstFrameOfBareProgram)->UseManualTime()->Unit(benchmark::kMillisecon
 void FirstFrameOfTitle(benchmark::State& state) {
   ServerProcess running;
   server = &running;
-  Measured measured;
+  Measured all;
   for (auto _ : state) {
-    measured = InNewProcess(Title);
+    const Measured measured = InNewProcess(Title);
     state.SetIterationTime(measured.firstFrame);
+    all.firstFrame += measured.firstFrame;
+    all.pictures += measured.pictures;
+    all.steadyFrame += measured.steadyFrame;
+    all.megabytes += measured.megabytes;
   }
-  state.counters["of it pictures, ms"] = measured.pictures * 1e3;
-  state.counters["without them, ms"] = (measured.firstFrame - measured.pictures) * 1e3;
-  state.counters["steady frame, ms"] = measured.steadyFrame * 1e3;
-  state.counters["allocated, MB"] = measured.megabytes;
+  auto mean = [](double sum) { return benchmark::Counter(sum, benchmark::Counter::kAvgIterations); };
+  state.counters["of it pictures, ms"] = mean(all.pictures * 1e3);
+  state.counters["without them, ms"] = mean((all.firstFrame - all.pictures) * 1e3);
+  state.counters["steady frame, ms"] = mean(all.steadyFrame * 1e3);
+  state.counters["allocated, MB"] = mean(all.megabytes);
 }
 BENCHMARK(FirstFrameOfTitle)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(5);
 
