@@ -109,11 +109,11 @@ bool GameplayState::OnEnter() {
 
   SoundManager::GetInstance()->PlayBackgroundMusic(BgmId(_floorInfo ? _floorInfo->bgmId : 1), true);
   UIBackgroundHandler::GetInstance()->Disable();
-  LoadingController::GetInstance()->RemoveLoadingTask(this);
   auto views = ViewController::GetInstance();
   views->SwitchView("GameplayView");
   views->HideBackground();
   GP::GPEnterLogic::GetInstance()->StartGame(entry, progress, {this, &GameplayState::_OnBattleEnd});
+  LoadingController::GetInstance()->RemoveLoadingTask(this);  // the battle has one of its own by now
   views->SetTitleBerVisible(false);
   UserTeamLogic::GetInstance()->ExitEditTeam();
   return false;

@@ -1,5 +1,6 @@
 #include "battle/flow/GPEnterLogic.h"
 
+#include "app/LoadingController.h"
 #include "app/resource/ResourceManager.h"
 #include "app/view/ViewController.h"
 #include "battle/entry/GameEnterLogic.h"
@@ -9,6 +10,7 @@
 #include "battle/presentation/cameras/BackgroundCam.h"
 #include "battle/presentation/cameras/CamControl.h"
 #include "battle/presentation/cutins/ActiveSkillCutInHandler.h"
+#include "battle/presentation/cutins/BannerFrame.h"
 #include "battle/presentation/cutins/FeverCutInHandler.h"
 #include "battle/presentation/cutins/WinConditionCutIn.h"
 #include "battle/presentation/effects/GPEffectHandler.h"
@@ -104,6 +106,7 @@ void GPEnterLogic::StartGame(std::shared_ptr<GPData> gpData, GameEnterLogic* gam
   _start = std::make_shared<Start>();
   _start->gpData = std::move(gpData);
   _start->progress = std::move(progress);
+  LoadingController::GetInstance()->AddLoadingTask(_start.get());  // ends with the start, if it is aborted
 
   Object()->SetActive(true);
   cam3DRig->SetActive(true);
@@ -121,7 +124,9 @@ void GPEnterLogic::_Preload() {
   ActiveSkillCutInHandler::GetInstance()->Preload();
   FeverCutInHandler::GetInstance()->Preload();
   TexManager::PreloadTexs({Tex::main::ARROW_CHAIN, Tex::Cutin::KILL});  // one of each atlas
-  CardIconLongManager::GetInstance();  // reads the pictures of the team, which would hold up the first frame
+  // These read pictures at once, which would hold up the first frame.
+  BannerFrame::Preload();
+  CardIconLongManager::GetInstance();
   GPEffectHandler::PreLoad();
   start->gpScene = GPScene::Create(start->gpData->sceneID);
   start->gpScene->Preload();
@@ -141,6 +146,7 @@ void GPEnterLogic::_Preload() {
 }
 
 void GPEnterLogic::_StartGameAfterLoad() {
+  LoadingController::GetInstance()->RemoveLoadingTask(_start.get());
   ShowMenuBackground(false);
   if (!*DirectToGP::isDirectToGP)
     if (auto heroCard = CV::ViewController::GetInstance()->GetView("HeroCardView"))

@@ -22,8 +22,9 @@ class GraphicsDevice {
   const uint32_t serial;  // never used again
   int drawCalls = 0;      // since the last picture was shown
 
-  // The pictures that can be unpacked again, each with the frame that used it last. Where they take more than
-  // `room`, those go that haven't been drawn for the longest.
+  // The pictures that can be unpacked again, each with the frame that used it last, or is expected to: what
+  // has just been read waits for its first one. Where they take more than `room`, those go that haven't been
+  // drawn for the longest.
   std::unordered_map<const Texture*, uint64_t> unpacked;
   size_t room = size_t{128} << 20;
 

@@ -18,8 +18,9 @@ namespace {
 
 Global<std::shared_ptr<Texture>> white;
 Global<bool> unpacksLate;
-constexpr size_t HeadSize = 64;       // the most that a picture's first line takes
-constexpr uint64_t FramesInUse = 20;  // what was drawn that lately may come again at once
+constexpr size_t HeadSize = 64;        // the most that a picture's first line takes
+constexpr uint64_t FramesInUse = 20;   // what was drawn that lately may come again at once
+constexpr uint64_t FramesAhead = 180;  // what was read is drawn by then: a battle loads for some seconds
 
 // What the device gets: `scratch` holds the bytes of textures that keep only alpha.
 const void* BytesOf(const Image& image, Texture::Format format, std::string& scratch) {
@@ -82,7 +83,9 @@ std::shared_ptr<Texture> Texture::ReadResource(std::string bytes, const std::str
   texture->_packed = std::move(bytes);
   if (*unpacksLate) return texture;
   texture->_Unpack();
-  return texture->_id ? texture : nullptr;
+  if (!texture->_id) return nullptr;
+  GraphicsDevice::Get().unpacked[texture.get()] += FramesAhead;
+  return texture;
 }
 
 void Texture::SetUnpackingLate(bool late) {
@@ -119,7 +122,7 @@ void Texture::_Unpack() const {
   while (bytes > device.room) {
     const auto oldest =
         std::ranges::min_element(unpacked, {}, [](const auto& entry) { return entry.second; });
-    if (now - oldest->second < FramesInUse) break;
+    if (now < oldest->second + FramesInUse) break;
     const Texture& texture = *oldest->first;
     bytes -= texture.MemorySize();
     device.DropTexture(std::exchange(texture._id, 0));

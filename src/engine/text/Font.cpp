@@ -15,7 +15,6 @@
 #include "engine/platform/Faults.h"
 #include "engine/platform/Log.h"
 #include "engine/platform/Settings.h"
-#include "engine/platform/Storage.h"
 #include "engine/text/Unicode.h"
 
 namespace engine {
@@ -76,23 +75,37 @@ struct Font::Files {
     hb_buffer_destroy(buffer);
     hb_font_destroy(shaping);
     if (painting) FT_Done_Face(painting);
+    hb_blob_destroy(bytes);
   }
-  bool Open(std::string file) {
-    bytes = std::move(file);
-    auto size = static_cast<unsigned>(bytes.size());
-    if (FT_New_Memory_Face(library.get(), reinterpret_cast<const FT_Byte*>(bytes.data()), size, 0,
-                           &painting) ||
-        !FT_IS_SCALABLE(painting))
-      return false;
-    hb_blob_t* blob = hb_blob_create(bytes.data(), size, HB_MEMORY_MODE_READONLY, nullptr, nullptr);
-    hb_face_t* face = hb_face_create(blob, 0);
-    shaping = hb_font_create(face);
+  // The font of these bytes, which it takes over.
+  static std::shared_ptr<Font> Open(hb_blob_t* bytes, const std::string& path) {
+    auto files = std::make_unique<Files>();
+    files->bytes = bytes;
+    unsigned size = 0;
+    const char* start = hb_blob_get_data(bytes, &size);
+    if (FT_New_Memory_Face(files->library.get(), reinterpret_cast<const FT_Byte*>(start), size, 0,
+                           &files->painting) ||
+        !FT_IS_SCALABLE(files->painting))
+      return nullptr;
+    hb_face_t* face = hb_face_create(bytes, 0);
+    files->shaping = hb_font_create(face);
     hb_face_destroy(face);
-    hb_blob_destroy(blob);
-    return true;
+    std::shared_ptr<Font> font(new Font(std::move(files)));
+    font->name = path;
+    return font;
+  }
+  // The file is mapped, so that one character of a large font costs no more than its own part of it.
+  static const std::shared_ptr<Font>& Named(const Setting& file, SettingFont* known) {
+    if (!known->font && !known->missing) {
+      const std::string path = file.Get();
+      known->font = Open(hb_blob_create_from_file(path.c_str()), path);
+      known->missing = !known->font;
+      if (known->missing) Log::Error("There is no font " + path);
+    }
+    return known->font;
   }
 
-  std::string bytes;
+  hb_blob_t* bytes = nullptr;
   std::shared_ptr<FT_LibraryRec_> library = Library();
   FT_Face painting = nullptr;
   hb_font_t* shaping = nullptr;
@@ -107,28 +120,18 @@ Font::Font(std::unique_ptr<Files> files) : serial(NextSerial()), _files(std::mov
 Font::~Font() = default;
 
 std::shared_ptr<Font> Font::ReadResource(std::string bytes, const std::string& path) {
-  auto files = std::make_unique<Files>();
-  if (!files->Open(std::move(bytes))) return nullptr;
-  std::shared_ptr<Font> font(new Font(std::move(files)));
-  font->name = path;
-  return font;
-}
-
-static const std::shared_ptr<Font>& FontOf(const Setting& file, SettingFont* known) {
-  if (!known->font && !known->missing) {
-    std::string path = file.Get();
-    known->font = Font::ReadResource(Storage::Read(path).value_or(""), path);
-    known->missing = !known->font;
-    if (known->missing) Log::Error("There is no font " + path);
-  }
-  return known->font;
+  auto* kept = new std::string(std::move(bytes));
+  return Files::Open(
+      hb_blob_create(kept->data(), static_cast<unsigned>(kept->size()), HB_MEMORY_MODE_READONLY, kept,
+                     [](void* text) { delete static_cast<std::string*>(text); }),
+      path);
 }
 
 const std::shared_ptr<Font>& Font::Default() {
-  return FontOf(defaultFile, &*defaultFont);
+  return Files::Named(defaultFile, &*defaultFont);
 }
 Font* Font::_Fallback() {
-  return FontOf(fallbackFile, &*fallbackFont).get();
+  return Files::Named(fallbackFile, &*fallbackFont).get();
 }
 
 void Font::Shape(std::u32string_view line, std::vector<Glyph>* glyphs) {

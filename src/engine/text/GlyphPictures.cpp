@@ -10,7 +10,7 @@ namespace engine {
 
 namespace {
 
-constexpr int FirstWidth = 1024, FirstHeight = 512, MaxSide = 4096;
+constexpr int FirstWidth = 1024, FirstHeight = 1024, MaxSide = 4096;
 constexpr int Edge = 1;  // clear pixels around each glyph
 
 Global<GlyphPictures> pictures;

@@ -88,6 +88,15 @@ class BattleInZone : public testing::TestWithParam<Kind> {
     EXPECT_EQ(Stored(), "");
     EXPECT_TRUE(hero.AgreesWithServer());
   }
+  // From the menu on he sees the loading overlay, and then the battle: never an empty window.
+  void EntersBehindTheOverlay() {
+    auto isLoading = [] { return engine::Scene::Find("Loading/Overlay") != nullptr; };
+    hero.Enters(kind.floorId);
+    ASSERT_TRUE(hero.GetDrive().WaitFor(isLoading));
+    ASSERT_TRUE(hero.GetDrive().WaitFor([&] { return Battle() || !isLoading(); }));
+    EXPECT_TRUE(Battle()) << "nothing is shown while the battle loads";
+    EXPECT_TRUE(hero.GetDrive().WaitFor([&] { return !isLoading(); }, 1));
+  }
   void IsRefusedAt(const char* question) {
     ASSERT_TRUE(hero.Sees(question));
     BattlePlayer(hero.GetDrive()).AnswersDefeat(true);
@@ -103,7 +112,7 @@ class BattleInZone : public testing::TestWithParam<Kind> {
 };
 
 TEST_P(BattleInZone, ARetreatADefeatAndAWinAfterPaying) {
-  hero.Enters(kind.floorId);
+  EntersBehindTheOverlay();
   hero.Retreats();
   ExpectHome(Diamonds, 1, 0);
 

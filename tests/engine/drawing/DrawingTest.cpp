@@ -171,6 +171,9 @@ TEST_F(DrawingTest, APictureGivesItsRoomToOthersUntilItIsDrawnAgain) {
   auto red = load("\xff\1\1\xff"), changed = load("\1\1\1\xff");
   changed->Update(0, 0, Image(1, 1, Color32(0, 0, 255)));
   wait();
+  load("\1\1\xff\xff");
+  EXPECT_EQ(red->MemorySize(), 4u);  // it was read ahead, and its first drawing is still to come
+  wait();
   auto green = load("\1\xff\1\xff");
   EXPECT_EQ(red->MemorySize(), 0u);
   EXPECT_EQ(draw(red), Color32(255, 1, 1));

@@ -8,6 +8,11 @@
 
 namespace GP {
 
+void BannerFrame::Preload() {
+  for (const char* picture : {"WAVECUTIN_MAIN", "WAVECUTIN_leftMASK", "WAVECUTIN_RigthMASK"})
+    MaskedMaterial::LoadPicture(picture);
+}
+
 void BannerFrame::Build(engine::Ref<engine::SceneObject> root) {
   constexpr float Z = ZLayer2D::waveCutin;
   const GPUIBuilder& layout = GpUiHandler::uiBuilderWave();

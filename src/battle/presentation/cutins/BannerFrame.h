@@ -15,6 +15,7 @@ class BannerFrame {
  public:
   static constexpr float Out = 0.3f;  // the slide at which the band can't be seen
 
+  static void Preload();
   void Build(engine::Ref<engine::SceneObject> root);
   void Show(float slide, float glow, float show);
 
