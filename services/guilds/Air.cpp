@@ -56,7 +56,9 @@ void LetResidentsGive(Call& call) {
   if (!request || pause == 0) return;
   int64_t time = request->start;
   for (const int64_t mate : Mates(call)) {
-    if (IsResident(mate) && (time += pause) <= call.now) Give(call, mate, *request);
+    if (!IsResident(mate)) continue;
+    time += pause;
+    if (time <= call.now) Give(call, mate, *request);
   }
 }
 

@@ -21,8 +21,10 @@ class Reader final : public Json::json_sax_t {
     return name.size() <= nameLimit && read.texts.size() < memberLimit && !read.texts.Has(name);
   }
   bool string(std::string& text) override {
-    if (_place == Place::List) read.list.push_back(std::move(text));
-    if (_place == Place::Object) read.texts.Add(_name, std::move(text));
+    if (_place == Place::List)
+      read.list.push_back(std::move(text));
+    else if (_place == Place::Object)
+      read.texts.Add(_name, std::move(text));
     return _place != Place::Outside && read.list.size() <= listLimit;
   }
   bool start_array(size_t) override {

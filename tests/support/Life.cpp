@@ -855,6 +855,7 @@ bool Life::_PicksCard(uint32_t id) {
 
 // Without a promise, if it can be.
 bool Life::_ClosesDialog() {
+  if (_TriesAgain()) return true;
   _Hand().Run(0.7);
   const std::string dialog = "\n" + TopDialog::Text();
   for (const char* key : {"LABEL_CLOSE", "LABEL_CANCEL", "LABEL_BACK", "LABEL_NO", "LABEL_OK"})

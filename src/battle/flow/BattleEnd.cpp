@@ -360,6 +360,7 @@ void GPMainLogic::_GameOver() {
 void GPMainLogic::_PushGrowthBattleFailView() {
   SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_2008);
   ShowResult({{"type", ResultType::growthFail}},
+             // NOLINTNEXTLINE(clang-analyzer-core.CallAndMessage): `this` is never null
              {this, [this] { Routine::Start(this, _EndGame(GPEndState::GameOver)); }});
 }
 

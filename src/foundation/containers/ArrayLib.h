@@ -190,7 +190,9 @@ struct ArrayLib {
   }
 
   static int32_t Sum(const std::vector<int32_t>& array) {
-    return static_cast<int32_t>(std::accumulate(array.begin(), array.end(), uint32_t{}));
+    uint32_t sum = 0;
+    for (const int32_t number : array) sum += static_cast<uint32_t>(number);
+    return static_cast<int32_t>(sum);
   }
   static float Sum(const std::vector<float>& array) {
     return std::accumulate(array.begin(), array.end(), 0.0f);

@@ -41,8 +41,11 @@ BubbleType BubbleOdds::DrawGimmick(const engine::Func<bool, BubbleType>& isAllow
   for (size_t i = 0; i < Gimmicks.size(); ++i)
     if (!isAllowed(Gimmicks[i])) total -= typeProb[i];
   Long drawn = RandLib::Range(0, total, Sequence::BubbleType);
-  for (size_t i = 0; i < Gimmicks.size(); ++i)
-    if (isAllowed(Gimmicks[i]) && (drawn -= typeProb[i]) < 0) return Gimmicks[i];
+  for (size_t i = 0; i < Gimmicks.size(); ++i) {
+    if (!isAllowed(Gimmicks[i])) continue;
+    drawn -= typeProb[i];
+    if (drawn < 0) return Gimmicks[i];
+  }
   return BubbleType::None;
 }
 

@@ -87,7 +87,8 @@ bool PlayerPreviewLine::_Trace(Vector2 start, Vector2 direction, float length, b
     float way = Distance(from, hit.point);
     _LineBackup.emplace_back(from, ZLayer2D::playerShootingLine);
     _LineBackup.emplace_back(way <= length ? hit.point : from + (hit.point - from).Normalized() * length);
-    if ((length -= way) <= 0) return true;
+    length -= way;
+    if (length <= 0) return true;
     if (!reflects && (!hit.obstacle || hit.obstacle->StopsPiercing())) break;
   }
   return false;

@@ -249,6 +249,7 @@ void Enemy::Attack(std::vector<Player*> targets, std::vector<Long> atkVal, TakeD
 }
 
 void Enemy::_EndProcessTurn() {
+  // NOLINTNEXTLINE(clang-analyzer-core.CallAndMessage): `this` is never null
   preEndTurnActionManager.Process({this, [this] { Routine::Start(this, _EndTurnLogic()); }});
 }
 

@@ -192,6 +192,7 @@ void Player::_UnlockEndTurn() {
 }
 
 void Player::_EndProcessTurn() {
+  // NOLINTNEXTLINE(clang-analyzer-core.CallAndMessage): `this` is never null
   preEndTurnActionManager.Process({this, [this] { Routine::Start(this, _EndTurnLogic()); }});
 }
 

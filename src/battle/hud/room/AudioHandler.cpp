@@ -71,8 +71,8 @@ void AudioHandler::_AudioOnDown() {
 
   _talkers = LocalPlayersOf(*_gp);
   for (const Player* player : _talkers) {
-    if (auto* shared = dynamic_cast<MPMainLogic*>(_gp)) shared->PlayerStartTalking(player);
     PlayerChatting(player);
+    if (auto* shared = dynamic_cast<MPMainLogic*>(_gp)) shared->PlayerStartTalking(player);
   }
   engine::Routine::Start(this, _EndWithFinger());
 }
@@ -93,8 +93,8 @@ void AudioHandler::_AudioOnUp() {
   _MoveNotice(false);
   _volumeTween = Tween::Between(QuietShare, 1, RestoreSeconds, {this, &AudioHandler::_SetVolumes});
   for (const Player* player : _talkers) {
-    if (auto* shared = dynamic_cast<MPMainLogic*>(_gp)) shared->PlayerEndTalking(player);
     PlayerStopChatting(player);
+    if (auto* shared = dynamic_cast<MPMainLogic*>(_gp)) shared->PlayerEndTalking(player);
   }
 }
 
