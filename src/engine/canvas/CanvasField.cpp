@@ -32,6 +32,7 @@ void CanvasField::ShowCaret(int character, bool visible) {
   float size = layout.CharacterCount() > 0 ? layout.CharacterSize() : text->FontSize();
   _caret->SetExcess({3, size});
   Vector2 place = text->Origin() + layout.PlaceOf(character);
+  if (layout.CharacterCount() == 0) place.y += size * (1 - text->Alignment().y);  // it has no height yet
   _caret->Object()->SetLocalPosition(place);
   _caret->SetColor(text->GetColor().WithAlpha(visible ? 1 : 0));
 }

@@ -3,9 +3,12 @@
 #include <algorithm>
 #include <map>
 
+#include "engine/canvas/Canvas.h"
 #include "engine/input/InputClaim.h"
 #include "engine/objects/Global.h"
 #include "engine/scene/Engine.h"
+#include "engine/scene/Time.h"
+#include "engine/widgets/Panel.h"
 
 namespace engine {
 
@@ -26,11 +29,40 @@ Global<std::map<int, size_t>> reach;
 // A copy, because a receiver may change the input source.
 Global<std::vector<Touch>> touches;
 
+// The panel or canvas that a finger would reach.
+Ref<SceneObject> SheetAt(Vector2 point) {
+  Ref<SceneObject> object = TouchReceiver::ObjectAt(point);
+  if (!object) return {};
+  if (Ref<Canvas> canvas = object->GetComponentAbove<Canvas>()) return canvas->Object();
+  Ref<Panel> panel = object->GetComponentAbove<Panel>();
+  return panel ? panel->Object() : object;
+}
+
+struct Click {
+  Vector2 place;
+  Ref<SceneObject> sheet;
+  double age = 1;
+};
+Global<Click> latestClick;
+
+// Many double-click everything. What the first click has opened or uncovered isn't meant by the second one.
+bool IsMeant(const Touch& touch) {
+  constexpr double DoubleClickSeconds = 0.3;
+  constexpr float DoubleClickDistance = 20;
+  if (touch.id != Touch::Mouse) return true;
+  const Click click{touch.position, SheetAt(touch.position), 0}, before = std::exchange(*latestClick, click);
+  return before.age > DoubleClickSeconds || (click.place - before.place).Length() > DoubleClickDistance ||
+         click.sheet == before.sheet;
+}
+
 void GiveTouches() {
+  // A click that came while a frame loaded something long is given only now.
+  latestClick->age += std::min<double>(Time::RealDelta(), 0.05);
+
   *touches = InputClaim::AllTouches();
   for (const Touch& touch : *touches) {
     size_t& count = (*reach)[touch.id];
-    if (touch.phase == Touch::Began) count = Receivers().size();
+    if (touch.phase == Touch::Began) count = IsMeant(touch) ? Receivers().size() : 0;
     for (size_t i = 0; i < count; ++i) {
       bool taken = false;
       try {

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "engine/input/Input.h"
+#include "engine/input/Wheel.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"
 
@@ -122,6 +123,9 @@ class WindowInput : public InputSource {
                                                                         : InputEvent::PointerMoved,
                           .touch = Touch::Mouse,
                           .position = _Point(event.motion.windowID, event.motion.x, event.motion.y)});
+        break;
+      case SDL_MOUSEWHEEL:
+        Wheel::Turn(Input::PointerPosition(), {event.wheel.preciseX, event.wheel.preciseY});
         break;
       case SDL_FINGERDOWN:
       case SDL_FINGERUP:

@@ -23,7 +23,8 @@ namespace {
 // Freed memory stays with the process, in large pages. The system gives memory page by page, with a fault for
 // each: without this, a piece of music that comes and goes would pay for thousands of them each time.
 const bool keepsMemory = [] {
-  constexpr int Room = 256 << 20;  // more than the game needs; pages that nobody touches cost nothing
+  constexpr int Room =
+      256 << 20;  // for the first screens; from there on the heap grows by a large page at a time
   constexpr uintptr_t LargePage = 2 << 20;
   mallopt(M_MMAP_THRESHOLD, 32 << 20);  // the most that it takes
   mallopt(M_TRIM_THRESHOLD, INT_MAX);

@@ -6,6 +6,7 @@
 #include "engine/canvas/CanvasScroll.h"
 #include "engine/canvas/CanvasSlider.h"
 #include "engine/canvas/CanvasToggle.h"
+#include "engine/input/Wheel.h"
 #include "engine/scene/Template.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/TouchArea.h"
@@ -223,6 +224,11 @@ TEST_F(CanvasTest, ADragOnAButtonScrolls) {
   EXPECT_EQ(scroll->Position(), Vector2(0, 0));
   drive.Tap("Canvas/View/Content/Low");
   EXPECT_EQ(clicked, "Low");
+
+  Wheel::Turn({320, 568}, {0, 1});
+  EXPECT_EQ(content->Object()->LocalPosition().y, 150 - 40);
+  Wheel::Turn({320, 568}, {0, -2});
+  EXPECT_EQ(scroll->Position(), Vector2(0, 0));
 
   // What becomes shorter has no more to show there.
   content->SetHeight(100);

@@ -126,6 +126,33 @@ TEST_F(TouchTest, ATouchedObjectMayDestroyItself) {
   EXPECT_EQ(TakeLog(), "press Behind; release Behind; click Behind; ");
 }
 
+// Many double-click everything.
+TEST_F(TouchTest, TheSecondClickIsNotForWhatTheFirstHasUncovered) {
+  AddArea("Page", {-50, -50, 100, 100});
+  Ref<Panel> dialog = AddPanel("Dialog", 1);
+  AddArea("Close", {-50, -50, 100, 100}, 0, dialog->Object())->onClick.Add([&] {
+    dialog->Object()->SetActive(false);
+  });
+  auto click = [this] {
+    drive.input->Press(Middle, Touch::Mouse);
+    drive.input->Release(Middle, Touch::Mouse);
+    drive.Frame(4);
+  };
+  click();
+  click();
+  EXPECT_EQ(TakeLog(), "press Close; release Close; click Close; ");
+  click();
+  EXPECT_EQ(TakeLog(), "press Page; release Page; click Page; ");
+
+  drive.Run(0.4);
+  dialog->Object()->SetActive(true);
+  click();
+  drive.Run(0.4);
+  EXPECT_EQ(TakeLog(), "press Close; release Close; click Close; ");
+  click();
+  EXPECT_EQ(TakeLog(), "press Page; release Page; click Page; ") << "a slow one is meant";
+}
+
 class ButtonTest : public TouchTest {
  protected:
   Ref<Button> AddButton(const char* name, Rect rect) {

@@ -1,3 +1,4 @@
+#include "engine/input/Wheel.h"
 #include "engine/widgets/DragHandle.h"
 #include "engine/widgets/InputField.h"
 #include "engine/widgets/Pulse.h"
@@ -42,6 +43,19 @@ class ScrollTest : public WidgetStage {
   Ref<ScrollView> view = list->Object()->AddComponent<ScrollView>();
   int clicked = -1, starts = 0, stops = 0;
 };
+
+TEST_F(ScrollTest, TheWheelScrollsUpToTheEnds) {
+  Wheel::Turn(Middle, {0, -1});
+  drive.Run(1);
+  EXPECT_NEAR(Scrolled(), 80, 0.01);
+  for (int notch = 0; notch < 12; ++notch) Wheel::Turn(Middle, {0, -1});
+  drive.Run(2);
+  EXPECT_NEAR(Scrolled(), 600, 0.01);
+  Wheel::Turn(Middle, {0, 30});
+  drive.Run(2);
+  EXPECT_NEAR(Scrolled(), 0, 0.01);
+  EXPECT_EQ(clicked, -1);
+}
 
 TEST_F(ScrollTest, ADragOnARowScrollsAndATapClicksIt) {
   drive.Tap(Middle + Vector2(0, 150));
