@@ -3,15 +3,37 @@
 #include <ranges>
 
 #include "app/view/ViewController.h"
+#include "battle/flow/GPEnterLogic.h"
+#include "battle/flow/GPMainLogic.h"
+#include "battle/hud/MainUI.h"
+#include "frontend2/KOVAWebView.h"
+#include "frontend2/KOVA_DialogBase.h"
 #include "screens/menu/frame/FooterView.h"
 #include "tutorial/TutorialController.h"
 #include "ui/dialog/DialogOrder.h"
 
 using engine::Ref;
 
+namespace {
+
+// As its button in the corner does. Without one it waits for an answer, but for the settings of a battle.
+void CloseCanvasDialog(const engine::SceneObject& object) {
+  if (Ref<KOVAWebView> page = object.GetComponent<KOVAWebView>()) return page->OnClickClose();
+  if (GP::GPMainLogic* battle = GP::GPEnterLogic::RunningBattle()) battle->mainUI->HideSettingView();
+  Ref<KOVA_DialogBase> dialog = object.GetComponent<KOVA_DialogBase>();
+  if (dialog && dialog->m_Dialog_CloseButton->Object()->Active() &&
+      dialog->m_Dialog_BackImage_Canvas->TakesTouches())
+    dialog->m_Dialog_CloseButton->OnClick();
+}
+
+}  // namespace
+
 bool ViewLogic::OnBackButtonEvent() {
   if (TutorialController::GetInstance()->IsAnyRunning()) return true;
-  if (DialogOrder::IsCanvasOnTop()) return true;  // the screens behind it stay
+  if (DialogOrder::IsCanvasOnTop()) {
+    CloseCanvasDialog(*DialogOrder::Top());
+    return true;  // the screens behind it stay
+  }
   Ref<BaseView> top = CV::ViewController::GetInstance()->topView();
   if (top && top->Object() == DialogOrder::Top()) return top->OnBackButtonEvent();
   if (*BackButtonAction) {

@@ -31,6 +31,8 @@ DESCRIBE(KOVAHeader, engine::Component, {"name", &KOVAHeader::userName}, {"level
 
 namespace {
 
+engine::Global<double> latestBack;
+
 // Before the first login, somebody who has nothing.
 const UserProfile& Profile() {
   static engine::Global<std::shared_ptr<UserProfile>> nobody;
@@ -145,7 +147,10 @@ void KOVAHeader::OnClickLevel() {
 }
 
 void KOVAHeader::OnBackButton() {
-  if (!IsLocked()) ViewLogic::GetInstance()->OnBackButtonEvent();
+  constexpr double DoubleClickSeconds = 0.4;  // whose second click doesn't go back once more
+  const double now = engine::Time::RealNow();
+  if (IsLocked() || now - std::exchange(*latestBack, now) < DoubleClickSeconds) return;
+  ViewLogic::GetInstance()->OnBackButtonEvent();
 }
 
 void KOVAHeader::OnClickMail() {

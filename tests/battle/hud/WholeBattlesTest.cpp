@@ -99,8 +99,10 @@ constexpr const char* BackKey = "";
 void VisitSettings(Fighter& hero) {
   hero.Touches(Battle().mainUI->gpUIParent->Find("MENUICON"));
   EXPECT_THAT(TopDialog::Text(), HasSubstr("設定"));
-  hero.PressesBack();  // opens no second one
   hero.Closes("OK");
+  hero.PressesBack();
+  EXPECT_THAT(TopDialog::Text(), HasSubstr("設定"));
+  hero.Closes(BackKey);
 
   hero.PressesBack();
   hero.Taps("リタイア");
@@ -144,7 +146,7 @@ TEST(WholeBattle, IsWonWithSkillsAndAFeverAgainstAShield) {
   };
   ASSERT_TRUE(BattlePlayer(hero.GetDrive()).PlaysUntil([&] {
     looksAt("a player's statuses", InSlot(2).ui->myT, "ピヨタ", "05_01_battle_dialog/SU_BTN_CANCEL");
-    looksAt("the enemy's statuses", Battle().mainUI->gpUIParent, "TURN", BackKey);
+    looksAt("the enemy's statuses", Battle().mainUI->gpUIParent, "たて", BackKey);
     if (Battle().waveLogic->isDuringWave)
       met.insert("wave " + std::to_string(Battle().waveLogic->currentWave + 1));
     if (InSlot(0).isUsingActiveSkill) met.insert("the hero's skill");

@@ -305,7 +305,7 @@ TEST_F(MissionScreens, TheHubClaimsOneOrAll) {
   Tap("一括受け取り");
   Tap("OK");
   EXPECT_TRUE(player->Sees(Content(Game::ContentType::Diamond, 1).text()));
-  Tap("OK");
+  PressBack();  // as good as its button
   EXPECT_EQ(Profile().diamonds(), 50 + 5 + 2);
   EXPECT_FALSE(CanClaimAll());
   player->GetDrive().Drag({320, 300}, {320, 800});

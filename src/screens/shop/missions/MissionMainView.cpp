@@ -288,6 +288,6 @@ void MissionMainView::_ShowClaimed(const std::vector<std::shared_ptr<Content>>& 
   auto dialog = DialogInfo::OfMessage("DIALOG_CONFIRM_TITLE", message);
   dialog->AddBottomButton(ButtonType::BottomOK);
   // However it is closed: the page still offers what was claimed.
-  dialog->resultCallback = {this, [this](const DialogResult&) { ChangeView(_currentTab); }};
+  dialog->dismissCallback = {this, [this] { ChangeView(_currentTab); }};
   DialogController::Show(dialog);
 }
