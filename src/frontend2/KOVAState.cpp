@@ -1,7 +1,9 @@
 #include "frontend2/KOVAState.h"
 
 #include "app/state/GameStateController.h"
+#include "app/view/ViewLogic.h"
 #include "frontend2/KOVA_Manager.h"
+#include "screens/menu/frame/FooterView.h"
 #include "screens/menu/frame/TitleBarView.h"
 
 using CV::ViewController;
@@ -30,6 +32,7 @@ bool KOVAState::OnEnter() {
       views->CreateBackground();
     }
     views->SwitchView("KOVAView");
+    if (auto footer = FooterView::Get()) footer->SelectTap(FooterView::Tap::World);
   }
   views->ShowBackground();
   return false;
@@ -52,6 +55,16 @@ void KOVAView::Init() {
 void KOVAView::Reset(const CV::ViewOptions&) {
   titleBarOptions = {.showBackButton = false};
   titleBar = ViewController::GetInstance()->GetView("TitleBarView").As<TitleBarView>();
+}
+
+// The state under which the screen stands may still be on its way in.
+engine::Routine KOVAView::OfferWayHome() {
+  while (!Current()) co_await engine::NextFrame();
+  Current()->SetBackButton(true, {});
+  *ViewLogic::BackButtonAction = [] {
+    KOVA_Manager::Instance()->ViewDelete();
+    CV::GameStateController::GetInstance()->RunState(IGameState::State::MyPageMainState);
+  };
 }
 
 void KOVAView::SetBackButton(bool visible, const TitleBarOptions& options) {

@@ -28,6 +28,8 @@ class KOVAView : public BaseView {
   void Init() override;
   void Reset(const CV::ViewOptions& viewOptions) override;
 
+  // For a screen that opens now: the back button leads home.
+  static engine::Routine OfferWayHome();
   // At once, and whenever it comes to the front. The options say whether there is a back button.
   void SetBackButton(bool visible, const TitleBarOptions& options);
   // For the next time that it comes to the front.

@@ -217,6 +217,16 @@ TEST(ItemList, ShowsWhatIsOwnedAndFollowsUsesAndPresents) {
   OpenBox(player);
   Receive(player, "ジュース");
   EXPECT_EQ(view->amountText->Text(), "×3") << "with the two of the present";
+
+  for (const char* closed : {"what he received", "the box"}) {
+    EXPECT_TRUE(DialogOrder::Top()) << closed;
+    player.GetDrive().PressKey(engine::Key::Back);
+    player.Waits(1);
+  }
+  EXPECT_EQ(TopDialog::Text(), "");
+  EXPECT_TRUE(view);
+  player.GetDrive().PressKey(engine::Key::Back);
+  EXPECT_TRUE(player.GetDrive().WaitFor([] { return Scene::Find("MyPageMainView"); }));
 }
 
 TEST(PresentBoxLongPlay, VisitsLeaveNothingBehind) {

@@ -2,6 +2,7 @@
 
 #include "data/game/Content.h"
 #include "foundation/text/Locale.h"
+#include "frontend2/KOVAState.h"
 #include "frontend2/parts/SpriteAtlassManager.h"
 #include "screens/inventory/items/ItemInventoryView.h"
 #include "server/logic/LocalPlayer.h"
@@ -38,6 +39,7 @@ void ItemListIcon::OnClickIconButton() {
 }
 
 void ItemListView::Init() {
+  StartRoutine(KOVAView::OfferWayHome());
   KOVA_BaseVIew::Init();
   CV::MNotificationController::GetInstance()->RegisterObserver(this,
                                                                CV::MNotificationIndex::LocalProfile_Updated);

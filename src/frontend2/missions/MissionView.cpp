@@ -1,8 +1,6 @@
 #include "frontend2/missions/MissionView.h"
 
-#include "app/state/GameStateController.h"
 #include "app/view/ViewController.h"
-#include "app/view/ViewLogic.h"
 #include "data/missions/MissionInfo.h"
 #include "engine/canvas/CanvasScroll.h"
 #include "foundation/text/Locale.h"
@@ -72,7 +70,7 @@ std::string Totals(const std::vector<std::shared_ptr<Content>>& received) {
 }  // namespace
 
 void MissionView::Init() {
-  StartRoutine(_SetUpFrame());
+  StartRoutine(KOVAView::OfferWayHome());
   KOVA_BaseVIew::Init();
   _missionList = UserMissionLogic::GetInstance()->GetAvailableMissionGroups();
   for (size_t i = 0; i < _missionList.size(); ++i) {
@@ -82,18 +80,6 @@ void MissionView::Init() {
     _buttonList.push_back(tab);
   }
   OnClickTab(0);
-}
-
-// The state under which it stands may still be on its way in.
-engine::Routine MissionView::_SetUpFrame() {
-  while (!KOVAView::Current()) co_await engine::NextFrame();
-  KOVAView::Current()->SetBackButton(true, {});
-  *ViewLogic::BackButtonAction = {this, &MissionView::_GoHome};
-}
-
-void MissionView::_GoHome() {
-  KOVA_Manager::Instance()->ViewDelete();
-  CV::GameStateController::GetInstance()->RunState(IGameState::State::MyPageMainState);
 }
 
 void MissionView::Exit() {

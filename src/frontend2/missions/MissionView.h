@@ -32,8 +32,6 @@ class MissionView : public KOVA_BaseVIew {
   engine::Ref<engine::CanvasScroll> scroll;
 
  private:
-  engine::Routine _SetUpFrame();
-  void _GoHome();
   void _Turn(size_t tabIndex, size_t toPage);
   void _OpenHub(const MissionInfoGroup& group);
   void _UpdateTabs();

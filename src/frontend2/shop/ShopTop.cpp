@@ -69,6 +69,7 @@ void ShopTop::OnclickBag() {
 void ShopTop::OnClickDreamShop() {
   KOVA_Manager::Instance()->SelectViewDelete(this);
   Exit();
+  onDreamShop();
 }
 
 void ShopTop::OnClickCommercialButton() {

@@ -23,6 +23,8 @@ class ShopTop : public KOVA_BaseVIew {
   void OnClickCommercialButton();
   void OnClickSettlementButton();
 
+  engine::Action<> onDreamShop;  // the counter behind it is free now
+
  private:
   engine::Ref<engine::SceneObject> coinShopButton, bagExtensionButton;
   bool _isLeaving = false;

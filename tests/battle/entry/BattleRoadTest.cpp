@@ -386,6 +386,7 @@ TEST_F(BattleRoad, AKillBeforeTheFirstTurnLeadsToTheStagesWithTheirTabs) {
   ASSERT_TRUE(hero.Wins());
   ASSERT_TRUE(hero.ComesBack());
   hero.Waits(1);
+  EXPECT_TRUE(OnScreen::Find("ADVENTURE/SELECTED_ICON")) << "the world's tab";
   const auto tab = OnScreen::Find("BTNR_MYPAGE");
   const auto place = tab ? engine::TouchReceiver::PointOn(*tab) : std::nullopt;
   ASSERT_TRUE(place);

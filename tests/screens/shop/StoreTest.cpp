@@ -79,6 +79,12 @@ TEST_F(Store, TheTabLeadsToTheCounterAndFromThereToAllThatIsSold) {
   player->Taps("回復・ガチャ");
   player->Waits(1);
   EXPECT_PICTURE("shop/hub", player->Picture());
+  player->GoesBack();
+  player->Taps("回復・ガチャ");
+  player->Waits(1);
+  player->GetDrive().Tap("FOOTER/SHOP/BTNR_SHOP");
+  player->Taps("回復・ガチャ");
+  player->Waits(1);
   TapOnHub("BTNR_EGG");
   EXPECT_TRUE(player->IsAt("GachaView"));
 

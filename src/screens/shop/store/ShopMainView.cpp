@@ -6,6 +6,7 @@
 #include "data/rewards/LuckyDraw.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
+#include "frontend2/header/KOVAHeader.h"
 #include "frontend2/shop/ShopTop.h"
 #include "screens/menu/frame/HelperView.h"
 #include "screens/shop/store/CoinShopView.h"
@@ -62,9 +63,26 @@ void ShopMainView::Init() {
 }
 
 void ShopMainView::Reset(const CV::ViewOptions&) {
-  _shopTop =
-      KOVA_Manager::Instance()->InstanceView(CV::ResourceManager::GetInstance()->Load("ShopTop"), false);
+  _OpenTop();
   _ShowGuide();
+}
+
+void ShopMainView::_OpenTop() {
+  auto top = KOVA_Manager::Instance()
+                 ->InstanceView(CV::ResourceManager::GetInstance()->Load("ShopTop"), false)
+                 .As<ShopTop>();
+  top->onDreamShop = {this, [this] {
+                        _shopTop = {};
+                        KOVAHeader::instance()->Show(true);
+                      }};
+  _shopTop = top;
+}
+
+bool ShopMainView::OnBackButtonEvent() {
+  if (_shopTop) return false;
+  KOVAHeader::instance()->Show(false);
+  _OpenTop();
+  return true;
 }
 
 void ShopMainView::_ShowGuide() {

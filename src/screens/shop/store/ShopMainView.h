@@ -17,11 +17,13 @@ class ShopMainView : public BaseView {
   void Reset(const CV::ViewOptions& viewOptions) override;
   void OnExit() override;
   void OnExitDidFinish() override;
+  bool OnBackButtonEvent() override;  // from the counter behind `ShopTop` to that one
   engine::Routine OnTransitionIn() override;
   engine::Routine OnTransitionOut() override;
   void OnClickButton(engine::Ref<engine::SceneObject> button) override;
 
  private:
+  void _OpenTop();
   void _ShowGuide();
   static void _ShowPurchaseAPPopup();
   static void _ShowPurchaseTPPopup();
