@@ -419,6 +419,16 @@ TEST_F(GuildHall, RefusalsLeaveScreensThatAreTrue) {
   EXPECT_EQ(Top()->Name(), "GuildListView");
 }
 
+TEST_F(GuildHall, WhoIsTurnedAwayAtTheDoorStandsInTheWorldAgain) {
+  Begin(false);
+  server.Set("fault", "respond:8 guild/info 1");
+  GuildState::Restart();
+  Settle();
+  TopDialog::Press(player->GetDrive(), "LABEL_OK");
+  player->Waits(2);
+  EXPECT_EQ(Top()->Name(), "WorldMainView");
+}
+
 TEST_F(GuildHall, ARemovalUnderTheGuildsWindowLeadsToTheList) {
   Begin(false);
   Chatting::Joins(*player);

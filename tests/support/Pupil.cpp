@@ -33,6 +33,15 @@ Ref<TutorialOverlay> Overlay() {
   return newest;
 }
 
+// Not while it leaves or a reply is under way: then he tries again.
+bool CanPress(const char* button) {
+  bool can = false;
+  TopDialog::EachText([&](const std::string& text, const Ref<SceneObject>& object) {
+    if (text == Common::Locale::Get(button)) can = TouchReceiver::PointOn(*object->Parent()).has_value();
+  });
+  return can;
+}
+
 bool Says(const char* key) {
   return ("\n" + TopDialog::Text()).find("\n" + Common::Locale::Get(key) + "\n") != std::string::npos;
 }
@@ -45,7 +54,10 @@ Pupil::Deed Pupil::_Answers() {
   const char* skipAnswer = _habits.skips ? "LABEL_YES" : "LABEL_NO";
   for (const char* button :
        {hero, skipAnswer, "TEAM_BTN_LABEL_DECIDE", "もう一度", "LABEL_OK", "LABEL_CLOSE"})
-    if (Says(button)) return {"dialog", [this, button] { TopDialog::Press(_player.GetDrive(), button); }};
+    if (Says(button))
+      return {"dialog", [this, button] {
+                if (CanPress(button)) TopDialog::Press(_player.GetDrive(), button);
+              }};
   return {};
 }
 

@@ -21,6 +21,9 @@ using engine::Vector2;
 namespace {
 
 constexpr size_t ToldSteps = 20;
+// What looks like a way out, by a part of its path: the answers of a dialog, crosses, back buttons and tabs.
+constexpr const char* WaysOut[] = {"DialogBTN", "KOVA_DialogBase", "Close", "CLOSE", "Back",
+                                   "BACK",      "FOOTER"};
 constexpr const char* Texts[] = {"ねこ",
                                  "secret1",
                                  "12345678",
@@ -31,14 +34,22 @@ constexpr const char* Texts[] = {"ねこ",
 // What he has learnt of a screen while he looks for the way home.
 struct KnownScreen {
   struct Way {
-    int Weariness() const { return tries + (leadsTo ? leadsTo->visits : 0); }
+    int Weariness() const {
+      return (looksLikeOne ? 0 : 3) + tries + (leadsTo && !leadsTo->hasMore ? leadsTo->visits : 0);
+    }
+    bool looksLikeOne = true;
     int tries = 0;
     const KnownScreen* leadsTo = nullptr;
   };
   int visits = 0;
+  bool hasMore = false;  // answers, crosses or tabs that he hasn't tried
   Way back;
   std::map<std::string, Way> taps;  // by path
 };
+
+bool LooksLikeWayOut(const std::string& path) {
+  return std::ranges::any_of(WaysOut, [&](const char* part) { return path.find(part) != std::string::npos; });
+}
 
 }  // namespace
 
@@ -114,7 +125,8 @@ bool RestlessPlayer::_WaitForTouch() {
   return true;
 }
 
-// --- The way home: the back key first, then what he hasn't tried, then what led where he has seldom been ---
+// --- The way home: the back key first, then what looks like a way out, then anything else, and of these what
+// he hasn't tried or what led where he has seldom been ---
 
 bool RestlessPlayer::_IsHome() const {
   if (_options.isHome) return _options.isHome();
@@ -126,6 +138,7 @@ bool RestlessPlayer::_FindWayHome() {
   std::map<std::string, KnownScreen> known;
   KnownScreen::Way* taken = nullptr;
   bool isFamiliar = false;
+  std::string steps;
   for (int i = 0; i < _options.stepsHome; ++i) {
     _drive.Run(isFamiliar ? 6 : 0.3);  // some buttons can be pressed only after a while
     if (!_WaitForTouch() || !_IsWell()) return false;
@@ -133,26 +146,35 @@ bool RestlessPlayer::_FindWayHome() {
     if (_drive.input->typing) _Type();
 
     const std::vector<Ref<SceneObject>> touchables = _Touchables();
-    KnownScreen& screen = known[ScreenName() + std::to_string(touchables.size())];
+    const std::string name = ScreenName();
+    KnownScreen& screen = known[name + std::to_string(touchables.size())];
     isFamiliar = ++screen.visits > 5;
     if (taken) taken->leadsTo = &screen;
 
     taken = &screen.back;
+    screen.hasMore = false;
     std::optional<Target> target;
     for (const Ref<SceneObject>& object : touchables) {
       // Several buttons may have the same path.
       std::string path = object->Path() + " #" + std::to_string(object->SiblingIndex());
       KnownScreen::Way& way = screen.taps[path];
-      if (way.Weariness() >= taken->Weariness()) continue;
-      if (auto place = TouchReceiver::PointOn(*object)) {
-        taken = &way;
-        target = Target{std::move(path), *place};
+      way.looksLikeOne = LooksLikeWayOut(path);
+      const bool isBest = way.Weariness() < taken->Weariness();
+      if (!isBest && (!way.looksLikeOne || way.tries > 0)) continue;
+      const auto place = TouchReceiver::PointOn(*object);
+      if (!place) continue;
+      if (!isBest) {
+        screen.hasMore = true;
+        continue;
       }
+      taken = &way;
+      target = Target{std::move(path), *place};
     }
     ++taken->tries;
     target ? _Tap(*target) : _PressBack();
+    steps += "\n  " + _lastSteps.back() + " on " + name;
   }
-  _trouble = "there is no way home";
+  _trouble = "there is no way home:" + steps;
   return false;
 }
 

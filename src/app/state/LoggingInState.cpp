@@ -2,12 +2,11 @@
 
 #include "app/GameControl.h"
 #include "app/state/GameStateController.h"
+#include "app/state/Unanswered.h"
 #include "data/game/ServerConfig.h"
 #include "frontend2/KOVA_Manager.h"
 #include "server/API.h"
-#include "server/MRequestController.h"
 #include "ui/DialogController.h"
-#include "ui/dialog/DialogOrder.h"
 
 DESCRIBE(LoggingInState, CV::GameState)
 
@@ -16,19 +15,13 @@ void LoggingInState::LogInAgain() {
   if (_isNewDay) KOVA_Manager::ClearPage();
   UserAccountManager::GetInstance()->RegisterListener(this);
   API::DataConfig({this, &LoggingInState::_OnConfiguration});
-  _waiting = engine::Routine::Start(this, _LeaveWhenRefused(this));
+  _waiting = WhenUnanswered(this, {this, [this] { controller->RunState(IGameState::State::LaunchState); }});
 }
 
 void LoggingInState::_OnConfiguration(const Server::Json::ConfigJson& reply) {
   if (!_waiting) return;  // the state was left meanwhile
   if (reply.respond != 1) return DialogController::APIError::ErrorDialog(reply, API::Request());
   if (ServerConfig::GetInstance()->Setup(reply)) UserAccountManager::GetInstance()->LoginAccount(_isNewDay);
-}
-
-// A refusal ends in a dialog. When the player has closed it and nothing goes on, the title does.
-engine::Routine LoggingInState::_LeaveWhenRefused(engine::Ref<LoggingInState> self) {
-  co_await engine::Until([] { return !MRequestController::GetInstance()->IsBusy() && !DialogOrder::Top(); });
-  self->controller->RunState(IGameState::State::LaunchState);
 }
 
 void LoggingInState::_StopWaiting() {

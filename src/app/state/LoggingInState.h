@@ -18,7 +18,6 @@ class LoggingInState : public CV::GameState, public IUserAccountListener {
 
  private:
   void _OnConfiguration(const Server::Json::ConfigJson& reply);
-  static engine::Routine _LeaveWhenRefused(engine::Ref<LoggingInState> self);
   void _StopWaiting();
 
   engine::Ref<engine::RunningRoutine> _waiting;

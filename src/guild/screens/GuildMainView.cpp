@@ -1,6 +1,7 @@
 #include "guild/screens/GuildMainView.h"
 
 #include "app/state/GameStateController.h"
+#include "app/state/Unanswered.h"
 #include "debug/Watchdog.h"
 #include "engine/input/Input.h"
 #include "engine/widgets/TouchArea.h"
@@ -45,6 +46,7 @@ void GuildState::Init() {
 }
 
 bool GuildState::OnEnterDataRequest() {
+  WhenUnanswered(this, {this, [this] { controller->RunState(IGameState::State::AdventureMainState); }});
   GuildLogic::GetInstance()->RequestUserGuilds({this, &GuildState::_RequestAir});
   return false;
 }

@@ -214,6 +214,24 @@ TEST(TeamEditors, ARefusalIsToldAndLeavesTheSavedTeams) {
   EXPECT_EQ(player.Reads("MEMBER1/INFO/NAME_TXT"), player.Cards().GetTutor(1001)->name());
 }
 
+// As when the day or the session ends just then.
+TEST(TeamEditors, ASaveThatIsNeverAnsweredLeavesTheWayFree) {
+  TestServer server;
+  Browser player(server, {.phone = {.draws = false}});
+  for (const char* refusal : {"respond:8", "respond:3"}) {
+    player.Taps("編成");
+    player.Settles(2);
+    player.Touches("MEMBER1/INFO/STATUS_BG00");
+    player.TapsCards({1009});
+    server.Set("fault", refusal + std::string(" user/save_hero_team 1"));
+    player.Touches("PARTY/BTN_DECISION");
+    player.Presses("LABEL_OK");
+    player.Settles(2);
+    EXPECT_EQ(player.Screen(), "TeamMainView") << refusal;
+    EXPECT_EQ(player.Teams(), FirstTeams);
+  }
+}
+
 TEST(TeamEditors, TheDoorOfTheWorldLeadsToTheTutorsAndALongPressToTheirPages) {
   TestServer server;
   Browser player(server, {});

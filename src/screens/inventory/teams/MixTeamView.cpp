@@ -199,7 +199,7 @@ void MixTeamView::_ResetPages(const std::string& backView) {
   for (const TeamItems& list : {_teamList, _extraList})
     for (size_t i = 0; i < TeamSize; ++i)
       list[i]->onClick = {this, [this, backView](int32_t slot) {
-                            if (!_isAnimating) ChangeMember(slot, backView);
+                            if (!_isAnimating && !TeamEditing::IsLeaving()) ChangeMember(slot, backView);
                           }};
 }
 
@@ -307,6 +307,7 @@ void MixTeamView::_EndSlide() {
 // ---- Editing
 
 void MixTeamView::OnClickButton(Ref<SceneObject> button) {
+  if (TeamEditing::IsLeaving()) return;
   const std::string& name = button->Name();
   if (name == "BTN_START")
     _StartSoloGame();
@@ -397,6 +398,7 @@ void MixTeamView::OnClickDecideBtn() {
 }
 
 bool MixTeamView::OnBackButtonEvent() {
+  if (TeamEditing::IsLeaving()) return true;
   if (Teams().IsUpdateTeam())
     DialogController::Show("UI_G02_03", "TEAM_EDIT_CANCE_CONFIRM", "LABEL_CANCEL", Type::BottomCancel, {},
                            "LABEL_OK", Type::BottomOK,

@@ -2,6 +2,7 @@
 
 #include "app/sound/SoundManager.h"
 #include "app/state/GameStateController.h"
+#include "app/state/Unanswered.h"
 #include "data/player/UserTeam.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
@@ -37,6 +38,7 @@ CV::ViewOptions TeamEditing::PickOne(const UserTeam& team, int32_t slot, const s
   CV::ViewOptions options = PickerOptions(team, editor, InventoryLayout::ChooseOne, 1);
   options.Set("CurrentCard", team.GetCardUidAtIndex(slot));
   options.Set("CardChangeMember", CardPicked([=](uint32_t uid) {
+                if (IsLeaving()) return;
                 (*UserTeamLogic::GetInstance().*change)(uid, slot);
                 ReturnTo(editor);
               }));
@@ -46,6 +48,7 @@ CV::ViewOptions TeamEditing::PickOne(const UserTeam& team, int32_t slot, const s
 CV::ViewOptions TeamEditing::PickAll(const UserTeam& team, const std::string& editor, ChangeMember change) {
   CV::ViewOptions options = PickerOptions(team, editor, InventoryLayout::ChooseTeam, team.teamSize());
   options.Set("CardChangeMemberGroup", CardsPicked([=](const CardIds& uids) {
+                if (IsLeaving()) return;
                 for (int32_t slot = 0; uint32_t uid : uids)
                   (*UserTeamLogic::GetInstance().*change)(uid, slot++);
                 ReturnTo(editor);
@@ -73,6 +76,7 @@ bool EditTeamState::_Begin(const std::string& editor) {
 
 bool EditTeamState::OnExitDataRequest() {
   engine::Action<> goOn{this, [this] { ToNextState(); }};
+  WhenUnanswered(this, goOn);
   UserTeamLogic::GetInstance()->ExitEditTeam(
       [goOn] { UserCardLogic::GetInstance()->ExitInventoryView(goOn); });
   return false;

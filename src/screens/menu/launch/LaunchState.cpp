@@ -4,12 +4,11 @@
 #include "app/resource/AssetBundleManager.h"
 #include "app/sound/SoundManager.h"
 #include "app/state/GameStateController.h"
+#include "app/state/Unanswered.h"
 #include "data/game/ServerConfig.h"
 #include "frontend2/KOVA_Manager.h"
 #include "server/API.h"
-#include "server/MRequestController.h"
 #include "ui/DialogController.h"
-#include "ui/dialog/DialogOrder.h"
 
 DESCRIBE(LaunchState, CV::GameState)
 DESCRIBE(MainMenuState, CV::GameState)
@@ -51,15 +50,11 @@ bool MainMenuState::OnEnterDataRequest() {
                      DialogController::APIError::ErrorDialog(message, engine::Action<>());
                      Common::Message::Return(message);
                    }});
-  _waitingForRefusal = engine::Routine::Start(this, _GoOnWhenRefused(this));
+  // The title comes all the same: the next tap on it tries again.
+  _waitingForRefusal = WhenUnanswered(this, {this, [this] {
+                                               if (!controller->nextState()) ToNextState();
+                                             }});
   return false;
-}
-
-// A failure ends in a dialog. When the player has closed it, the title comes all the same: the next tap on it
-// tries again.
-engine::Routine MainMenuState::_GoOnWhenRefused(engine::Ref<MainMenuState> self) {
-  co_await engine::Until([] { return !MRequestController::GetInstance()->IsBusy() && !DialogOrder::Top(); });
-  if (!self->controller->nextState()) self->ToNextState();
 }
 
 bool MainMenuState::OnEnter() {

@@ -21,7 +21,6 @@ class MainMenuState : public CV::GameState {
 
  private:
   bool _ShowEmptyView();
-  static engine::Routine _GoOnWhenRefused(engine::Ref<MainMenuState> self);
 
   engine::Ref<engine::RunningRoutine> _waitingForRefusal;
 };
