@@ -199,7 +199,7 @@ void MixTeamView::_ResetPages(const std::string& backView) {
   for (const TeamItems& list : {_teamList, _extraList})
     for (size_t i = 0; i < TeamSize; ++i)
       list[i]->onClick = {this, [this, backView](int32_t slot) {
-                            if (!_isAnimating && !TeamEditing::IsLeaving()) ChangeMember(slot, backView);
+                            if (!_isAnimating) ChangeMember(slot, backView);
                           }};
 }
 
@@ -307,7 +307,6 @@ void MixTeamView::_EndSlide() {
 // ---- Editing
 
 void MixTeamView::OnClickButton(Ref<SceneObject> button) {
-  if (TeamEditing::IsLeaving()) return;
   const std::string& name = button->Name();
   if (name == "BTN_START")
     _StartSoloGame();
@@ -333,6 +332,7 @@ void MixTeamView::_StartSoloGame() {
 }
 
 void MixTeamView::ChangeMember(int32_t index, const std::string& backView) {
+  if (!Teams().isInEditMode()) return;
   SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_0000);
   CV::ViewOptions options = TeamEditing::PickOne(*Teams().currentEditUserHeroTeam(), index, backView,
                                                  &UserTeamLogic::ChangeEditHeroTeamMember);
@@ -342,6 +342,7 @@ void MixTeamView::ChangeMember(int32_t index, const std::string& backView) {
 }
 
 void MixTeamView::_EditTeam() {
+  if (!Teams().isInEditMode()) return;
   CV::ViewOptions options = TeamEditing::PickAll(*Teams().currentEditUserHeroTeam(), "MixTeamView",
                                                  &UserTeamLogic::ChangeEditHeroTeamMember);
   options.Set("Title", Locale::Get("UI_F02_1"));
@@ -350,7 +351,7 @@ void MixTeamView::_EditTeam() {
 }
 
 void MixTeamView::_ResetTeam() {
-  if (Teams().currentEditUserHeroTeam()->IsEmpty()) return;
+  if (!Teams().isInEditMode() || Teams().currentEditUserHeroTeam()->IsEmpty()) return;
   Ref<KOVA_DialogBase> dialog =
       KOVA_Manager::Instance()->DialogPush(Locale::Get("UI_F02_3"), Locale::Get("UI_F02_4"));
   auto clear = [this, dialog](bool withName) {
@@ -370,6 +371,7 @@ void MixTeamView::_ClearTeam() {
 }
 
 void MixTeamView::_ChangeTeamName() {
+  if (!Teams().isInEditMode()) return;
   auto info = DialogInfo::OfMessage("チーム名変更", "UI_J05_47_TEAM");
   auto field = DialogInput::Make("TEAM_NAME")->SetCharacterLimit(ServerConfig::playerNameLimit);
   info->AddLine({field->SetAlignment(DialogItem::Alignment::Center)});

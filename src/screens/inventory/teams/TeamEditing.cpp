@@ -38,7 +38,7 @@ CV::ViewOptions TeamEditing::PickOne(const UserTeam& team, int32_t slot, const s
   CV::ViewOptions options = PickerOptions(team, editor, InventoryLayout::ChooseOne, 1);
   options.Set("CurrentCard", team.GetCardUidAtIndex(slot));
   options.Set("CardChangeMember", CardPicked([=](uint32_t uid) {
-                if (IsLeaving()) return;
+                if (!UserTeamLogic::GetInstance()->isInEditMode()) return;
                 (*UserTeamLogic::GetInstance().*change)(uid, slot);
                 ReturnTo(editor);
               }));
@@ -48,7 +48,7 @@ CV::ViewOptions TeamEditing::PickOne(const UserTeam& team, int32_t slot, const s
 CV::ViewOptions TeamEditing::PickAll(const UserTeam& team, const std::string& editor, ChangeMember change) {
   CV::ViewOptions options = PickerOptions(team, editor, InventoryLayout::ChooseTeam, team.teamSize());
   options.Set("CardChangeMemberGroup", CardsPicked([=](const CardIds& uids) {
-                if (IsLeaving()) return;
+                if (!UserTeamLogic::GetInstance()->isInEditMode()) return;
                 for (int32_t slot = 0; uint32_t uid : uids)
                   (*UserTeamLogic::GetInstance().*change)(uid, slot++);
                 ReturnTo(editor);

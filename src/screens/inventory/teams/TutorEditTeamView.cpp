@@ -161,7 +161,7 @@ void TutorEditTeamView::_TurnToTeam(int32_t index) {
 // ---- Editing
 
 void TutorEditTeamView::OnClickButton(Ref<SceneObject> button) {
-  if (!_canControl || TeamEditing::IsLeaving()) return;
+  if (!_canControl || !Teams().isInEditMode()) return;
   std::shared_ptr<UserTutorTeam> team = Teams().currentEditUserTutorTeam();
   if (auto dot = std::ranges::find(_teamChangeCircle, button); dot != _teamChangeCircle.end())
     ShowTeam(*_team, static_cast<int32_t>(dot - _teamChangeCircle.begin()));
@@ -173,7 +173,7 @@ void TutorEditTeamView::OnClickButton(Ref<SceneObject> button) {
 
 void TutorEditTeamView::TeamCardOnClick(int32_t slot) {
   std::shared_ptr<UserTutorTeam> team = Teams().currentEditUserTutorTeam();
-  if (!_canControl || !team || TeamEditing::IsLeaving()) return;
+  if (!_canControl || !team || !Teams().isInEditMode()) return;
   SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_0000);
   _OpenPicker(TeamEditing::PickOne(*team, slot, Name, &UserTeamLogic::ChangeEditTutorTeamMember));
 }
