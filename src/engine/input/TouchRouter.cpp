@@ -4,6 +4,7 @@
 #include <map>
 
 #include "engine/canvas/Canvas.h"
+#include "engine/input/DoubleClick.h"
 #include "engine/input/InputClaim.h"
 #include "engine/objects/Global.h"
 #include "engine/scene/Engine.h"
@@ -42,17 +43,19 @@ struct Click {
   Vector2 place;
   Ref<SceneObject> sheet;
   double age = 1;
+  bool isSecond = false;
 };
 Global<Click> latestClick;
 
-// Many double-click everything. What the first click has opened or uncovered isn't meant by the second one.
 bool IsMeant(const Touch& touch) {
   constexpr double DoubleClickSeconds = 0.3;
   constexpr float DoubleClickDistance = 20;
+  const Click before = std::exchange(*latestClick, {});
   if (touch.id != Touch::Mouse) return true;
-  const Click click{touch.position, SheetAt(touch.position), 0}, before = std::exchange(*latestClick, click);
-  return before.age > DoubleClickSeconds || (click.place - before.place).Length() > DoubleClickDistance ||
-         click.sheet == before.sheet;
+  const bool isSecond =
+      before.age <= DoubleClickSeconds && (touch.position - before.place).Length() <= DoubleClickDistance;
+  *latestClick = {touch.position, SheetAt(touch.position), 0, isSecond};
+  return !isSecond || latestClick->sheet == before.sheet;
 }
 
 void GiveTouches() {
@@ -105,6 +108,10 @@ std::optional<Vector2> TouchReceiver::PointOn(const SceneObject& object) {
     }
   }
   return {};
+}
+
+bool DoubleClick::IsSecond() {
+  return latestClick->isSecond;
 }
 
 }  // namespace engine

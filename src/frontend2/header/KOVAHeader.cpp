@@ -8,6 +8,7 @@
 #include "app/view/ViewLogic.h"
 #include "data/player/UserProfileController.h"
 #include "engine/canvas/CanvasImage.h"
+#include "engine/input/DoubleClick.h"
 #include "engine/scene/Time.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
@@ -30,8 +31,6 @@ DESCRIBE(KOVAHeader, engine::Component, {"name", &KOVAHeader::userName}, {"level
          {"OnClickPresentBox", &KOVAHeader::OnClickPresentBox}, {"OnClickMenu", &KOVAHeader::OnClickMenu})
 
 namespace {
-
-engine::Global<double> latestBack;
 
 // Before the first login, somebody who has nothing.
 const UserProfile& Profile() {
@@ -147,9 +146,7 @@ void KOVAHeader::OnClickLevel() {
 }
 
 void KOVAHeader::OnBackButton() {
-  constexpr double DoubleClickSeconds = 0.4;  // whose second click doesn't go back once more
-  const double now = engine::Time::RealNow();
-  if (IsLocked() || now - std::exchange(*latestBack, now) < DoubleClickSeconds) return;
+  if (IsLocked() || engine::DoubleClick::IsSecond()) return;
   ViewLogic::GetInstance()->OnBackButtonEvent();
 }
 

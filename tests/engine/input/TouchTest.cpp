@@ -1,3 +1,4 @@
+#include "engine/input/DoubleClick.h"
 #include "engine/input/TouchPresses.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/SpriteWidget.h"
@@ -139,7 +140,9 @@ TEST_F(TouchTest, TheSecondClickIsNotForWhatTheFirstHasUncovered) {
     drive.Frame(4);
   };
   click();
+  EXPECT_FALSE(DoubleClick::IsSecond());
   click();
+  EXPECT_TRUE(DoubleClick::IsSecond());
   EXPECT_EQ(TakeLog(), "press Close; release Close; click Close; ");
   click();
   EXPECT_EQ(TakeLog(), "press Page; release Page; click Page; ");
@@ -151,6 +154,13 @@ TEST_F(TouchTest, TheSecondClickIsNotForWhatTheFirstHasUncovered) {
   EXPECT_EQ(TakeLog(), "press Close; release Close; click Close; ");
   click();
   EXPECT_EQ(TakeLog(), "press Page; release Page; click Page; ") << "a slow one is meant";
+
+  dialog->Object()->SetActive(true);
+  drive.Tap(Middle);
+  drive.Tap(Middle);
+  EXPECT_FALSE(DoubleClick::IsSecond());
+  EXPECT_EQ(TakeLog(), "press Close; release Close; click Close; press Page; release Page; click Page; ")
+      << "fingers are quick";
 }
 
 class ButtonTest : public TouchTest {
