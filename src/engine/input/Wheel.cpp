@@ -1,8 +1,12 @@
 #include "engine/input/Wheel.h"
 
+#include <algorithm>
+
 #include "engine/canvas/CanvasScroll.h"
 #include "engine/input/TouchRouter.h"
+#include "engine/scene/Scene.h"
 #include "engine/widgets/ScrollView.h"
+#include "engine/widgets/WidgetInput.h"
 
 namespace engine {
 
@@ -29,14 +33,21 @@ void Scroll(CanvasScroll& view, Vector2 notches) {
                     move(position.y, notches.y * seen.y, all.y - seen.y)});
 }
 
+bool WidgetsTakeMouse() {
+  return std::ranges::any_of(Scene::FindComponents<WidgetInput>(), &WidgetInput::mouse);
+}
+
+bool Scrolls(const Ref<TouchHandler>& handler) {
+  return handler && handler->Running() && handler->TakesDrags();
+}
+
 }  // namespace
 
 void Wheel::Turn(Vector2 point, Vector2 notches) {
   for (Ref<SceneObject> object = TouchReceiver::ObjectAt(point); object; object = object->Parent()) {
-    if (const auto drag = object->GetComponent<DragScroll>(); drag && drag->TakesDrags())
+    if (const auto drag = object->GetComponent<DragScroll>(); Scrolls(drag) && WidgetsTakeMouse())
       return Scroll(*(drag->target ? drag->target : object->GetComponentAbove<ScrollView>()), notches);
-    if (const auto view = object->GetComponent<CanvasScroll>(); view && view->TakesDrags())
-      return Scroll(*view, notches);
+    if (const auto view = object->GetComponent<CanvasScroll>(); Scrolls(view)) return Scroll(*view, notches);
   }
 }
 

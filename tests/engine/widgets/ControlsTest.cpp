@@ -8,6 +8,7 @@
 #include "engine/widgets/Toggle.h"
 #include "engine/widgets/TouchArea.h"
 #include "engine/widgets/TouchEvents.h"
+#include "engine/widgets/WidgetInput.h"
 #include "engine/widgets/WidgetStage.h"
 
 namespace engine {
@@ -55,6 +56,11 @@ TEST_F(ScrollTest, TheWheelScrollsUpToTheEnds) {
   drive.Run(2);
   EXPECT_NEAR(Scrolled(), 0, 0.01);
   EXPECT_EQ(clicked, -1);
+
+  Scene::FindComponent<WidgetInput>()->mouse = false;
+  Wheel::Turn(Middle, {0, -1});
+  drive.Run(1);
+  EXPECT_NEAR(Scrolled(), 0, 0.01) << "while touches are off";
 }
 
 TEST_F(ScrollTest, ADragOnARowScrollsAndATapClicksIt) {
