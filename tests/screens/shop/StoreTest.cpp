@@ -4,6 +4,7 @@
 #include "app/GameControl.h"
 #include "data/rewards/Shop.h"
 #include "engine/platform/Device.h"
+#include "frontend2/header/KOVAHeader.h"
 #include "screens/shop/Shopper.h"
 #include "screens/shop/store/CoinShopView.h"
 #include "screens/shop/store/CoinShopViewUnit.h"
@@ -79,10 +80,11 @@ TEST_F(Store, TheTabLeadsToTheCounterAndFromThereToAllThatIsSold) {
   player->Taps("回復・ガチャ");
   player->Waits(1);
   EXPECT_PICTURE("shop/hub", player->Picture());
-  player->GoesBack();
-  player->Taps("回復・ガチャ");
+  KOVAHeader::instance()->OnClickMenu();
+  player->Taps("フレンド");
+  ASSERT_TRUE(player->IsAt("KOVAView"));
   player->Waits(1);
-  player->GetDrive().Tap("FOOTER/SHOP/BTNR_SHOP");
+  player->GoesBack();
   player->Taps("回復・ガチャ");
   player->Waits(1);
   TapOnHub("BTNR_EGG");

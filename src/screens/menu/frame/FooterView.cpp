@@ -151,10 +151,7 @@ void FooterView::OnClickButton(Ref<engine::SceneObject> button) {
   const std::optional<Tap> tap = name == "BTNR_GROWTH" ? Tap::MyPage : FindTab(&TabKind::button, name);
   if (!tap || !_FinishEditing()) return;
   SelectTap(*tap);
-  if (name == "BTNR_MYPAGE" || !IsShowing(*tap))
-    _ChangeView(*tap);
-  else if (tap == Tap::Shop)
-    ViewController::GetInstance()->currentView()->OnBackButtonEvent();  // to its first counter
+  if (name == "BTNR_MYPAGE" || !IsShowing(*tap)) _ChangeView(*tap);
 }
 
 // False where the teams that are being edited can't be saved; their state tells the player, also in a picker.

@@ -6,9 +6,9 @@
 #include "data/rewards/LuckyDraw.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
-#include "frontend2/header/KOVAHeader.h"
 #include "frontend2/shop/ShopTop.h"
 #include "screens/menu/frame/HelperView.h"
+#include "screens/menu/frame/TitleBarView.h"
 #include "screens/shop/store/CoinShopView.h"
 #include "screens/shop/store/ShopDialogs.h"
 #include "server/logic/LocalPlayer.h"
@@ -63,25 +63,26 @@ void ShopMainView::Init() {
 }
 
 void ShopMainView::Reset(const CV::ViewOptions&) {
-  _OpenTop();
-  _ShowGuide();
-}
-
-void ShopMainView::_OpenTop() {
+  titleBarOptions.showBackButton = false;
   auto top = KOVA_Manager::Instance()
                  ->InstanceView(CV::ResourceManager::GetInstance()->Load("ShopTop"), false)
                  .As<ShopTop>();
-  top->onDreamShop = {this, [this] {
-                        _shopTop = {};
-                        KOVAHeader::instance()->Show(true);
-                      }};
+  top->onDreamShop = {this, &ShopMainView::_ShowHub};
   _shopTop = top;
+  _ShowGuide();
 }
 
+void ShopMainView::_ShowHub() {
+  _shopTop = {};
+  titleBarOptions.showBackButton = true;
+  if (auto titleBar = ViewController::GetInstance()->GetView("TitleBarView").As<TitleBarView>())
+    titleBar->Show(titleBarOptions, true);
+}
+
+// Also what the menu has opened above it goes.
 bool ShopMainView::OnBackButtonEvent() {
   if (_shopTop) return false;
-  KOVAHeader::instance()->Show(false);
-  _OpenTop();
+  ViewController::GetInstance()->SwitchView("ShopMainView");
   return true;
 }
 

@@ -23,7 +23,7 @@ class ShopMainView : public BaseView {
   void OnClickButton(engine::Ref<engine::SceneObject> button) override;
 
  private:
-  void _OpenTop();
+  void _ShowHub();
   void _ShowGuide();
   static void _ShowPurchaseAPPopup();
   static void _ShowPurchaseTPPopup();
