@@ -794,7 +794,8 @@ bool Life::_Until(const std::function<bool()>& holds, double seconds) {
 }
 
 bool Life::_TriesAgain() {
-  if (!DialogOrder::Top() || !Has(TopDialog::Text(), Text("LABEL_RETRY"))) return false;
+  // The message says "もう一度…" also where the answer is "OK".
+  if (!DialogOrder::Top() || !Has("\n" + TopDialog::Text(), "\n" + Text("LABEL_RETRY") + "\n")) return false;
   _Hand().Run(0.7);
   if (const auto place = OnScreen::PlaceOf(Text("LABEL_RETRY"))) _Hand().Tap(*place);
   _Hand().Run(0.7);

@@ -169,7 +169,7 @@ void PlayerStatus::_Init() {
 }
 
 void PlayerStatus::_UpdateCheckEndTurn(Player* p) {
-  if (p == player() && !p->IsUseSkillThisRound()) _CountTurn();
+  if (!p->IsUseSkillThisRound() && p == player()) _CountTurn();
 }
 
 void PlayerStatus::_ShowIcons() {
