@@ -30,6 +30,8 @@
 #include "render2d/shading/ShaderLib.h"
 #include "render2d/sprites/Tex.h"
 #include "render2d/sprites/TexManager.h"
+#include "server/API.h"
+#include "ui/DialogController.h"
 #include "ui/icon/CardIconLongManager.h"
 
 namespace GP {
@@ -43,6 +45,7 @@ namespace {
 
 constexpr float WinConditionTime = 2, UntilATap = 99999;
 constexpr double ClearUpTime = 0.05;
+constexpr int32_t TryAgain = 2;  // of the error texts
 engine::Global<Ref<GPEnterLogic>> instance;
 
 // A player's figure attacks and stands in two cut-ins, an enemy's fights and stands in one.
@@ -93,8 +96,7 @@ GPMainLogic* GPEnterLogic::RunningBattle() {
 
 void GPEnterLogic::StartGame(GameEnterLogic* game, std::shared_ptr<BattleProgress> progress,
                              Action<GPEndState> funcCallWhenEndGame) {
-  StartGame(std::make_shared<GPData>(game, *DirectToGP::isDirectToGP), game, std::move(progress),
-            std::move(funcCallWhenEndGame));
+  StartGame(nullptr, game, std::move(progress), std::move(funcCallWhenEndGame));
 }
 
 void GPEnterLogic::StartGame(std::shared_ptr<GPData> gpData, GameEnterLogic* game,
@@ -115,11 +117,25 @@ void GPEnterLogic::StartGame(std::shared_ptr<GPData> gpData, GameEnterLogic* gam
   GPObjs::Create();
   SpineMonsterPosition::Load();
   InputHandler::ReturnToNormal();
-  _Preload();
+  _Try(&GPEnterLogic::_Preload);
+}
+
+void GPEnterLogic::_Try(void (GPEnterLogic::*step)()) {
+  try {
+    (this->*step)();
+  } catch (...) {
+    engine::ReportError(this);
+    mainLogic = nullptr;  // half made, it can't take itself down
+    AbortGame();
+    DialogController::APIError::ErrorDialog(
+        API::GetErrorMessageWithErrorCode(TryAgain),
+        Action<>([endAction = _endAction] { endAction(GPEndState::QuitGame); }));
+  }
 }
 
 void GPEnterLogic::_Preload() {
   std::shared_ptr<Start> start = _start;
+  if (!start->gpData) start->gpData = std::make_shared<GPData>(_game, *DirectToGP::isDirectToGP);
   SkillCacheHandler::GetInstance()->InitAndPreload(*start->gpData);
   ActiveSkillCutInHandler::GetInstance()->Preload();
   FeverCutInHandler::GetInstance()->Preload();
@@ -135,7 +151,7 @@ void GPEnterLogic::_Preload() {
   auto whenLoaded = [this, &start](bool Start::*isLoaded) {
     return Action<>(start.get(), [this, isLoaded] {
       if (std::exchange((*_start).*isLoaded, true)) return;
-      if (_start->isMonsterLoaded && _start->isOtherResourcesLoaded) _StartGameAfterLoad();
+      if (_start->isMonsterLoaded && _start->isOtherResourcesLoaded) _Try(&GPEnterLogic::_StartGameAfterLoad);
     });
   };
   GPSpineMonsterHandler::GetInstance()->ReadyMonsters(MonstersOf(*start->gpData),
@@ -157,7 +173,8 @@ void GPEnterLogic::_StartGameAfterLoad() {
 
   if (_start->gpData->floorChallenges.empty()) return _StartGameAfterDisplayWinCondition();
   ShowWinCondition(_start->winConditionCutin, *_start->gpData,
-                   {_start.get(), [this] { _StartGameAfterDisplayWinCondition(); }}, WinConditionTime);
+                   {_start.get(), [this] { _Try(&GPEnterLogic::_StartGameAfterDisplayWinCondition); }},
+                   WinConditionTime);
 }
 
 void GPEnterLogic::_StartGameAfterDisplayWinCondition() {

@@ -47,6 +47,8 @@ class GPEnterLogic : public engine::Component {
   // Owns the steps of one start: when it is dropped, none of them follows.
   struct Start;
 
+  // Takes a step of the start. If it fails, the player is told and led back.
+  void _Try(void (GPEnterLogic::*step)());
   void _Preload();
   void _StartGameAfterLoad();
   void _StartGameAfterDisplayWinCondition();

@@ -13,6 +13,7 @@
 #include "battle/flow/characters/Enemy.h"
 #include "battle/flow/characters/EnemyTeam.h"
 #include "battle/flow/turns/GPTimeHandler.h"
+#include "battle/skills/core/SkillCache.h"
 #include "data/stages/StageController.h"
 #include "engine/platform/Settings.h"
 #include "foundation/storage/MPlayerPrefs.h"
@@ -227,6 +228,30 @@ TEST_F(BattleRoad, ARefusedEntryLeadsBackOrCanOnlyBeRetried) {
   hero.Enters(MainLine.floorId);
   ASSERT_TRUE(hero.Sees(Common::Locale::Get("ERROR_2")));
   hero.Taps("OK");
+  EXPECT_TRUE(hero.WaitsForTurn());
+}
+
+TEST_F(BattleRoad, ABattleThatCannotBeMadeLeadsBackAndTheNextOneStarts) {
+  auto& skills = GP::SkillCacheHandler::GetInstance()->playerSkillCache;
+  auto leadsBack = [&] {
+    ASSERT_TRUE(hero.Sees(Common::Locale::Get("ERROR_2")));
+    hero.Taps("OK");
+    ASSERT_TRUE(hero.ComesHome());
+    EXPECT_EQ(Stored(), "");
+  };
+  ExpectError("the skills of this player were not built");
+  hero.Enters(Normal.floorId);
+  ASSERT_TRUE(hero.GetDrive().WaitFor([&] { return skills[0] != nullptr; }));
+  skills = {};
+  leadsBack();
+
+  ExpectError("no battle has been entered");
+  hero.Enters(Normal.floorId);
+  ASSERT_TRUE(hero.GetDrive().WaitFor([] { return !Stored().empty(); }));
+  GameEnterLogic::GetInstance()->GetCurrentGameEnterData()->currentFloorData = nullptr;
+  leadsBack();
+
+  hero.Enters(Normal.floorId);
   EXPECT_TRUE(hero.WaitsForTurn());
 }
 
