@@ -47,8 +47,10 @@ class GrowthEventSystem::Pool {
     int64_t total = 0;
     for (const Candidate& candidate : candidates) total += candidate.weight;
     int64_t left = total > 0 ? RandLib::Range(0, total, RandLib::Sequence::GrowthSystem) : 0;
-    for (const Candidate& candidate : candidates)
-      if ((left -= candidate.weight) < 0) return candidate.event;
+    for (const Candidate& candidate : candidates) {
+      left -= candidate.weight;
+      if (left < 0) return candidate.event;
+    }
     return nullptr;
   }
 

@@ -114,7 +114,9 @@ void GrowthRPGView::_Step() {
 
 void GrowthRPGView::OnUpdate() {
   constexpr double SlowAfter = 0.5, FastAfter = 2, AllAfter = 6;
-  if (_Movable() < 1 || (_pressDeltaTime += engine::Time::Delta()) <= _pressFreqTime) return;
+  if (_Movable() < 1) return;
+  _pressDeltaTime += engine::Time::Delta();
+  if (_pressDeltaTime <= _pressFreqTime) return;
   _pressDeltaTime -= _pressFreqTime;
   const double held = engine::Time::Now() - _pressStartTime;
   if (held > AllAfter) {
