@@ -168,7 +168,8 @@ std::string Area(const Line& line, int* shares) {
       bounds[1] = line.Whole(++i, static_cast<int>(bounds[0]), 36);
     }
   }
-  if ((*shares += static_cast<int>(share)) > 100) line.Fail("the shares add up to more than 100");
+  *shares += static_cast<int>(share);
+  if (*shares > 100) line.Fail("the shares add up to more than 100");
   return Numbers({StartX + left * Tile, StartY + top * Tile, width * Tile / AreaWidth,
                   height * Tile / AreaHeight, share, allows[0], allows[1], allows[2], allows[3], bubbles[0],
                   bubbles[1], gimmicks[0], gimmicks[1]},

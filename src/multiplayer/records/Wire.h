@@ -23,7 +23,7 @@ class Wire {
     if (_writer)
       _writer->Write(static_cast<Width>(value));
     else
-      value = static_cast<T>(_reader->Read<Width>());
+      value = static_cast<T>(_reader->Read<Width>());  // NOLINT(bugprone-signed-char-misuse): its sign counts
   }
   void Flag(bool& value) { As<uint8_t>(value); }
   void Real(float& value);  // finite

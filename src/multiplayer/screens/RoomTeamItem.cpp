@@ -57,7 +57,7 @@ void RoomTeamItem::Setup(const MPGame::RoomPtr& room) {
   const int players = room ? static_cast<int>(room->GetLobbyPlayerListWithPid().size()) : 0;
   // Further cards fill the team, but only once there is somebody to play with.
   const bool isTaken = _index < players || (players > 1 && _index < MPGame::Const::FIGHTERS);
-  if (!isTaken) return;
+  if (players == 0 || !isTaken) return;
   const int playerNumber = _index % players;
   if (MPGame::PlayerPtr player =
           room->GetPlayerByPid(room->GetLobbyPlayerListWithPid()[size_t(playerNumber)]))
