@@ -19,8 +19,8 @@ constexpr float SecondsPerCard = 1;
 
 }  // namespace
 
-void Carousel::SetUp(Cards cards, float pitch) {
-  _cards = _firstOrder = std::move(cards);
+void Carousel::SetUp(const Cards& cards, float pitch) {
+  _cards = _firstOrder = cards;
   _pitch = pitch;
   _rest = Object()->LocalPosition();
 }

@@ -21,7 +21,7 @@ class Carousel : public engine::Component {
   using Cards = std::array<Thing, 2 * Aside + 1>;
 
   // The strip rests where it is now. Its cards, from left to right, are `pitch` apart.
-  void SetUp(Cards cards, float pitch);
+  void SetUp(const Cards& cards, float pitch);
   void TakeDragsOn(const Thing& area);
   // Puts every card back in its first place and fills it, the centred one first. A ring of one has no cards
   // aside, and doesn't turn.

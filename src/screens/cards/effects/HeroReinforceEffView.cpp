@@ -54,14 +54,14 @@ void HeroReinforceEffView::Setup(std::shared_ptr<Hero> hero) {
   _hero = std::move(hero);
   HeroValues values(_layout, *_hero);
   const CV::ViewOptions& options = viewOptions();
-  for (auto [side, key] :
+  for (const auto& column :
        {std::pair(HeroValues::Before, std::string("now_")), {HeroValues::After, "after_"}}) {
     auto text = [&](const char* name) {
-      const engine::Value& value = options[key + name];
+      const engine::Value& value = options[column.second + name];
       return value.Is<int32_t>() ? std::to_string(value.Or(0)) : value.Or(std::string());
     };
-    values.Write(side, {text("level"), text("hp"), text("atk"), text("speed"), text("skill_level"),
-                        text("ability_level")});
+    values.Write(column.first, {text("level"), text("hp"), text("atk"), text("speed"), text("skill_level"),
+                                text("ability_level")});
   }
   values.ShowExp(options.Get<int32_t>("after_level"), options.Get<int32_t>("now_exp"),
                  options.Get<int32_t>("after_exp"));

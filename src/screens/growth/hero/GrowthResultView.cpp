@@ -159,9 +159,11 @@ Routine GrowthResultView::_CrossFade() {
   co_await engine::Seconds(0.5f);
   _skinSelectEffect->SetActive(false);
   _skinSelectEffect->SetActive(true);
-  for (float time = 0; time < Seconds; time += engine::Time::Delta()) {
+  float time = 0;
+  while (time < Seconds) {
     show(time / Seconds);
     co_await engine::NextFrame();
+    time += engine::Time::Delta();
   }
   show(1);
   _isFadeIcon = false;
