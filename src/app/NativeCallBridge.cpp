@@ -1,7 +1,7 @@
 #include "app/NativeCallBridge.h"
 
-#include "debug/Watchdog.h"
 #include "engine/platform/Device.h"
+#include "foundation/system/Watchdog.h"
 
 void NativeCallBridge::OpenUrl(const std::string& url) {
   Watchdog::Log("OpenUrl: " + url);

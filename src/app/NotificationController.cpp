@@ -3,9 +3,9 @@
 #include "data/player/UserPrefs.h"
 #include "data/player/UserProfile.h"
 #include "data/records/RecordList.h"
-#include "debug/Watchdog.h"
 #include "engine/platform/Device.h"
 #include "foundation/system/Debug.h"
+#include "foundation/system/Watchdog.h"
 #include "foundation/text/Locale.h"
 #include "foundation/time/ServerTime.h"
 

@@ -4,11 +4,11 @@
 
 #include "data/game/SettingLinks.h"
 #include "data/player/UserProfile.h"
-#include "debug/Watchdog.h"
 #include "engine/formats/Compression.h"
 #include "engine/platform/Settings.h"
 #include "foundation/formats/Encoding.h"
 #include "foundation/formats/GZip.h"
+#include "foundation/system/Watchdog.h"
 #include "foundation/time/ServerTime.h"
 
 namespace MPGame {

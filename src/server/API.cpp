@@ -9,7 +9,7 @@
 #include "data/player/UserPrefs.h"
 #include "data/player/UserProfileController.h"
 #include "data/rewards/LuckyDraw.h"
-#include "debug/Watchdog.h"
+#include "foundation/system/Watchdog.h"
 #include "foundation/text/Locale.h"
 #include "growth/run/UserGrowthProgress.h"
 #include "screens/inventory/items/ItemInventoryView.h"

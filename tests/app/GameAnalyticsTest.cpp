@@ -2,8 +2,8 @@
 #include "app/SystemControl.h"
 #include "data/Model.h"
 #include "data/player/UserProfileController.h"
-#include "debug/Watchdog.h"
 #include "foundation/system/TallyhookWrapper.h"
+#include "foundation/system/Watchdog.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "debug/Watchdog.h"
 #include "engine/scene/Time.h"
+#include "foundation/system/Watchdog.h"
 
 namespace {
 

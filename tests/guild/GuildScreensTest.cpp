@@ -16,7 +16,6 @@
 #include "guild/screens/GuildListView.h"
 #include "guild/screens/GuildMainView.h"
 #include "guild/screens/GuildMemberItems.h"
-#include "screens/inventory/kit/ScreenParts.h"
 #include "screens/shop/Shopper.h"
 #include "server/API.h"
 #include "server/logic/LocalPlayer.h"
@@ -25,6 +24,7 @@
 #include "support/LongPlay.h"
 #include "support/RestlessPlayer.h"
 #include "support/TopDialog.h"
+#include "ui/ScreenParts.h"
 #include "ui/layout/WIDAFactory.h"
 
 using engine::Ref;

@@ -1,9 +1,9 @@
 #include "support/Leftovers.h"
 
 #include "app/TouchController.h"
-#include "debug/Watchdog.h"
 #include "engine/objects/OwnerCount.h"
 #include "engine/scene/Scene.h"
+#include "foundation/system/Watchdog.h"
 #include "support/AllocatedBytes.h"
 
 namespace {

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cstring>
 
-#include "debug/Watchdog.h"
 #include "engine/drawing/Texture.h"
 #include "engine/platform/Audio.h"
 #include "engine/platform/Log.h"
+#include "foundation/system/Watchdog.h"
 #include "foundation/time/ServerTime.h"
 #include "server/BestRequest.h"
 

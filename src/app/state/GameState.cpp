@@ -3,7 +3,7 @@
 #include "app/LoadingController.h"
 #include "app/resource/ResourceManager.h"
 #include "app/state/GameStateController.h"
-#include "debug/Watchdog.h"
+#include "foundation/system/Watchdog.h"
 
 namespace CV {
 

@@ -3,10 +3,10 @@
 #include "app/TouchController.h"
 #include "app/view/ViewLogic.h"
 #include "battle/flow/DirectToGP.h"
-#include "debug/Watchdog.h"
 #include "engine/objects/EnumNames.h"
 #include "foundation/objects/ClassLoader.h"
 #include "foundation/system/Debug.h"
+#include "foundation/system/Watchdog.h"
 #include "frontend2/parts/TapEffectManager.h"
 #include "multiplayer/lobby/MPLobbyLogic.h"
 

@@ -5,12 +5,12 @@
 #include "app/ApplicationControl.h"
 #include "app/view/BaseScene.h"
 #include "app/view/ViewController.h"
-#include "debug/Watchdog.h"
 #include "engine/platform/Log.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/TouchArea.h"
 #include "foundation/numbers/SymbolicConstant.h"
+#include "foundation/system/Watchdog.h"
 
 using CV::ViewState;
 using engine::Panel;

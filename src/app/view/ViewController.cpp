@@ -5,9 +5,9 @@
 #include "app/LoadingController.h"
 #include "app/TouchController.h"
 #include "app/view/ViewLogic.h"
-#include "debug/Watchdog.h"
 #include "engine/scene/Scene.h"
 #include "foundation/numbers/SymbolicConstant.h"
+#include "foundation/system/Watchdog.h"
 
 namespace CV {
 

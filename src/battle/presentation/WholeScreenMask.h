@@ -2,8 +2,8 @@
 
 #include <memory>
 
-#include "battle/presentation/Ani.h"
 #include "engine/drawing/Renderer.h"
+#include "foundation/events/Ani.h"
 
 // Masks over the whole battle field, each at its own depth.
 namespace GP {

@@ -4,10 +4,10 @@
 #include <variant>
 
 #include "data/player/UserProfileController.h"
-#include "debug/Watchdog.h"
 #include "debug/testing/TestController.h"
 #include "engine/relay/RelayClient.h"
 #include "foundation/system/Debug.h"
+#include "foundation/system/Watchdog.h"
 #include "multiplayer/lobby/MPConst.h"
 #include "multiplayer/lobby/MPLobbyLogic.h"
 #include "multiplayer/lobby/MPPlayer.h"

@@ -5,8 +5,8 @@
 #include <utility>
 #include <vector>
 
-#include "battle/skills/core/SkillComp.h"
 #include "engine/objects/Action.h"
+#include "foundation/events/SkillComp.h"
 
 // The priorities of battle subscriptions. Higher ones run first.
 enum class EventPriority : int32_t {

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "debug/Watchdog.h"
 #include "engine/platform/Preferences.h"
 #include "engine/platform/Settings.h"
 #include "foundation/formats/Encryption.h"
 #include "foundation/numbers/NumberText.h"
+#include "foundation/system/Watchdog.h"
 #include "foundation/text/MParser.h"
 
 namespace Preferences = engine::Preferences;

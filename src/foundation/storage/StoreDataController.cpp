@@ -4,7 +4,6 @@
 #include "battle/entry/GameBattleLogic.h"
 #include "battle/entry/GameEnterLogic.h"
 #include "data/player/UserProfileController.h"
-#include "debug/Watchdog.h"
 #include "engine/objects/EnumNames.h"
 #include "engine/platform/Settings.h"
 #include "engine/platform/Storage.h"
@@ -12,6 +11,7 @@
 #include "foundation/formats/Encoding.h"
 #include "foundation/storage/MPlayerPrefs.h"
 #include "foundation/system/Debug.h"
+#include "foundation/system/Watchdog.h"
 #include "growth/run/GrowthController.h"
 #include "tutorial/TutorialController.h"
 

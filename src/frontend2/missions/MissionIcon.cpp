@@ -3,7 +3,7 @@
 #include "app/state/GameStateController.h"
 #include "app/view/ViewController.h"
 #include "data/missions/MissionInfo.h"
-#include "debug/Watchdog.h"
+#include "foundation/system/Watchdog.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/menu/MenuContents.h"

@@ -5,10 +5,10 @@
 #include <algorithm>
 
 #include "app/sound/SoundManager.h"
-#include "debug/Watchdog.h"
 #include "foundation/storage/SealedRecord.h"
 #include "foundation/storage/StoreDataController.h"
 #include "foundation/system/Debug.h"
+#include "foundation/system/Watchdog.h"
 #include "growth/GrowthInfoController.h"
 #include "growth/events/GrowthEventSystem.h"
 #include "growth/hero/LearningData.h"

@@ -1,7 +1,7 @@
 #include "growth/run/GrowthStateBase.h"
 
-#include "debug/Watchdog.h"
 #include "foundation/numbers/RandLib.h"
+#include "foundation/system/Watchdog.h"
 #include "growth/GrowthInfoController.h"
 #include "growth/events/GrowthEventSystem.h"
 #include "story/DramaController.h"

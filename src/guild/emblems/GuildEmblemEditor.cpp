@@ -7,8 +7,8 @@
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/TouchArea.h"
 #include "guild/screens/GuildForm.h"
-#include "screens/inventory/kit/ScreenParts.h"
 #include "ui/DialogController.h"
+#include "ui/ScreenParts.h"
 #include "ui/ShortcutExtensions.h"
 #include "ui/layout/WIDAFactory.h"
 

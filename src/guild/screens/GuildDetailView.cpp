@@ -6,8 +6,8 @@
 #include "guild/emblems/GuildIconManager.h"
 #include "guild/screens/GuildMainView.h"
 #include "guild/screens/GuildMemberItems.h"
-#include "screens/inventory/kit/ScreenParts.h"
 #include "server/logic/LocalPlayer.h"
+#include "ui/ScreenParts.h"
 #include "ui/ShortcutExtensions.h"
 
 using Common::Locale;

@@ -4,7 +4,7 @@
 #include "foundation/text/Locale.h"
 #include "guild/emblems/GuildIconManager.h"
 #include "guild/screens/GuildPopup.h"
-#include "screens/inventory/kit/ScreenParts.h"
+#include "ui/ScreenParts.h"
 
 using Guild::EmblemType;
 using Guild::JoinType;

@@ -9,9 +9,9 @@
 #include "guild/emblems/GuildIconManager.h"
 #include "guild/screens/GuildMainView.h"
 #include "guild/screens/GuildPopup.h"
-#include "screens/inventory/kit/ScreenParts.h"
 #include "server/logic/LocalPlayer.h"
 #include "ui/DialogController.h"
+#include "ui/ScreenParts.h"
 #include "ui/ShortcutExtensions.h"
 
 using Common::Locale;

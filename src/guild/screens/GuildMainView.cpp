@@ -2,16 +2,16 @@
 
 #include "app/state/GameStateController.h"
 #include "app/state/Unanswered.h"
-#include "debug/Watchdog.h"
 #include "engine/input/Input.h"
 #include "engine/widgets/TouchArea.h"
+#include "foundation/system/Watchdog.h"
 #include "foundation/text/Locale.h"
 #include "guild/GuildController.h"
 #include "guild/GuildLogic.h"
 #include "guild/GuildShortcutExtensions.h"
 #include "guild/emblems/GuildIconManager.h"
-#include "screens/inventory/kit/ScreenParts.h"
 #include "screens/menu/frame/FooterView.h"
+#include "ui/ScreenParts.h"
 #include "ui/ShortcutExtensions.h"
 
 using engine::Ref;

@@ -1,9 +1,9 @@
 #include "multiplayer/connection/MPConnectionLayer.h"
 
 #include "data/account/UserAccountManager.h"
-#include "debug/Watchdog.h"
 #include "engine/formats/Crypto.h"
 #include "engine/scene/Time.h"
+#include "foundation/system/Watchdog.h"
 #include "multiplayer/MPCommon.h"
 #include "multiplayer/connection/MPConnectionHelper.h"
 #include "multiplayer/connection/MPConnectionStates.h"

@@ -1,6 +1,6 @@
 #include "render2d/bars/Bar.h"
 
-#include "battle/presentation/Ani.h"
+#include "foundation/events/Ani.h"
 
 float Bar::_WidthOf(float val) const {
   float share = val > 0 ? std::min(val, 1.0f) : 0;

@@ -1,7 +1,7 @@
 #include "render2d/shading/IColor.h"
 
-#include "battle/presentation/Pool.h"
 #include "engine/scene/Time.h"
+#include "foundation/containers/Pool.h"
 #include "foundation/events/UpdateControl.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "battle/presentation/Ani.h"
+#include "foundation/events/Ani.h"
 #include "foundation/numbers/MathLib.h"
 #include "foundation/system/Debug.h"
 #include "render2d/meshes/CreateRect.h"

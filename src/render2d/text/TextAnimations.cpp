@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <limits>
 
-#include "battle/presentation/Ani.h"
 #include "engine/scene/Time.h"
+#include "foundation/events/Ani.h"
 #include "foundation/numbers/MathLib.h"
 #include "foundation/numbers/SymbolicConstant.h"
 #include "render2d/sprites/TexObj.h"

@@ -7,7 +7,7 @@
 #include "data/game/GameConst.h"
 #include "data/stages/Ranking.h"
 #include "data/stages/StageController.h"
-#include "debug/Watchdog.h"
+#include "foundation/system/Watchdog.h"
 #include "foundation/text/Locale.h"
 #include "server/API.h"
 #include "server/logic/LocalPlayer.h"

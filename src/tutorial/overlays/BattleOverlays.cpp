@@ -4,7 +4,7 @@
 #include "battle/flow/GPEnterLogic.h"
 #include "battle/flow/GPMainLogic.h"
 #include "data/game/Content.h"
-#include "debug/Watchdog.h"
+#include "foundation/system/Watchdog.h"
 #include "tutorial/GPTutorialProxy.h"
 #include "ui/ShortcutExtensions.h"
 #include "ui/icon/RewardIconManager.h"

@@ -7,7 +7,6 @@
 #include "TemporaryFolder.h"
 #include "app/SystemInformation.h"
 #include "data/player/UserProfileController.h"
-#include "debug/Watchdog.h"
 #include "engine/platform/Preferences.h"
 #include "engine/platform/Settings.h"
 #include "engine/platform/Storage.h"
@@ -17,6 +16,7 @@
 #include "foundation/storage/MPlayerPrefsBinary.h"
 #include "foundation/storage/PlayerPrefsWrapper.h"
 #include "foundation/storage/StoreDataController.h"
+#include "foundation/system/Watchdog.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "battle/field/bubbles/Bubble.h"
 #include "battle/field/bubbles/BubbleHandler.h"
 #include "battle/flow/GPMainLogic.h"
-#include "battle/presentation/Ani.h"
+#include "foundation/events/Ani.h"
 #include "foundation/numbers/SymbolicConstant.h"
 #include "foundation/objects/GPObjs.h"
 #include "render2d/sprites/TexObj.h"

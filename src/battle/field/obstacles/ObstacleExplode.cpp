@@ -1,8 +1,8 @@
 #include "battle/field/obstacles/ObstacleExplode.h"
 
 #include "app/resource/ResourceManager.h"
-#include "battle/presentation/Ani.h"
 #include "engine/scene/Template.h"
+#include "foundation/events/Ani.h"
 #include "foundation/objects/GPObjs.h"
 #include "render2d/sprites/TexObj.h"
 

@@ -3,8 +3,8 @@
 #include <array>
 #include <memory>
 
-#include "battle/presentation/Pool.h"
 #include "engine/objects/Owner.h"
+#include "foundation/containers/Pool.h"
 
 class CurveAni;
 class TexObj;

@@ -7,8 +7,8 @@
 #include "battle/field/moves/StartMoveHint.h"
 #include "battle/flow/GPMainLogic.h"
 #include "battle/flow/characters/PlayerTeam.h"
-#include "battle/presentation/Ani.h"
 #include "battle/presentation/texts/ComboText.h"
+#include "foundation/events/Ani.h"
 #include "foundation/numbers/SymbolicConstant.h"
 #include "foundation/objects/GPObjs.h"
 

@@ -1,9 +1,9 @@
 #include "battle/flow/characters/FloatingNumbers.h"
 
 #include "app/resource/ResourceManager.h"
-#include "battle/presentation/Ani.h"
 #include "battle/presentation/texts/NumberAnimatorInterface.h"
 #include "engine/animation/Animator.h"
+#include "foundation/events/Ani.h"
 #include "foundation/objects/GPObjs.h"
 #include "render2d/text/TextAnimations.h"
 

@@ -5,7 +5,7 @@
 #include <string_view>
 
 #include "battle/flow/characters/Character.h"
-#include "battle/presentation/Pool.h"
+#include "foundation/containers/Pool.h"
 #include "render2d/text/MFont.h"
 
 class CurveAni;

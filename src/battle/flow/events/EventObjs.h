@@ -2,8 +2,8 @@
 
 #include "battle/BattleEnums.h"
 #include "battle/field/bubbles/BubbleData.h"
-#include "battle/presentation/Pool.h"
 #include "engine/objects/Owner.h"
+#include "foundation/containers/Pool.h"
 #include "foundation/numbers/Long.h"
 
 // What the events of a battle carry.

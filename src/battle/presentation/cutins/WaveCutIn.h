@@ -1,7 +1,7 @@
 #pragma once
 
-#include "battle/presentation/Ani.h"
 #include "battle/presentation/cutins/BannerFrame.h"
+#include "foundation/events/Ani.h"
 
 namespace GP {
 

@@ -2,9 +2,9 @@
 
 #include <string>
 
-#include "battle/presentation/Ani.h"
 #include "battle/presentation/cutins/BannerFrame.h"
 #include "data/game/GameEnums.h"
+#include "foundation/events/Ani.h"
 
 namespace GP {
 

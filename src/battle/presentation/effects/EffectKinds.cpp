@@ -1,8 +1,8 @@
 #include "battle/presentation/effects/EffectKinds.h"
 
-#include "battle/presentation/Ani.h"
 #include "battle/skills/core/Element.h"
 #include "engine/animation/ParticleSystem.h"
+#include "foundation/events/Ani.h"
 #include "foundation/numbers/SymbolicConstant.h"
 
 using engine::ParticleSystem;

@@ -3,9 +3,9 @@
 #include <memory>
 #include <string>
 
-#include "battle/presentation/Pool.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Template.h"
+#include "foundation/containers/Pool.h"
 
 // A short-lived effect of the battle, on the root of its template. It is hidden until it is activated, and
 // then free again, or gone if it belongs to no pool.

@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-#include "battle/presentation/Ani.h"
+#include "foundation/events/Ani.h"
 
 class Cam3DControl;
 class TexObjParent;

@@ -1,7 +1,7 @@
 #include "battle/presentation/motion/TransformUtil.h"
 
-#include "battle/presentation/Pool.h"
 #include "engine/objects/Global.h"
+#include "foundation/containers/Pool.h"
 
 using engine::SceneObject;
 using engine::Vector3;

@@ -2,8 +2,8 @@
 
 #include <span>
 
-#include "battle/presentation/Ani.h"
 #include "engine/scene/SceneObject.h"
+#include "foundation/events/Ani.h"
 
 // Moves or scales objects along curves.
 struct TransformUtil {

@@ -3,9 +3,9 @@
 #include <memory>
 #include <vector>
 
-#include "battle/presentation/Ani.h"
 #include "engine/drawing/Renderer.h"
 #include "engine/scene/SceneObject.h"
+#include "foundation/events/Ani.h"
 
 // Components for the templates of scenes.
 

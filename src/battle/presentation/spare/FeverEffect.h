@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "battle/presentation/Ani.h"
+#include "foundation/events/Ani.h"
 
 class TexObj;
 

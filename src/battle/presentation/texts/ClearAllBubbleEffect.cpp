@@ -1,8 +1,8 @@
 #include "battle/presentation/texts/ClearAllBubbleEffect.h"
 
 #include "app/sound/SoundManager.h"
-#include "battle/presentation/Ani.h"
 #include "battle/presentation/ZLayer.h"
+#include "foundation/events/Ani.h"
 #include "foundation/events/UpdateControl.h"
 #include "foundation/objects/GPObjs.h"
 #include "render2d/sprites/Tex.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "battle/skills/core/SkillComp.h"
 #include "engine/objects/Action.h"
+#include "foundation/events/SkillComp.h"
 
 namespace GP {
 class GPMainLogic;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/game/GameEnums.h"
-#include "screens/inventory/kit/FolderDialogView.h"
+#include "ui/dialog/FolderDialogView.h"
 #include "ui/layout/ScreenLayout.h"
 
 // A dialog with the five marks for favourites. It begins at the option "Icon", and tells "callback" the

@@ -11,9 +11,9 @@
 #include "screens/cards/effects/HeroReinforceEffView.h"
 #include "screens/cards/raising/Commit.h"
 #include "screens/cards/raising/HeroValues.h"
-#include "screens/inventory/kit/ScreenParts.h"
 #include "server/logic/LocalPlayer.h"
 #include "ui/PsdUITools.h"
+#include "ui/ScreenParts.h"
 #include "ui/ShortcutExtensions.h"
 #include "ui/UIEventTriggerExtra.h"
 

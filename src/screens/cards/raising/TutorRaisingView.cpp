@@ -5,10 +5,10 @@
 #include "foundation/text/Locale.h"
 #include "screens/cards/CardScreens.h"
 #include "screens/cards/raising/HeroReinforceView.h"
-#include "screens/inventory/kit/ScreenParts.h"
 #include "server/logic/LocalPlayer.h"
 #include "tutorial/TutorialController.h"
 #include "ui/DialogController.h"
+#include "ui/ScreenParts.h"
 #include "ui/icon/CardIconDiamond.h"
 #include "ui/icon/RewardIconManager.h"
 

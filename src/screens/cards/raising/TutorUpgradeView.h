@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "screens/inventory/kit/FolderDialogView.h"
+#include "ui/dialog/FolderDialogView.h"
 #include "ui/layout/ScreenLayout.h"
 
 class CardIcon;

@@ -10,9 +10,9 @@
 #include "growth/run/GrowthController.h"
 #include "screens/growth/HeroName.h"
 #include "screens/inventory/grids/TutorInventoryView.h"
-#include "screens/inventory/kit/ScreenParts.h"
 #include "tutorial/TutorialController.h"
 #include "ui/DialogController.h"
+#include "ui/ScreenParts.h"
 #include "ui/ShortcutExtensions.h"
 #include "ui/icon/CardIconDiamond.h"
 

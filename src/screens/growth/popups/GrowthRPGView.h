@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "screens/inventory/kit/FolderDialogView.h"
+#include "ui/dialog/FolderDialogView.h"
 #include "ui/layout/ScreenLayout.h"
 
 // Turns the points of a raising run's hero into values. A button that is held repeats, faster and faster.

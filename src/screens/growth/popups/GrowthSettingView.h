@@ -1,6 +1,6 @@
 #pragma once
 
-#include "screens/inventory/kit/FolderDialogView.h"
+#include "ui/dialog/FolderDialogView.h"
 
 // A raising run's settings menu as a screen of its own; the growth header has the one that players use. It
 // leaves with its last dialog.

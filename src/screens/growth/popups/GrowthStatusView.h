@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "screens/inventory/kit/FolderDialogView.h"
+#include "ui/dialog/FolderDialogView.h"
 #include "ui/layout/ScreenLayout.h"
 
 // The statuses of a raising run's hero, and what the touched one does.

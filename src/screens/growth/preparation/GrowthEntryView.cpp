@@ -10,9 +10,9 @@
 #include "growth/GrowthInfoController.h"
 #include "render2d/screen/ColorLayer.h"
 #include "screens/growth/stories/StoryCover.h"
-#include "screens/inventory/kit/ScreenParts.h"
 #include "server/logic/LocalPlayer.h"
 #include "ui/PsdUITools.h"
+#include "ui/ScreenParts.h"
 #include "ui/ShortcutExtensions.h"
 
 using engine::Routine;

@@ -5,12 +5,12 @@
 #include "app/view/ViewController.h"
 #include "engine/widgets/Panel.h"
 #include "screens/cards/detail/PassiveSkillPrefab.h"
-#include "screens/inventory/kit/ScreenParts.h"
 #include "screens/inventory/teams/TutorTeamRow.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserCardLogic.h"
 #include "server/logic/UserGameEventLogic.h"
 #include "tutorial/TutorialController.h"
+#include "ui/ScreenParts.h"
 #include "ui/ShortcutExtensions.h"
 
 using engine::Panel;

@@ -2,7 +2,7 @@
 
 #include "app/view/ViewController.h"
 #include "growth/GrowthInfoController.h"
-#include "screens/inventory/kit/ScreenParts.h"
+#include "ui/ScreenParts.h"
 #include "ui/ShortcutExtensions.h"
 
 using engine::Routine;

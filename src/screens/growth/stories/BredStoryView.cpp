@@ -16,12 +16,12 @@
 #include "growth/run/GrowthController.h"
 #include "screens/growth/round/RunDialogs.h"
 #include "screens/growth/stories/StoryItem.h"
-#include "screens/inventory/kit/ScreenParts.h"
 #include "screens/menu/home/SheepMissionBtn.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserMissionLogic.h"
 #include "tutorial/TutorialController.h"
 #include "ui/DialogController.h"
+#include "ui/ScreenParts.h"
 #include "ui/ShortcutExtensions.h"
 #include "ui/list/Carousel.h"
 

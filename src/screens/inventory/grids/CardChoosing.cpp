@@ -4,10 +4,10 @@
 #include "app/view/ViewController.h"
 #include "foundation/text/Locale.h"
 #include "screens/inventory/grids/HeroInventoryView.h"
-#include "screens/inventory/kit/ScreenParts.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserCardLogic.h"
 #include "ui/DialogController.h"
+#include "ui/ScreenParts.h"
 #include "ui/ShortcutExtensions.h"
 #include "ui/UIEventTriggerExtra.h"
 

@@ -3,7 +3,7 @@
 #include "app/view/BaseView.h"
 #include "screens/inventory/grids/CardSlots.h"
 #include "screens/inventory/grids/HeroInventoryViewUnit.h"
-#include "screens/inventory/kit/ScreenParts.h"
+#include "ui/ScreenParts.h"
 #include "ui/icon/CardIcon.h"
 
 namespace LuckyDraw {

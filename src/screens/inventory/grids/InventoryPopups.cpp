@@ -4,7 +4,7 @@
 #include "data/cards/Card.h"
 #include "data/game/GameConst.h"
 #include "render2d/screen/UIColorLayer.h"
-#include "screens/inventory/kit/ScreenParts.h"
+#include "ui/ScreenParts.h"
 #include "ui/ShortcutExtensions.h"
 
 using engine::Ref;

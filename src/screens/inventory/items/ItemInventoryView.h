@@ -1,7 +1,7 @@
 #pragma once
 
-#include "screens/inventory/kit/ScreenParts.h"
 #include "tutorial/TutorialBaseView.h"
+#include "ui/ScreenParts.h"
 #include "ui/list/SimpleGridPrefab.h"
 
 class Content;

@@ -1,7 +1,7 @@
 #include "screens/inventory/kit/SlidingMenu.h"
 
 #include "engine/widgets/TouchArea.h"
-#include "screens/inventory/kit/ScreenParts.h"
+#include "ui/ScreenParts.h"
 #include "ui/ShortcutExtensions.h"
 
 using engine::Routine;

@@ -4,7 +4,7 @@
 #include "data/cards/Tutor.h"
 #include "data/game/Content.h"
 #include "foundation/text/Locale.h"
-#include "screens/inventory/kit/ScreenParts.h"
+#include "ui/ScreenParts.h"
 #include "ui/icon/CardIconManager.h"
 
 using engine::Ref;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "screens/inventory/kit/FolderDialogView.h"
+#include "ui/dialog/FolderDialogView.h"
 #include "ui/layout/ScreenLayout.h"
 
 class CardIconLong;

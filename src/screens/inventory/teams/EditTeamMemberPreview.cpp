@@ -5,7 +5,7 @@
 #include "engine/widgets/Panel.h"
 #include "screens/cards/detail/PassiveSkillPrefab.h"
 #include "screens/inventory/InventoryOptions.h"
-#include "screens/inventory/kit/ScreenParts.h"
+#include "ui/ScreenParts.h"
 #include "ui/ShortcutExtensions.h"
 #include "ui/icon/CardIconManager.h"
 

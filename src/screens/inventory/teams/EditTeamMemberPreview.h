@@ -1,7 +1,7 @@
 #pragma once
 
 #include "foundation/numbers/Long.h"
-#include "screens/inventory/kit/FolderDialogView.h"
+#include "ui/dialog/FolderDialogView.h"
 #include "ui/layout/ScreenLayout.h"
 
 class Card;

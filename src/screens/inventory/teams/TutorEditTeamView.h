@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/view/BaseView.h"
-#include "screens/inventory/kit/ScreenParts.h"
+#include "ui/ScreenParts.h"
 
 class PassiveSkillPrefab;
 class TutorEditTeamViewTeam;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "screens/inventory/kit/FolderDialogView.h"
 #include "screens/menu/profile/ProfileRows.h"
+#include "ui/dialog/FolderDialogView.h"
 
 // Both screens take the option "SelectCallBack", an action for the monster id of the chosen hero.
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "screens/inventory/kit/FolderDialogView.h"
 #include "screens/menu/profile/ProfileRows.h"
+#include "ui/dialog/FolderDialogView.h"
 
 // The player's account, all statistics and the most used cards, in a dialog. Request the portfolio first.
 class PlayerInfoView2 : public FolderDialogView {

@@ -7,10 +7,10 @@
 #include "data/records/Record.h"
 #include "data/records/RecordList.h"
 #include "foundation/text/Locale.h"
-#include "screens/inventory/kit/ScreenParts.h"
 #include "screens/menu/profile/ProfileEdits.h"
 #include "server/logic/LocalPlayer.h"
 #include "ui/PsdUITools.h"
+#include "ui/ScreenParts.h"
 #include "ui/SharedComponents.h"
 #include "ui/list/SimpleListPrefab.h"
 

@@ -4,8 +4,8 @@
 #include "app/state/GameStateController.h"
 #include "foundation/text/Locale.h"
 #include "screens/inventory/items/ItemInventoryView.h"
-#include "screens/inventory/kit/ScreenParts.h"
 #include "server/logic/UserInventoryLogic.h"
+#include "ui/ScreenParts.h"
 #include "ui/SharedComponents.h"
 #include "ui/layout/ScreenLayout.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "screens/inventory/kit/FolderDialogView.h"
+#include "ui/dialog/FolderDialogView.h"
 
 // The settings menu: a dialog whose entries open further ones above it.
 class SettingMenuView : public FolderDialogView {

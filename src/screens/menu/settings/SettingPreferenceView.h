@@ -1,7 +1,7 @@
 #pragma once
 
-#include "screens/inventory/kit/FolderDialogView.h"
 #include "screens/menu/settings/PreferenceRows.h"
+#include "ui/dialog/FolderDialogView.h"
 
 class ScreenLayout;
 

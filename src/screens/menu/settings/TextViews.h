@@ -1,6 +1,6 @@
 #pragma once
 
-#include "screens/inventory/kit/FolderDialogView.h"
+#include "ui/dialog/FolderDialogView.h"
 
 // Who made the game, and with what.
 class CreditView : public FolderDialogView {

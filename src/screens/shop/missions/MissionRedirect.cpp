@@ -5,7 +5,7 @@
 #include "app/state/GameStateController.h"
 #include "app/view/ViewController.h"
 #include "data/missions/MissionInfo.h"
-#include "debug/Watchdog.h"
+#include "foundation/system/Watchdog.h"
 #include "foundation/text/MParser.h"
 #include "screens/inventory/hubs/HubStates.h"
 

@@ -1,15 +1,10 @@
-#include "debug/Watchdog.h"
+#include "foundation/system/Watchdog.h"
 
 #include <cstdio>
 
-#include "app/SystemInformation.h"
-#include "data/player/UserProfileController.h"
-#include "debug/memory/RamCpuManager.h"
-#include "debug/memory/ResourcesLogGenerator.h"
 #include "engine/platform/Faults.h"
 #include "engine/scene/Time.h"
 #include "foundation/system/Debug.h"
-#include "server/API.h"
 
 using engine::Log::Kind;
 using engine::Log::Line;
@@ -65,13 +60,6 @@ double Milliseconds() {
   return static_cast<double>(engine::Time::UnixMilliseconds());
 }
 
-// Below the description of the application, the device and the player.
-void Upload(const std::string& text, decltype(API::ReportLog)* send) {
-  const std::shared_ptr<UserProfile>& profile = UserProfileController::GetInstance()->localProfile();
-  send(profile ? profile->uid : "0", CV::SystemInformation::GetUserSystemInfo() + "\r\n" + text,
-       CV::SystemInformation::GetSystemInfoShort(), {}, {});
-}
-
 }  // namespace
 
 void Watchdog::Init() {
@@ -103,35 +91,6 @@ void Watchdog::LogTimer(const std::string& name) {
   char time[32];
   std::snprintf(time, sizeof time, "%.15g", ReadTimer(name));
   Log("WT [" + name + "] time: " + time);
-}
-
-void Watchdog::SendCachedLog(bool isReverse) {
-  const std::deque<std::string>& lines = GetInstance()->_logCache;
-  std::string text;
-  for (size_t i = 0; i < lines.size(); ++i) text += lines[isReverse ? lines.size() - 1 - i : i] + "\r\n";
-  Upload(text, API::ReportLog);
-}
-
-void Watchdog::SendAPIErrorLog(const std::string& url, const std::string& retryUrl, const std::string& param,
-                               const std::string& respond, const std::string& exception) {
-  if (!API::ShouldSendAPIError(url)) return;
-  Upload("===========================Request==========================\r\n" + url + "\r\n\r\n" + retryUrl +
-             "\r\n\r\n" + param + "\r\n" +
-             "===========================Respond==========================\r\n" +
-             Colored(WarningColor, respond) + "\r\n" +
-             "===========================Exception========================\r\n" +
-             Colored(ErrorColor, exception) + "\r\n",
-         API::APIErrorLog);
-}
-
-void Watchdog::SendTextureProfileLog() {
-  RamCpuManager::GetInstance()->GetAllTextureUsage(
-      [](const std::string& report) { Upload(report, API::TextureLog); });
-}
-
-void Watchdog::SendResourcesLog() {
-  ResourcesLogGenerator::GetInstance()->GetResourcesReport(
-      [](const std::string& report) { Upload(report, API::ResourcesLog); });
 }
 
 bool& Watchdog::LogView() {

@@ -1,4 +1,4 @@
-#include "screens/inventory/kit/FolderDialogView.h"
+#include "ui/dialog/FolderDialogView.h"
 
 #include "app/view/ViewController.h"
 #include "ui/DialogController.h"

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "battle/presentation/Ani.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
+#include "foundation/events/Ani.h"
 #include "foundation/events/UpdateControl.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "screens/inventory/kit/ScreenParts.h"
+#include "ui/ScreenParts.h"
 
 #include "app/sound/SoundManager.h"
 #include "app/view/BaseView.h"

@@ -1,4 +1,4 @@
-#include "battle/presentation/Ani.h"
+#include "foundation/events/Ani.h"
 
 #include <algorithm>
 #include <limits>

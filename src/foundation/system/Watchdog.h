@@ -27,6 +27,7 @@ class Watchdog : public Singleton<Watchdog>, public engine::Owner {
   static double ReadTimer(const std::string& name);  // starts it if nobody did
   static void LogTimer(const std::string& name);
 
+  // The uploads, written in src/debug/.
   static void SendCachedLog(bool isReverse = false);
   // A call of the game server that failed.
   static void SendAPIErrorLog(const std::string& url, const std::string& retryUrl, const std::string& param,
