@@ -63,7 +63,9 @@ bool GameControl::IsUserLoginExpired() {
 void GameControl::DailyUpdate(bool force) {
   if (!IsUserLoginExpired() && !force) return;
   _userLoginExpired = true;
-  States()->RunState(State::DownloadState);
+  // A battle whose win wasn't answered is offered again at the title only.
+  const bool isBattleOpen = GameBattleLogic::GetInstance()->IsUnanswered();
+  States()->RunState(isBattleOpen ? State::LaunchState : State::DownloadState);
 }
 
 bool GameControl::ShouldInterrupt(State, State nextState) {

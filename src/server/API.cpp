@@ -13,6 +13,7 @@
 #include "foundation/text/Locale.h"
 #include "growth/run/UserGrowthProgress.h"
 #include "screens/inventory/items/ItemInventoryView.h"
+#include "server/AskServer.h"
 
 namespace API {
 
@@ -34,13 +35,8 @@ struct Parameter {
 std::vector<Parameter> ReadParameters(std::string_view names, const std::vector<std::string>& arguments) {
   std::vector<Parameter> parameters;
   while (!names.empty()) {
-    std::string_view name = names.substr(0, names.find(' '));
-    names.remove_prefix(std::min(names.size(), name.size() + 1));
-    size_t place = parameters.size();
-    if (name.size() > 2 && name[1] == ':') {
-      place = static_cast<size_t>(name[0] - '1');
-      name.remove_prefix(2);
-    }
+    std::string_view name = TakeName(names);
+    const size_t place = TakeArgumentNumber(name, parameters.size());
     Parameter parameter;
     parameter.isOptional = name.ends_with('?');
     parameter.isRequired = name.ends_with('!');
@@ -86,6 +82,7 @@ Request EndpointInfo::Send(const std::vector<std::string>& arguments, ReplyHandl
   const std::vector<Parameter> own = ReadParameters(parameters, arguments);
   if (std::ranges::any_of(own, [](const Parameter& one) { return one.isRequired && one.IsEmpty(); })) {
     Watchdog::LogError(refusal, Watchdog::Tag::API);
+    ServerQuestion::OfNewRequest()->OnSend(nullptr);
     return {};
   }
   GameServer* server = GameServer::GetInstance();

@@ -9,6 +9,8 @@
 #include "engine/platform/Http.h"
 #include "foundation/containers/MHashtable.h"
 
+class ServerQuestion;
+
 namespace CV {
 
 // One HTTP exchange of the game: from its creation over an optional delay to its end, and on through any
@@ -40,6 +42,9 @@ class BestRequest : public engine::Owner, public std::enable_shared_from_this<Be
   engine::Action<BestRequest&> onRetry;                 // before each new attempt
   // Pure work on the reply's body, done beside the frame. `onSuccess` finds its result in `respondPrepared`.
   std::function<std::any(const std::string& body)> prepare;
+  // Of the game server's layer: who waits for it, and how many replies have reached the sender.
+  std::shared_ptr<ServerQuestion> question;
+  int32_t answers = 0;
 
   Ptr SetIsBackground(bool isBackground) { return _Set(&_isBackground, isBackground); }
   // The reply check then takes a refusal for an error, which it shows by itself.

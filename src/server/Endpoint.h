@@ -1,8 +1,10 @@
 #pragma once
 
+#include <algorithm>
 #include <map>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <type_traits>
 #include <vector>
 
@@ -73,6 +75,36 @@ enum Mark {
   AutoRetry = 4  // a refusal is an error that the server layer shows
 };
 
+// Takes "2:" off the front of a name: it stands for the second argument. Otherwise its own place counts.
+constexpr size_t TakeArgumentNumber(std::string_view& name, size_t place) {
+  if (name.size() < 3 || name[1] != ':') return place;
+  place = static_cast<size_t>(name[0] - '1');
+  name.remove_prefix(2);
+  return place;
+}
+
+// The next name of a text such as "floorId zoneId".
+constexpr std::string_view TakeName(std::string_view& names) {
+  const std::string_view name = names.substr(0, names.find(' '));
+  names.remove_prefix(std::min(names.size(), name.size() + 1));
+  return name;
+}
+
+// Whether no argument has two names; and, in a text with numbers, each has one.
+constexpr bool AreArgumentsNamed(std::string_view names, size_t arguments) {
+  const bool isNumbered = names.find(':') != std::string_view::npos;
+  uint64_t named = 0;
+  for (size_t place = 0; !names.empty(); ++place) {
+    std::string_view name = TakeName(names);
+    const size_t argument = TakeArgumentNumber(name, place);
+    if (argument >= arguments && isNumbered) return false;
+    if (argument >= arguments) continue;
+    if (named >> argument & 1) return false;
+    named |= uint64_t{1} << argument;
+  }
+  return !isNumbered || named + 1 == uint64_t{1} << arguments;
+}
+
 struct EndpointInfo {
   const char* path;
   // The names under which the arguments are sent, in this order. "2:zoneId" is the second argument, where
@@ -89,6 +121,12 @@ struct EndpointInfo {
 // One operation of the game server. Calling it with its arguments sends the request and returns it.
 template <class Reply, class... Arguments>
 struct Endpoint : EndpointInfo {
+  consteval Endpoint(const char* path_, const char* parameters_ = "", int marks_ = AccountFirst,
+                     const char* refusal_ = "")
+      : EndpointInfo{path_, parameters_, marks_, refusal_} {
+    if (!AreArgumentsNamed(parameters_, sizeof...(Arguments))) throw "an argument has no name, or two";
+  }
+
   Request operator()(const Arguments&... arguments, OnSuccess<Reply> onSuccess = {},
                      OnFailed onFailed = {}) const {
     return Send({ToParameter(arguments)...},

@@ -15,8 +15,8 @@
 #include "foundation/text/Utils.h"
 #include "foundation/time/ServerTime.h"
 #include "server/API.h"
+#include "server/AskServer.h"
 #include "server/RSA.h"
-#include "tutorial/TutorialController.h"
 #include "ui/DialogController.h"
 
 using ::Server::Json::BaseJson;
@@ -124,6 +124,7 @@ CV::BestRequest::Ptr GameServer::APIRequest(const std::string& api, Parameters p
   parameters.Item("pstring", pstring);
 
   if (!request) request = CV::BestRequest::Create();
+  if (API::ShouldSendAPIError(api)) request->question = ServerQuestion::OfNewRequest();
   request->creationTime = serverTime;
   request->url = _configServerPath + "/api/" + api;
   request->api = api;
@@ -144,7 +145,7 @@ CV::BestRequest::Ptr GameServer::APIRequest(const std::string& api, Parameters p
   };
   request->onFailed = [self, onFailed = std::move(onFailed)](CV::BestRequest::RequestStates state) {
     if (onFailed)
-      onFailed();
+      _Answer(*self, onFailed);
     else
       GetInstance()->_APIFailHandler(self->shared_from_this(), state);
   };
@@ -188,10 +189,10 @@ void GameServer::_APIRespondCheck(const CV::BestRequest::Ptr& request, const Ser
       if (request->autoRetry())
         Dialogs::ErrorDialog(envelope, request);
       else
-        onSuccess.take(*reply.record);
+        _Answer(*request, [&] { onSuccess.take(*reply.record); });
       break;
     case 1:
-      onSuccess.take(*reply.record);
+      _Answer(*request, [&] { onSuccess.take(*reply.record); });
       break;
     case 2:
       Dialogs::ErrorDialog(envelope, request);
@@ -221,8 +222,14 @@ void GameServer::_APIRespondCheck(const CV::BestRequest::Ptr& request, const Ser
     default:
       break;
   }
-  // These neither reach the sender nor offer to send the request again.
-  if (envelope.respond == 3 || envelope.respond > 4) TutorialController::GetInstance()->RetryStep();
+}
+
+void GameServer::_Answer(CV::BestRequest& request, const engine::Action<>& handle) {
+  ++request.answers;
+  if (request.question)
+    request.question->OnReply(&request, handle);
+  else
+    handle();
 }
 
 bool GameServer::_ValidPHash(std::string_view phash, const std::string& serverTime,

@@ -63,6 +63,7 @@ class GameServer : public Singleton<GameServer> {
  private:
   void _APIRespondCheck(const CV::BestRequest::Ptr& request, const ServerReply& reply,
                         const std::string& pstring, const ReplyHandler& onSuccess);
+  static void _Answer(CV::BestRequest& request, const engine::Action<>& handle);  // its sender hears of it
   void _APIFailHandler(const CV::BestRequest::Ptr& request, CV::BestRequest::RequestStates state);
   static bool _ValidPHash(std::string_view phash, const std::string& serverTime, const std::string& pstring);
 

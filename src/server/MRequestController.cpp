@@ -1,12 +1,14 @@
 #include "server/MRequestController.h"
 
 #include "engine/scene/Time.h"
+#include "server/AskServer.h"
 
 DESCRIBE(MRequestController, engine::Component)
 
 void MRequestController::OnSend(const CV::BestRequest::Ptr& request) {
   auto& requests = request->isBackground() ? _activeRequestsInBackground : _activeRequests;
   if (!requests.ContainObject(request)) requests.Add(request);
+  if (request->question) request->question->OnSend(request.get());
 }
 
 void MRequestController::OnRequestCompleted(const CV::BestRequest::Ptr& request) {
@@ -39,4 +41,5 @@ void MRequestController::OnUpdate() {
       CV::BestRequest::Ptr request = requests->Item(i);
       request->Update(static_cast<double>(engine::Time::Delta()));
     }
+  ServerQuestion::Update();
 }

@@ -39,8 +39,11 @@ std::string TextOf(const Common::Message& message) {
   return message.message + "\n(ERR: " + std::to_string(code) + ")";
 }
 
+// A time-out opens two dialogs. Once the request was answered, what is left of them only closes.
 engine::Action<> Retry(const APIError::Request& request) {
-  return [request] { request->Retry(); };
+  return [request, answers = request->answers] {
+    if (request->answers == answers) request->Retry();
+  };
 }
 
 // The buttons of a dialog of the canvas front end. Each closes it when its work is done.
@@ -112,9 +115,7 @@ void APIError::DailyUpdateDialog() {
 void APIError::MaintenanceDialog(const Json& json, const Request& request) {
   auto info = DialogInfo::OfMessage("ERROR_4", json.errorDetail.errorMessage);
   info->isBackDisabled = true;
-  auto retry = [request](const std::string&) {
-    if (request) request->Retry();
-  };
+  const DialogItem::Callback retry(request ? Retry(request) : engine::Action<>());
   info->AddBottomButton("LABEL_RETRY", Type::BottomCountdown, retry, true, SfxId::SE_0000)->countdown =
       json.errorDetail.wait;
   auto openPage = [json, request](const std::string&) {

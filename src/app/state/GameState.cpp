@@ -4,6 +4,7 @@
 #include "app/resource/ResourceManager.h"
 #include "app/state/GameStateController.h"
 #include "foundation/system/Watchdog.h"
+#include "server/AskServer.h"
 
 namespace CV {
 
@@ -12,7 +13,7 @@ DESCRIBE(GameState, engine::NoBase)
 void GameState::_InternalInit() {
   struct Step {
     const char *name, *next;
-    bool (GameState::*hook)();
+    Hook hook;
   };
   static constexpr Step beforeLoad[] = {
       {ENTRY_STATE, PRE_ENTER_API_STATE, &GameState::OnEntry},
@@ -29,7 +30,9 @@ void GameState::_InternalInit() {
   };
   auto add = [this](const auto& steps) {
     for (const Step& step : steps)
-      AddState(std::make_shared<FSMState>(step.name, step.next, FSMState::RunAction(this, step.hook)));
+      AddState(std::make_shared<FSMState>(
+          step.name, step.next,
+          FSMState::RunAction(this, [this, hook = step.hook] { return _RunStep(hook); })));
   };
   add(beforeLoad);
   AddState(std::make_shared<FSMState>(UNLOAD_STATE, LOAD_STATE));
@@ -37,6 +40,17 @@ void GameState::_InternalInit() {
   add(afterLoad);
   GetState(CORE_STATE)->SetIsCompleted(false);  // the state stays, even if `OnEnter` fails
   Init();
+}
+
+bool GameState::_RunStep(Hook hook) {
+  const engine::Ref<FSMState> step = currentState();
+  if (step->name != ENTER_API_STATE && step->name != EXIT_API_STATE) return (this->*hook)();
+  auto isWaiting = [this, step] { return step == currentState() && !step->IsCompleted(); };
+  bool isDone = false;
+  std::make_shared<ServerQuestion>(
+      ServerQuestion::Waiter{{this, isWaiting}, {this, &GameState::OnUnanswered}, false})
+      ->Run([&] { isDone = (this->*hook)(); });
+  return isDone;
 }
 
 void GameState::OnStateWillEnter(FSMState& subState) {

@@ -48,6 +48,9 @@ class GameState : public FSM {
   virtual bool OnExitDataRequest() { return true; }
   virtual bool OnExit() { return true; }
   virtual bool CanChangeState(IGameState::State, const StateOptions&) { return true; }
+  // `OnEnterDataRequest` or `OnExitDataRequest` has asked the server and still waits, though nothing more
+  // will come. The player may have seen a refusal.
+  virtual void OnUnanswered() { ToNextState(); }
 
   void OnStateWillEnter(FSMState& subState) override;
   bool IsCompleted() const;  // its last hook has run
@@ -76,6 +79,10 @@ class GameState : public FSM {
   bool isRootState = false;
   bool canKeepConnectionAlive = false;
   ViewController::ClearLevel viewCacheClearLevel = ViewController::ClearLevel::None;
+
+ private:
+  using Hook = bool (GameState::*)();
+  bool _RunStep(Hook hook);
 };
 
 // The sub-state in which a game state loads its resources, behind the loading overlay.

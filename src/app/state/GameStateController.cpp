@@ -24,7 +24,8 @@ void GameStateController::RunState(State state, const StateOptions& stateOptions
   requested->stateOptions = stateOptions;
   requested->controller = this;
   requested->state = state;
-  if (_nextState) {
+  const bool isLeaving = _nextState != nullptr;
+  if (isLeaving && (state != State::LaunchState || IsHeadingFor(state))) {
     Watchdog::LogError("GameStateController#RunState (next state:" + _nextState->name +
                        " is not null), skipped.");
     return;
@@ -38,7 +39,7 @@ void GameStateController::RunState(State state, const StateOptions& stateOptions
   _nextState = requested;
   requested->_InternalInit();
   if (auto leaving = _currentState) {
-    leaving->_InternalToExit();
+    if (!isLeaving) leaving->_InternalToExit();
     if (!requested->canKeepConnectionAlive) MPGame::MPLobbyLogic::GetInstance()->QuitRoom(true);
   }
   *ViewLogic::BackButtonAction = nullptr;

@@ -23,7 +23,8 @@ class GameStateController : public engine::Owner, public Singleton<GameStateCont
  public:
   void SetDelegate(IGameStateControlDelegate* newDelegate) { _delegate = newDelegate; }
 
-  // Ignored, with a line in the log, while another switch is pending. Throws for a state without a class.
+  // Ignored, with a line in the log, while another switch is pending; only the way to the title takes its
+  // place. Throws for a state without a class.
   void RunState(IGameState::State state, const StateOptions& stateOptions = {}, bool add_history = true);
   bool CanChangeState(IGameState::State state, const StateOptions& stateOptions = {}) const;
   // It is the pending state, or else the running one: a switch may have been replaced by another.

@@ -2,7 +2,6 @@
 
 #include "app/GameControl.h"
 #include "app/state/GameStateController.h"
-#include "app/state/Unanswered.h"
 #include "data/game/ServerConfig.h"
 #include "frontend2/KOVA_Manager.h"
 #include "server/API.h"
@@ -15,27 +14,25 @@ void LoggingInState::LogInAgain() {
   if (_isNewDay) KOVA_Manager::ClearPage();
   UserAccountManager::GetInstance()->RegisterListener(this);
   API::DataConfig({this, &LoggingInState::_OnConfiguration});
-  _waiting = WhenUnanswered(this, {this, [this] { controller->RunState(IGameState::State::LaunchState); }});
+}
+
+void LoggingInState::OnUnanswered() {
+  controller->RunState(IGameState::State::LaunchState);
 }
 
 void LoggingInState::_OnConfiguration(const Server::Json::ConfigJson& reply) {
-  if (!_waiting) return;  // the state was left meanwhile
+  if (controller->nextState()) return;  // the state is being left
   if (reply.respond != 1) return DialogController::APIError::ErrorDialog(reply, API::Request());
   if (ServerConfig::GetInstance()->Setup(reply)) UserAccountManager::GetInstance()->LoginAccount(_isNewDay);
 }
 
-void LoggingInState::_StopWaiting() {
-  if (auto waiting = std::exchange(_waiting, {})) waiting->Stop();
-  UserAccountManager::GetInstance()->UnregisterListener(this);
-}
-
 void LoggingInState::OnUserLoginCompleted() {
-  _StopWaiting();
+  UserAccountManager::GetInstance()->UnregisterListener(this);
   if (_isNewDay) KOVA_Manager::ClearPage();  // again: a reply that was on its way may have opened a screen
   ToNextState();
 }
 
 bool LoggingInState::WillExitDataRequest() {
-  _StopWaiting();
+  UserAccountManager::GetInstance()->UnregisterListener(this);
   return true;
 }

@@ -9,6 +9,7 @@ class LoggingInState : public CV::GameState, public IUserAccountListener {
   static const engine::ClassInfo& Class();
 
   bool WillExitDataRequest() override;
+  void OnUnanswered() override;  // leads to the title
   void OnUserLoginCompleted() override;
 
  protected:
@@ -18,8 +19,6 @@ class LoggingInState : public CV::GameState, public IUserAccountListener {
 
  private:
   void _OnConfiguration(const Server::Json::ConfigJson& reply);
-  void _StopWaiting();
 
-  engine::Ref<engine::RunningRoutine> _waiting;
   bool _isNewDay = false;
 };

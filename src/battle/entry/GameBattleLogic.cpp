@@ -1,5 +1,6 @@
 #include "battle/entry/GameBattleLogic.h"
 
+#include "app/state/GameStateController.h"
 #include "battle/entry/BattleProgress.h"
 #include "battle/entry/GameEnterLogic.h"
 #include "battle/field/moves/PlayerEatBubbleHandler_JP.h"
@@ -14,6 +15,7 @@
 #include "foundation/text/Locale.h"
 #include "foundation/time/ServerTime.h"
 #include "server/API.h"
+#include "server/AskServer.h"
 #include "server/logic/LocalPlayer.h"
 #include "tutorial/TutorialController.h"
 #include "ui/DialogController.h"
@@ -21,6 +23,10 @@
 DESCRIBE(GameBattleLogic, engine::Component)
 
 using Revival = BattleProgress::Revival;
+
+void GameBattleLogic::GoToTitle() {
+  CV::GameStateController::GetInstance()->RunState(IGameState::State::LaunchState);
+}
 
 static void StoreRevival(GameBattleLogic& keeper, Revival revival) {
   if (keeper.battleProgress()) keeper.battleProgress()->revival = revival;
@@ -78,6 +84,17 @@ void GameBattleLogic::ResetAllGameplayData() {
   GameEnterLogic::GetInstance()->Reset();
   Reset();
   StoreDataController::GetInstance()->ResetBattle();
+}
+
+bool GameBattleLogic::IsUnanswered() const {
+  if (!_battleProgress || !CanSaveProgress()) return false;
+  return (_battleProgress->isWon && !_battleProgress->victory) || IsRetrySent() || IsContinueSent();
+}
+
+void GameBattleLogic::LeaveBattle() {
+  if (!IsUnanswered()) return ResetAllGameplayData();
+  GameEnterLogic::GetInstance()->Reset();
+  Reset();
 }
 
 bool GameBattleLogic::CanSaveProgress() const {
@@ -161,8 +178,12 @@ void GameBattleLogic::Revive(engine::Action<> onComplete, OnFailed onFailed) {
   StoreRevival(*this, Revival::RetrySent);
   GameEnterLogic* entry = GameEnterLogic::GetInstance();
   const auto& retry = entry->currentZoneType() == Game::ZoneType::Dungeon ? API::DungeonRetry : API::PvpRetry;
-  retry(entry->currentFloorId(), entry->currentZoneId(), entry->currentFloorHash(), retryCount(), turnCount(),
-        _OnRetryReply(false, std::move(onComplete), std::move(onFailed)));
+  auto onReply = _OnRetryReply(false, std::move(onComplete), std::move(onFailed));
+  auto send = [&] {
+    retry(entry->currentFloorId(), entry->currentZoneId(), entry->currentFloorHash(), retryCount(),
+          turnCount(), onReply);
+  };
+  AskServer(send, &GoToTitle);
 }
 
 void GameBattleLogic::ReviveMultiplay(engine::Action<> onComplete, OnFailed onFailed) {
@@ -202,16 +223,17 @@ API::OnSuccess<Server::Json::GenericJson> GameBattleLogic::_OnRetryReply(bool is
 
 void GameBattleLogic::Continue(engine::Action<> onComplete, OnFailed onFailed) {
   StoreRevival(*this, Revival::ContinueSent);
-  API::PvpBattleContinue({this, [this, onComplete = std::move(onComplete),
-                                 onFailed = std::move(onFailed)](const Server::Json::PvpContinueJson& reply) {
-                            if (reply.respond != 1) {
-                              StoreRevival(*this, Revival::ContinueOffered);
-                              return onFailed(API::GetErrorMessageFromJson(reply));
-                            }
-                            LocalPlayer::Apply(reply);
-                            if (_battleProgress) _battleProgress->revival = Revival::None;
-                            onComplete();
-                          }});
+  auto onReply = [this, onComplete = std::move(onComplete),
+                  onFailed = std::move(onFailed)](const Server::Json::PvpContinueJson& reply) {
+    if (reply.respond != 1) {
+      StoreRevival(*this, Revival::ContinueOffered);
+      return onFailed(API::GetErrorMessageFromJson(reply));
+    }
+    LocalPlayer::Apply(reply);
+    if (_battleProgress) _battleProgress->revival = Revival::None;
+    onComplete();
+  };
+  AskServer([&] { API::PvpBattleContinue({this, onReply}); }, &GoToTitle);
 }
 
 void GameBattleLogic::OnRetryFailed() {

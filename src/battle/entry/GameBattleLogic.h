@@ -40,6 +40,10 @@ class GameBattleLogic : public LogicComponent<GameBattleLogic>, public IControll
   void StoreWin(int32_t endWave, float enemyHPLeft);  // before it is reported
   void Reset() { _battleProgress.reset(); }
   void ResetAllGameplayData();  // also the entry's record, and both stored copies
+  // The battle is over for this screen. What the server hasn't answered stays stored, to be resumed.
+  void LeaveBattle();
+  static void GoToTitle();    // which offers to resume it
+  bool IsUnanswered() const;  // a win or a paid revival, in a battle that can be resumed
 
   // Not in the tutorial, a raising run, a shared battle or the debug battle.
   bool CanSaveProgress() const;

@@ -19,6 +19,7 @@
 #include "multiplayer/lobby/MPLobbyLogic.h"
 #include "multiplayer/lobby/MPRoom.h"
 #include "server/API.h"
+#include "server/AskServer.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserStageLogic.h"
 #include "server/logic/UserTeamLogic.h"
@@ -37,10 +38,14 @@ constexpr int32_t NoStamina = 174, NoChallenge = 706, CannotEnter = 802, ZoneIsC
 
 constexpr uint32_t PlaceOfRaisedHero = 4001;  // the card that stands for him in a challenge's team
 
+engine::Action<> GoingTo(State state) {
+  return [state] { CV::GameStateController::GetInstance()->RunState(state); };
+}
+
 // For these reasons the player goes back; after any other he can only try again.
 void ShowRefusal(const BaseJson& reply, std::initializer_list<int32_t> finalReasons, State back) {
   if (std::ranges::find(finalReasons, reply.errorDetail.subcode) != finalReasons.end())
-    LocalPlayer::ShowRefusal(reply, [back] { CV::GameStateController::GetInstance()->RunState(back); });
+    LocalPlayer::ShowRefusal(reply, GoingTo(back));
   else
     DialogController::APIError::RetryDialog(API::GetCurrentRequest(), nullptr, 0);
 }
@@ -55,6 +60,7 @@ MPGame::RoomPtr Room() {
 }
 
 void StoreRecord() {
+  StoreDataController::GetInstance()->ResetGameplayProgress();  // of an earlier battle
   StoreDataController::GetInstance()->SaveGameEnterData();
   StoreDataController::GetInstance()->Flush();
 }
@@ -90,22 +96,26 @@ void GameEnterLogic::EnterGameplay(std::shared_ptr<UserTeam> alterativeTeam) {
     ShowRefusal(reply, {NoStamina, CannotEnter, ZoneIsClosed, FloorIsLocked, NoTriesLeft},
                 State::AdventureMainState);
   };
-  if (currentZoneType() == Game::ZoneType::Dungeon)
-    API::DungeonEnter(currentFloorId(), currentZoneId(), CurrentTeam(), onReply);
-  else
-    API::PvpEnter(0, currentFloorId(), currentZoneId(), CurrentTeam(), lender, onReply);
+  auto enter = [&] {
+    if (currentZoneType() == Game::ZoneType::Dungeon)
+      API::DungeonEnter(currentFloorId(), currentZoneId(), CurrentTeam(), onReply);
+    else
+      API::PvpEnter(0, currentFloorId(), currentZoneId(), CurrentTeam(), lender, onReply);
+  };
+  AskServer(enter, GoingTo(State::AdventureMainState));
 }
 
 void GameEnterLogic::EnterMainLineGameplay(std::shared_ptr<UserTeam> alterativeTeam) {
   uint32_t lender = _ChooseTeam(std::move(alterativeTeam));
-  API::MainLineEnter(currentFloorId(), currentZoneId(), CurrentTeam(), lender,
-                     [this](const BattleEnterJson& reply) {
-                       if (reply.respond != 1)
-                         return ShowRefusal(reply, {NoStamina, CannotEnter, ZoneIsClosed, FloorIsLocked},
-                                            State::AdventureMainState);
-                       HeaderManager::Instance()->HideHeader();
-                       _OnEntered(reply);
-                     });
+  auto onReply = [this](const BattleEnterJson& reply) {
+    if (reply.respond != 1)
+      return ShowRefusal(reply, {NoStamina, CannotEnter, ZoneIsClosed, FloorIsLocked},
+                         State::AdventureMainState);
+    HeaderManager::Instance()->HideHeader();
+    _OnEntered(reply);
+  };
+  AskServer([&] { API::MainLineEnter(currentFloorId(), currentZoneId(), CurrentTeam(), lender, onReply); },
+            GoingTo(State::AdventureMainState));
 }
 
 void GameEnterLogic::EnterTutorial() {
@@ -121,8 +131,8 @@ void GameEnterLogic::EnterGrowthGameplay() {
   SetBattleType(BattleType::Growth);
   SetIsMultiplay(false);
   SetIsMaster(true);
-  API::GrowthGetChallenge(currentFloorId(),
-                          [this](const GrowthBattleEnterJson& reply) { _OnChallengeEntered(reply); });
+  auto onReply = [this](const GrowthBattleEnterJson& reply) { _OnChallengeEntered(reply); };
+  AskServer([&] { API::GrowthGetChallenge(currentFloorId(), onReply); }, GoingTo(State::MyPageMainState));
 }
 
 // Its record isn't stored: there is no battle to resume.
@@ -186,9 +196,7 @@ void GameEnterLogic::SyncGameEnterDataToOther() {
 bool GameEnterLogic::_IsReadyAfter(const engine::Action<>& reading) {
   if (Attempt("battle", reading) && _Data().IsComplete()) return true;
   Reset();
-  DialogController::APIError::ErrorDialog(
-      API::GetErrorMessageInvalidData(),
-      engine::Action<>([] { CV::GameStateController::GetInstance()->RunState(State::MyPageMainState); }));
+  DialogController::APIError::ErrorDialog(API::GetErrorMessageInvalidData(), GoingTo(State::MyPageMainState));
   return false;
 }
 

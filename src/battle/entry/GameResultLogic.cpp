@@ -12,6 +12,7 @@
 #include "growth/GrowthInfoController.h"
 #include "multiplayer/records/BattleMessages.h"
 #include "server/API.h"
+#include "server/AskServer.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserProfileLogic.h"
 #include "tutorial/TutorialController.h"
@@ -30,6 +31,11 @@ const GameEnterData& Entry() {
 
 void DropRecords() {
   GameBattleLogic::GetInstance()->ResetAllGameplayData();
+}
+
+void LeaveStory() {
+  DropRecords();
+  CV::GameStateController::GetInstance()->RunState(IGameState::State::AdventureMainState);
 }
 
 // The server says that there is no such battle any more, which the player can accept.
@@ -123,17 +129,17 @@ void GameResultLogic::CompleteGameplay(int32_t endWave, Action<> onComplete, OnF
   const GameEnterData& entry = Entry();
   std::string statistics = keeper->GetStatisticsJson();
   ZoneType zone = entry.currentZoneType();
-  if (isTutorial) {
-    API::TutorialComplete(entry.floorHash, endWave, statistics, onReply);
-  } else if (IsBossLeft(enemyHPLeft)) {
-    API::PvpHellUpdate(entry.currentFloorId, entry.currentZoneId, entry.floorHash, statistics,
-                       BossRemainingHp(enemyHPLeft), onReply);
-  } else {
+  auto report = [&] {
+    if (isTutorial) return void(API::TutorialComplete(entry.floorHash, endWave, statistics, onReply));
+    if (IsBossLeft(enemyHPLeft))
+      return void(API::PvpHellUpdate(entry.currentFloorId, entry.currentZoneId, entry.floorHash, statistics,
+                                     BossRemainingHp(enemyHPLeft), onReply));
     const auto& complete = zone == ZoneType::MainLine  ? API::MainLineComplete
                            : zone == ZoneType::Dungeon ? API::DungeonComplete
                                                        : API::PvpComplete;
     complete(entry.currentFloorId, entry.currentZoneId, entry.floorHash, endWave, statistics, onReply);
-  }
+  };
+  AskServer(report, &GameBattleLogic::GoToTitle);
 }
 
 void GameResultLogic::CompleteStoryFloor(Action<> onComplete) {
@@ -145,15 +151,15 @@ void GameResultLogic::CompleteStoryFloor(Action<> onComplete) {
     API::Message refusal = API::GetErrorMessageFromJson(reply);
     if (TutorialController::GetInstance()->IsAnyRunning() || !IsBattleGone(*refusal))
       return DialogController::APIError::RetryDialog(API::GetCurrentRequest(), refusal, 0);
-    DropRecords();
-    LocalPlayer::ShowRefusal(reply, [] {
-      CV::GameStateController::GetInstance()->RunState(IGameState::State::AdventureMainState);
-    });
+    LocalPlayer::ShowRefusal(reply, &LeaveStory);
   };
   const GameEnterData& entry = Entry();
   GP::GPStatistics nothing(entry.currentFloorId, entry.currentZoneId, static_cast<double>(UnixTime::NowMS()));
-  API::MainLineComplete(entry.currentFloorId, entry.currentZoneId, entry.floorHash, 0, nothing.ToJson(),
-                        onReply);
+  auto report = [&] {
+    API::MainLineComplete(entry.currentFloorId, entry.currentZoneId, entry.floorHash, 0, nothing.ToJson(),
+                          onReply);
+  };
+  AskServer(report, &LeaveStory);
 }
 
 // The battle is won whatever else the reply holds, so a part that can't be read doesn't stop it.
@@ -174,13 +180,17 @@ void GameResultLogic::FailGameplay(Action<> onComplete, OnFailed onFailed) {
   // The server closes the battle even if its answer never comes, and nobody may pay for going on with it.
   StoreDataController::GetInstance()->ResetBattle();
 
-  auto onReply = _OnDefeatReported(std::move(onComplete), std::move(onFailed));
-  if (entry.currentZoneType() == ZoneType::MainLine) {
-    API::MainLineFail(entry.currentFloorId, entry.floorHash, onReply);
-  } else {
+  auto report = [&, onReply = _OnDefeatReported(onComplete, std::move(onFailed))] {
     const auto& fail = entry.currentZoneType() == ZoneType::Dungeon ? API::DungeonFail : API::PvpFail;
-    fail(entry.currentFloorId, entry.currentZoneId, entry.floorHash, onReply);
-  }
+    if (entry.currentZoneType() == ZoneType::MainLine)
+      API::MainLineFail(entry.currentFloorId, entry.floorHash, onReply);
+    else
+      fail(entry.currentFloorId, entry.currentZoneId, entry.floorHash, onReply);
+  };
+  AskServer(report, [onComplete] {
+    onComplete();
+    DropRecords();
+  });
 }
 
 void GameResultLogic::GiveUpInterruptedBattle(const Action<>& then) {

@@ -156,12 +156,12 @@ void GameplayState::_OnBattleEnd(GP::GPEndState endState) {
 
 bool GameplayState::WillExitDataRequest() {
   LoadingController::GetInstance()->AddLoadingTask(this);
-  ViewController::GetInstance()->SwitchView("EmptyView", {},
-                                            {this, [this] {
-                                               GameBattleLogic::GetInstance()->ResetAllGameplayData();
-                                               GameResultLogic::GetInstance()->resultData = nullptr;
-                                               ToNextState();
-                                             }});
+  ViewController::GetInstance()->SwitchView("EmptyView", {}, {this, [this] {
+                                                                GameBattleLogic::GetInstance()->LeaveBattle();
+                                                                GameResultLogic::GetInstance()->resultData =
+                                                                    nullptr;
+                                                                ToNextState();
+                                                              }});
   return false;
 }
 

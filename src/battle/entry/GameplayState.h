@@ -7,8 +7,9 @@
 
 class FloorInfo;
 
-// Hosts the battle that was entered, and leads back to where it came from. However it is left, the battle's
-// records are gone then: only a battle that was running when the game ended can be resumed.
+// Hosts the battle that was entered, and leads back to where it came from. The battle's records are gone
+// then, unless the server still owes the answer to a win or a paid revival: that battle can be resumed, as
+// one that was running when the game ended.
 class GameplayState : public CV::GameState {
  public:
   static const engine::ClassInfo& Class();

@@ -125,7 +125,8 @@ class Client {
   Id Send(Request request, Action<Reply&> answer) {
     Id id = ++_lastId;
     const double delay = request.url.find(_delayedPart) != std::string::npos ? _delay : 0;
-    _answers[id] = {std::move(answer), Time::RealNow() + delay};
+    const bool isLate = request.timeout > 0 && delay > request.timeout;
+    _answers[id] = {std::move(answer), Time::RealNow() + (isLate ? request.timeout : delay), isLate};
     auto transfer = std::make_unique<Transfer>(std::move(request), authority.Get());
     _Order([&] { _orders.emplace_back(id, std::move(transfer)); });
     return id;
@@ -153,6 +154,8 @@ class Client {
     for (auto& [id, reply] : _due) {
       auto answer = _answers.extract(id);
       if (answer.empty()) continue;
+      if (answer.mapped().isLate)
+        reply = {.result = Reply::TimedOut, .error = "so slow a reply isn't waited for"};
       try {
         answer.mapped().action(reply);
       } catch (...) {
@@ -166,6 +169,7 @@ class Client {
   struct Answer {
     Action<Reply&> action;
     double due;
+    bool isLate;  // by the test's clock
   };
 
   std::map<Id, Reply> _TakeDueReplies() {

@@ -51,7 +51,7 @@ void Cancel(Id id);
 // takes longer.
 bool Wait(double seconds);
 // A slow network, by the replaceable clock: answers to further requests whose address contains `part` come no
-// sooner than this after them.
+// sooner than this after them. A request that waits for less time runs out.
 void SetDelay(double seconds, std::string part = "");
 // Whether any answer is still to come.
 bool IsBusy();

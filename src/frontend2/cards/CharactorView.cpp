@@ -12,6 +12,7 @@
 #include "screens/cards/CardScreens.h"
 #include "screens/cards/raising/HeroReinforceView.h"
 #include "server/API.h"
+#include "server/AskServer.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserCardLogic.h"
 
@@ -220,18 +221,15 @@ void CharactorView::_ShowChoices() {
 // There is always one of each: switching it off chooses the same card again.
 void CharactorView::_SaveChoice(bool asHelper) {
   if (_isShowingChoices) return;
-  auto onReply =
-      [show = engine::Action<>(this, &CharactorView::_ShowChoices)](const API::GetPortfolioJson& reply) {
-        if (reply.respond == 1)
-          LocalPlayer::Apply(reply.user);
-        else
-          LocalPlayer::ShowRefusal(reply);
-        show();
-      };
-  if (asHelper)
-    API::UserHelperChara(_card, onReply);
-  else
-    API::UserFavoriteChara(_card, onReply);
+  const engine::Action<> show(this, &CharactorView::_ShowChoices);
+  auto onReply = [show](const API::GetPortfolioJson& reply) {
+    if (reply.respond == 1)
+      LocalPlayer::Apply(reply.user);
+    else
+      LocalPlayer::ShowRefusal(reply);
+    show();
+  };
+  AskServer([&] { (asHelper ? API::UserHelperChara : API::UserFavoriteChara)(_card, onReply, {}); }, show);
 }
 
 engine::Routine CharactorView::_Speak() {

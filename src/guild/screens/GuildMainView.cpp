@@ -1,7 +1,6 @@
 #include "guild/screens/GuildMainView.h"
 
 #include "app/state/GameStateController.h"
-#include "app/state/Unanswered.h"
 #include "engine/input/Input.h"
 #include "engine/widgets/TouchArea.h"
 #include "foundation/system/Watchdog.h"
@@ -46,9 +45,12 @@ void GuildState::Init() {
 }
 
 bool GuildState::OnEnterDataRequest() {
-  WhenUnanswered(this, {this, [this] { controller->RunState(IGameState::State::AdventureMainState); }});
   GuildLogic::GetInstance()->RequestUserGuilds({this, &GuildState::_RequestAir});
   return false;
+}
+
+void GuildState::OnUnanswered() {
+  controller->RunState(IGameState::State::AdventureMainState);
 }
 
 void GuildState::_RequestAir() {

@@ -16,6 +16,7 @@ class GuildState : public CV::GameState {
 
   void Init() override;
   bool OnEnterDataRequest() override;
+  void OnUnanswered() override;
   bool OnEnter() override;
 
  private:

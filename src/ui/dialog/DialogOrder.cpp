@@ -21,12 +21,14 @@ constexpr int AboveAllDialogs = 200;
 struct Dialog {
   Ref<SceneObject> object;
   bool onCanvas;
+  int64_t number;
 };
 engine::Global<std::vector<Dialog>> dialogs;  // the newest last
+engine::Global<int64_t> countOpenedDialogs;
 
-void Open(const Dialog& dialog) {
-  std::erase_if(*dialogs, [&](const Dialog& old) { return !old.object || old.object == dialog.object; });
-  dialogs->push_back(dialog);
+void Open(const Ref<SceneObject>& dialog, bool onCanvas) {
+  std::erase_if(*dialogs, [&](const Dialog& old) { return !old.object || old.object == dialog; });
+  dialogs->push_back({dialog, onCanvas, ++*countOpenedDialogs});
 }
 
 // The views of the first front end stay when they close, switched off.
@@ -58,10 +60,10 @@ void DialogOrder::OpenedOnWidgets(Ref<SceneObject> dialog) {
       order = std::max(order, old.object->GetComponent<Panel>()->SortingOrder());
   for (const Ref<Panel>& part : dialog->GetComponentsBelow<Panel>(true))
     part->SetSortingOrder(std::max(order, part->SortingOrder()));
-  Open({dialog, false});
+  Open(dialog, false);
 }
 void DialogOrder::OpenedOnCanvas(Ref<SceneObject> dialog) {
-  Open({dialog, true});
+  Open(dialog, true);
 }
 
 void DialogOrder::WillHideScreens(Ref<SceneObject> view) {
@@ -79,4 +81,12 @@ Ref<SceneObject> DialogOrder::Top() {
 bool DialogOrder::IsCanvasOnTop() {
   const Dialog* top = FindTop();
   return top && top->onCanvas;
+}
+
+int64_t DialogOrder::CountOpened() {
+  return *countOpenedDialogs;
+}
+bool DialogOrder::IsOpenSince(int64_t countOpened) {
+  const Dialog* top = FindTop();
+  return top && top->number > countOpened;
 }

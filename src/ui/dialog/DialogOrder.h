@@ -14,4 +14,6 @@ struct DialogOrder {
 
   static engine::Ref<engine::SceneObject> Top();  // none without an open dialog
   static bool IsCanvasOnTop();
+  static int64_t CountOpened();                  // since the start
+  static bool IsOpenSince(int64_t countOpened);  // any that came later
 };

@@ -287,6 +287,92 @@ TEST_F(BattleRoad, ALostReplyToAVictoryIsAskedForAgain) {
   EXPECT_TRUE(hero.AgreesWithServer());
 }
 
+// ---- Replies that never come
+
+TEST_F(BattleRoad, AnUnansweredEntryLeadsBackToTheWorld) {
+  for (const Kind& kind : {MainLine, Normal}) {
+    SCOPED_TRACE(kind.name);
+    server.Set("fault", "respond:8 /enter 1");
+    hero.Enters(kind.floorId);
+    hero.Taps("OK");
+    ASSERT_TRUE(hero.ComesHome());
+    EXPECT_EQ(Stored(), "");
+    EXPECT_TRUE(hero.AgreesWithServer());
+  }
+}
+
+TEST_F(BattleRoad, AWinThatCannotBeReportedIsOfferedAgainAtTheTitle) {
+  const struct {
+    const char *fault, *button;
+  } ways[] = {{"respond:8", "OK"}, {"respond:11", nullptr}, {"respond:3", "OK"}, {"drop", "タイトルへ"}};
+  int32_t exp = 0;
+  for (const auto& way : ways) {
+    SCOPED_TRACE(way.fault);
+    hero.Enters(Daily.floorId);
+    ASSERT_TRUE(hero.WaitsForTurn());
+    server.Set("fault", way.fault + std::string(" pvp/complete 1"));
+    ASSERT_TRUE(hero.Wins());
+    if (way.button) hero.Taps(way.button);
+    hero.TapsThroughTitle();
+    ASSERT_TRUE(hero.Sees(ResumeQuestion));
+    hero.Taps("OK");
+    ASSERT_TRUE(hero.ComesHome());
+    // One whose reply was lost had been paid before he left.
+    EXPECT_EQ(Profile().exp(), exp += Daily.exp);
+    EXPECT_EQ(Stored(), "");
+    EXPECT_TRUE(hero.AgreesWithServer());
+  }
+}
+
+TEST_F(BattleRoad, AnUnansweredRevivalIsPaidOnceAfterTheTitle) {
+  int32_t diamonds = Diamonds;
+  for (const Kind& kind : {Normal, Daily}) {
+    SCOPED_TRACE(kind.name);
+    hero.Enters(kind.floorId);
+    ASSERT_TRUE(hero.Falls());
+    ASSERT_TRUE(hero.Sees(kind.question));
+    server.Set("fault", kind.question == RetryQuestion ? "respond:8 pvp/retry 1" : "respond:8 pvp/revival 1");
+    BattlePlayer(hero.GetDrive()).AnswersDefeat(true);
+    hero.Taps("OK");
+    hero.TapsThroughTitle();
+    ASSERT_TRUE(hero.Sees(ResumeQuestion));
+    hero.Taps("OK");
+    ASSERT_TRUE(hero.WaitsForTurn());
+    EXPECT_EQ(Profile().diamonds(), diamonds -= kind.price);
+    hero.Retreats();
+    ASSERT_TRUE(hero.ComesHome());
+  }
+}
+
+TEST_F(BattleRoad, AnUnansweredDefeatIsOver) {
+  hero.Enters(Normal.floorId);
+  server.Set("fault", "respond:8 pvp/fail 1");
+  hero.Retreats();
+  hero.Taps("OK");
+  ASSERT_TRUE(hero.ComesHome());
+  EXPECT_EQ(Stored(), "");
+}
+
+// The second dialog of a time-out finds its request answered.
+TEST_F(BattleRoad, ARevivalAfterATimeOutHealsAndCostsOnce) {
+  hero.Enters(Normal.floorId);
+  ASSERT_TRUE(hero.Falls());
+  ASSERT_TRUE(hero.Sees(RetryQuestion));
+  ExpectError("isn't waited for");
+  hero.GetDrive().SlowServer(100, "pvp/retry");
+  BattlePlayer(hero.GetDrive()).AnswersDefeat(true);
+  ASSERT_TRUE(hero.Sees("-1002", 90));
+  hero.GetDrive().SlowServer(0);
+  hero.Taps(Common::Locale::Get("LABEL_RETRY"));
+  hero.Waits(2);
+  const int32_t turns = Battle()->timeHandler->secondLeft();
+  if (hero.Sees("-1001", 1)) hero.Taps(Common::Locale::Get("LABEL_RETRY"));
+  hero.Waits(2);
+  EXPECT_EQ(Battle()->timeHandler->secondLeft(), turns);
+  EXPECT_EQ(Profile().diamonds(), Diamonds - RetryPrice);
+  ASSERT_TRUE(hero.WaitsForTurn());
+}
+
 TEST(BattleRoadFromTheTitle, ANewPlayerGetsIntoTheFloorOfTheOptionAndWinsItFairly) {
   TestServer server;
   Adventurer hero(server);

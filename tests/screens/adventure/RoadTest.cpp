@@ -186,7 +186,8 @@ TEST(Road, AStoryStageIsReadAndItsRefusalsHaveAWayOn) {
     player.SkipsStory();
     player.Settles();
   };
-  for (const char* fault : {"respond:0,804 mainline/enter 1", "respond:0,805 mainline/complete 1"}) {
+  for (const char* fault : {"respond:0,804 mainline/enter 1", "respond:0,805 mainline/complete 1",
+                            "respond:8 mainline/complete 1"}) {
     read(fault);
     player.TapsAndSettles("OK");
     EXPECT_EQ(player.Page(), player.Hub) << fault;

@@ -2,7 +2,6 @@
 
 #include "app/sound/SoundManager.h"
 #include "app/state/GameStateController.h"
-#include "app/state/Unanswered.h"
 #include "data/player/UserTeam.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
@@ -76,7 +75,6 @@ bool EditTeamState::_Begin(const std::string& editor) {
 
 bool EditTeamState::OnExitDataRequest() {
   engine::Action<> goOn{this, [this] { ToNextState(); }};
-  WhenUnanswered(this, goOn);
   UserTeamLogic::GetInstance()->ExitEditTeam(
       [goOn] { UserCardLogic::GetInstance()->ExitInventoryView(goOn); });
   return false;

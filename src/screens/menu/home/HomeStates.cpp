@@ -4,6 +4,7 @@
 #include "app/sound/SoundManager.h"
 #include "app/state/GameStateController.h"
 #include "screens/menu/frame/FooterView.h"
+#include "server/AskServer.h"
 #include "server/logic/UserMissionLogic.h"
 #include "tutorial/TutorialController.h"
 
@@ -58,7 +59,9 @@ bool MainMapState::OnEnter() {
   BuildFrame();
   const auto mode = stateOptions.Get<std::string>(StateOptions::MODE);
   if (mode == "MISSION") {
-    UserMissionLogic::GetInstance()->GetMissionList({this, &MainMapState::_ShowMissions});
+    AskServer([](const engine::Action<>& then) { UserMissionLogic::GetInstance()->GetMissionList(then); },
+              {this, &MainMapState::_ShowMissions},
+              {this, [this] { controller->RunState(IGameState::State::MyPageMainState); }});
     return false;
   }
   auto views = ViewController::GetInstance();

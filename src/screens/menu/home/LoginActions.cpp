@@ -9,12 +9,14 @@
 #include "frontend2/header/HeaderManager.h"
 #include "guild/friends/FacebookRequestLogic.h"
 #include "screens/menu/home/LoginCalendars.h"
+#include "server/AskServer.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserGameEventLogic.h"
 #include "server/logic/UserMissionLogic.h"
 
 using Common::Locale;
 using CV::ViewController;
+using engine::Action;
 
 namespace {
 
@@ -101,7 +103,8 @@ bool LoginActions::_ShowReverseLoginBonus() {
 bool LoginActions::_ShowFacebookGetDiew() {
   FacebookRequestLogic* gifts = FacebookRequestLogic::GetInstance();
   if (!gifts->IsShowReceivedRequestReplies()) return false;
-  gifts->RequestAllFriendInfos({this, [] { Push("FacebookGetDiceView"); }});
+  AskServer([gifts](const Action<>& then) { gifts->RequestAllFriendInfos(then); },
+            {this, [] { Push("FacebookGetDiceView"); }}, {this, &LoginActions::_RunNextLoginAction});
   return true;
 }
 
@@ -114,11 +117,12 @@ bool LoginActions::_DailyLoginCompleted() {
 bool LoginActions::_ShowBingoEvent() {
   UserMissionLogic* missions = UserMissionLogic::GetInstance();
   if (!missions->IsShowBingoView()) return false;
-  missions->GetMissionList({this, [] {
-                              ViewController::GetInstance()->SwitchView(
-                                  "MissionMainView",
-                                  {{"BINGO_NEW_COMPLETED", true}, {"BACK", std::string("BredStoryView")}});
-                            }});
+  const Action<> show(this, [] {
+    ViewController::GetInstance()->SwitchView(
+        "MissionMainView", {{"BINGO_NEW_COMPLETED", true}, {"BACK", std::string("BredStoryView")}});
+  });
+  AskServer([missions](const Action<>& then) { missions->GetMissionList(then); }, show,
+            {this, &LoginActions::_RunNextLoginAction});
   return true;
 }
 

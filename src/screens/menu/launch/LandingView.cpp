@@ -9,6 +9,7 @@
 #include "app/resource/AssetBundleManager.h"
 #include "app/resource/DownloadController.h"
 #include "app/sound/SoundManager.h"
+#include "app/state/GameStateController.h"
 #include "app/view/ViewController.h"
 #include "battle/entry/GameResultLogic.h"
 #include "debug/pages/DebugOptions.h"
@@ -25,9 +26,11 @@
 #include "screens/adventure/AdventureState.h"
 #include "server/API.h"
 #include "server/GameServer.h"
+#include "server/MRequestController.h"
 #include "ui/DialogController.h"
 #include "ui/SharedComponents.h"
 #include "ui/ShortcutExtensions.h"
+#include "ui/dialog/DialogOrder.h"
 
 using CV::ShortcutExtensions;
 using engine::Ease;
@@ -297,6 +300,7 @@ void LandingView::_OnPressed(Ref<SceneObject>) {
   _FinishIntro();
   SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_0003);
   _Fade("LANDING_PANEL", 1, 0, IntroSeconds);
+  StartRoutine(_AskForTapAgain());
 
   auto bundles = AssetBundleManager::GetInstance();
   auto account = UserAccountManager::GetInstance()->localAccount();
@@ -311,6 +315,21 @@ void LandingView::_OnPressed(Ref<SceneObject>) {
                          _LoginFlow();
                        }},
                       {}, {});
+}
+
+bool LandingView::_WaitsForPlayer() const {
+  return !MRequestController::GetInstance()->IsBusy() && !DialogOrder::Top() &&
+         CV::ViewController::GetInstance()->topView().Get() == this &&
+         !CV::GameStateController::GetInstance()->nextState();
+}
+
+// Wherever the way home ends: a question closed without an answer, a refusal, no reply.
+Routine LandingView::_AskForTapAgain() {
+  do {
+    co_await engine::Until([this] { return _WaitsForPlayer(); });
+    co_await engine::Seconds(IntroSeconds);  // one step may follow another
+  } while (!_WaitsForPlayer());
+  _Fade("LANDING_PANEL", 0, 1, IntroSeconds);
 }
 
 // Where the start could not reach the server, its configuration comes first.

@@ -45,6 +45,8 @@ class LandingView : public BaseView, public IDownloadListener, public IUserAccou
 
   // From the tap to the home state.
   void _OnPressed(engine::Ref<engine::SceneObject>);
+  bool _WaitsForPlayer() const;
+  engine::Routine _AskForTapAgain();
   void _LoginFlow();
   void _Login();
   void _ShowTermsofServicePopup();

@@ -4,7 +4,6 @@
 #include "app/resource/AssetBundleManager.h"
 #include "app/sound/SoundManager.h"
 #include "app/state/GameStateController.h"
-#include "app/state/Unanswered.h"
 #include "data/game/ServerConfig.h"
 #include "frontend2/KOVA_Manager.h"
 #include "server/API.h"
@@ -37,23 +36,18 @@ bool MainMenuState::WillEnterDataRequest() {
 }
 
 bool MainMenuState::OnEnterDataRequest() {
+  // Without an answer the title comes all the same: the next tap on it tries again.
   API::DataConfig({this,
-                   [this](const Server::Json::ConfigJson& reply) {
-                     bool hasGoneOn = !_waitingForRefusal;  // this is a late retry
-                     if (!hasGoneOn) _waitingForRefusal->Stop();
+                   [this, step = currentState()](const Server::Json::ConfigJson& reply) {
                      if (reply.respond != 1 || !ServerConfig::GetInstance()->Setup(reply)) return;
                      AssetBundleManager::GetInstance()->LoadAssetInfo();
-                     if (!hasGoneOn) ToNextState();
+                     if (currentState() == step) ToNextState();  // else this is a late retry
                    }},
                   {this, [](auto&&...) {
                      auto message = API::GetErrorMessageNetworkError();
                      DialogController::APIError::ErrorDialog(message, engine::Action<>());
                      Common::Message::Return(message);
                    }});
-  // The title comes all the same: the next tap on it tries again.
-  _waitingForRefusal = WhenUnanswered(this, {this, [this] {
-                                               if (!controller->nextState()) ToNextState();
-                                             }});
   return false;
 }
 

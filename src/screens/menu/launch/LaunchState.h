@@ -21,6 +21,4 @@ class MainMenuState : public CV::GameState {
 
  private:
   bool _ShowEmptyView();
-
-  engine::Ref<engine::RunningRoutine> _waitingForRefusal;
 };

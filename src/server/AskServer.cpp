@@ -1,0 +1,97 @@
+#include "server/AskServer.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "app/state/GameStateController.h"
+#include "server/MRequestController.h"
+#include "tutorial/TutorialController.h"
+#include "ui/dialog/DialogOrder.h"
+
+using engine::Action;
+using Question = ServerQuestion;
+
+static engine::Global<std::vector<Question::Ptr>> openQuestions;
+static engine::Global<Question::Ptr> runningQuestion;
+
+void AskServer(const Action<>& ask, Action<> otherwise) {
+  std::make_shared<Question>(Question::Waiter{.otherwise = std::move(otherwise)})->Run(ask);
+}
+
+void AskServer(const Action<const Action<>&>& ask, Action<> then, Action<> otherwise) {
+  auto isWaiting = std::make_shared<bool>(true);
+  const Action<> answer = [isWaiting, then = std::move(then)] {
+    *isWaiting = false;
+    then();
+  };
+  auto question =
+      std::make_shared<Question>(Question::Waiter{[isWaiting] { return *isWaiting; }, std::move(otherwise)});
+  question->_Watch();  // the logic may find that there is nothing to send
+  question->Run([&] { ask(answer); });
+}
+
+Question::ServerQuestion(Waiter waiter)
+    : _waiter(std::move(waiter)),
+      _dialogsBefore(DialogOrder::CountOpened()),
+      _state(CV::GameStateController::GetInstance()->currentState().get()),
+      _wasLeaving(CV::GameStateController::GetInstance()->nextState() != nullptr) {}
+
+void Question::Run(const Action<>& asking) {
+  struct Turn {
+    Ptr outer;
+    ~Turn() { *runningQuestion = std::move(outer); }
+  } turn{std::exchange(*runningQuestion, shared_from_this())};
+  asking();
+}
+
+Question::Ptr Question::OfNewRequest() {
+  return *runningQuestion ? *runningQuestion : std::make_shared<Question>(Waiter());
+}
+
+void Question::OnSend(const CV::BestRequest* request) {
+  std::erase(_unanswered, request);  // it is sent again
+  _unanswered.emplace_back(request);
+  _Watch();
+}
+
+void Question::OnReply(const CV::BestRequest* request, const Action<>& handle) {
+  std::erase(_unanswered, request);
+  Run(handle);
+}
+
+void Question::_Watch() {
+  Ptr self = shared_from_this();
+  if (std::ranges::find(*openQuestions, self) == openQuestions->end()) openQuestions->push_back(self);
+}
+
+bool Question::_IsUnderWay() const {
+  using enum CV::BestRequest::RequestStates;
+  return MRequestController::GetInstance()->IsBusy() ||
+         std::ranges::any_of(_unanswered, [](const auto& request) {
+           return request && (request->state() == Start || request->state() == Connecting);
+         });
+}
+
+bool Question::_IsPlayerElsewhere() const {
+  const auto* states = CV::GameStateController::GetInstance();
+  return engine::Identity(states->currentState().get()) != _state || (states->nextState() && !_wasLeaving);
+}
+
+void Question::_GoOn() const {
+  if (_waiter.givesWay) {
+    if (_IsPlayerElsewhere()) return;
+    auto* tutorial = TutorialController::GetInstance();
+    if (tutorial->IsAnyRunning()) return tutorial->RetryStep();
+  }
+  _waiter.otherwise();
+}
+
+void Question::Update() {
+  for (const Ptr& question : std::vector(*openQuestions)) {
+    if (question->_IsUnderWay()) continue;
+    const bool isAnswered = question->_IsAnswered();
+    if (!isAnswered && DialogOrder::IsOpenSince(question->_dialogsBefore)) continue;
+    std::erase(*openQuestions, question);
+    if (!isAnswered) question->_GoOn();
+  }
+}
