@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/input/Input.h"
+#include "engine/input/TouchPresses.h"
 #include "engine/scene/Time.h"
 
 using engine::Vector2;
@@ -20,6 +21,7 @@ void UIEventTriggerExtra::OnPress(bool down) {
   _onPressElapsedTime = _pressingTime = 0;
   _alreadySwiped = false;
   _isPressed = down;
+  if (std::exchange(_hasActed, false)) engine::TouchPresses::KeepFromClicking();
   _onPressInitialPosition = engine::Input::PointerPosition();
   TouchEvents::OnPress(down);
 }
@@ -31,6 +33,7 @@ void UIEventTriggerExtra::OnUpdate() {
     _pressingTime += engine::Time::RealDelta();
     if (_pressingTime <= press_continue_time) return;
     _pressingTime = 0;
+    _hasActed = true;
     return onPressKeep(Object());
   }
   Vector2 way = engine::Input::PointerPosition() - _onPressInitialPosition;
@@ -42,7 +45,9 @@ void UIEventTriggerExtra::_CheckLongPress(Vector2 way) {
   if (_onPressElapsedTime <= longPressTriggerTime) return;
   _isPressed = false;
   _onPressElapsedTime = 0;  // a slow swipe counts now
-  if (std::abs(way.x) < longPressThreshold && std::abs(way.y) < longPressThreshold) onLongPress(Object());
+  if (std::abs(way.x) >= longPressThreshold || std::abs(way.y) >= longPressThreshold) return;
+  _hasActed = !onLongPress.Empty();
+  onLongPress(Object());
 }
 
 void UIEventTriggerExtra::_CheckSwipe(Vector2 way) {

@@ -3,7 +3,7 @@
 #include "engine/widgets/TouchEvents.h"
 
 // The touch events of a widget with three more gestures: a long press, a swipe, and a repetition while it is
-// held. What repeats knows neither of the others.
+// held. What repeats knows neither of the others. After a long press or a repetition, letting go is no click.
 class UIEventTriggerExtra : public engine::TouchEvents {
  public:
   static const engine::ClassInfo& Class();
@@ -24,8 +24,13 @@ class UIEventTriggerExtra : public engine::TouchEvents {
   bool TakesDrags() const override {
     return !onSwipe.Empty() || TouchEvents::TakesDrags();
   }  // a swipe is no click
+  // For a long press that found nothing to do: what is touched is clicked after all.
+  static void LeaveClick(const engine::Ref<UIEventTriggerExtra>& touched) {
+    if (touched) touched->_hasActed = false;
+  }
   void OnPress(bool down) override;
   void OnUpdate() override;
+  void OnDisabled() override { _isPressed = false; }
 
  private:
   void _CheckLongPress(engine::Vector2 way);
@@ -33,5 +38,5 @@ class UIEventTriggerExtra : public engine::TouchEvents {
 
   engine::Vector2 _onPressInitialPosition;
   float _onPressElapsedTime = 0, _pressingTime = 0;
-  bool _isPressed = false, _alreadySwiped = false;
+  bool _isPressed = false, _alreadySwiped = false, _hasActed = false;
 };

@@ -1,3 +1,4 @@
+#include "engine/widgets/Button.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/TouchArea.h"
 #include "engine/widgets/WidgetRoot.h"
@@ -80,6 +81,51 @@ TEST_F(UIEventTriggerExtraTest, RepeatsWhileItIsHeld) {
   drive.Run(1);
   EXPECT_EQ(times, 5);
   EXPECT_EQ(heard, "");
+}
+
+TEST_F(UIEventTriggerExtraTest, LettingGoIsNoClickWhereHoldingHasDoneSomething) {
+  auto button = trigger->Object()->AddComponent<engine::Button>();
+  const auto hold = [this] {
+    heard.clear();
+    drive.Press(middle);
+    drive.Run(0.5);
+    drive.Release(middle);
+    return heard;
+  };
+  const auto click = [this](engine::Ref<engine::SceneObject>) { heard += "click "; };
+  button->onClick.Add(click);
+  trigger->onClick.Add(click);
+  EXPECT_EQ(hold(), "long ");
+  heard.clear();
+  drive.Tap(middle);
+  EXPECT_EQ(heard, "click click ");
+
+  trigger->onLongPress.Add(
+      [this](engine::Ref<engine::SceneObject>) { UIEventTriggerExtra::LeaveClick(trigger); });
+  EXPECT_EQ(hold(), "long click click ");
+  trigger->onLongPress.Clear();
+  EXPECT_EQ(hold(), "click click ");
+  trigger->onPressKeep.Add([this](engine::Ref<engine::SceneObject>) { heard += "again "; });
+  EXPECT_EQ(hold(), "again again ");
+}
+
+TEST_F(UIEventTriggerExtraTest, WhatIsSwitchedOffWhileHeldHearsTheEndAndDoesNotGoOn) {
+  trigger->onPressKeep.Add([this](engine::Ref<engine::SceneObject>) { heard += "again "; });
+  trigger->onRelease.Add([this](engine::Ref<engine::SceneObject>) { heard += "released "; });
+  const engine::Ref<engine::SceneObject> object = trigger->Object();
+  const std::pair<const char*, std::function<void(bool)>> ways[] = {
+      {"object", [&](bool on) { object->SetActive(on); }},
+      {"component", [&](bool on) { trigger->SetEnabled(on); }}};
+  for (const auto& [what, set] : ways) {
+    heard.clear();
+    drive.Press(middle);
+    set(false);
+    drive.Run(0.5);
+    drive.Release(middle);
+    set(true);
+    drive.Run(0.5);
+    EXPECT_EQ(heard, "released ") << what;
+  }
 }
 
 }  // namespace

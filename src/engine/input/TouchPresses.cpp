@@ -17,6 +17,7 @@ struct Latest {
   Vector2 position, pointer;
   Ref<Camera> camera;
   Ref<SceneObject> hovered;
+  bool clicks = false;  // the finger that is being lifted
 };
 Global<Latest> latest;
 
@@ -27,16 +28,31 @@ float DragDistance() {
 }
 
 template <class Call>
-void Tell(const Ref<SceneObject>& object, Call call) {
-  if (!object) return;
+void TellOne(const Ref<TouchHandler>& handler, Call call) {
+  try {
+    call(*handler);
+  } catch (...) {
+    ReportError(handler);
+  }
+}
+
+// Returns those who have heard it.
+template <class Call>
+std::vector<Ref<TouchHandler>> Tell(const Ref<SceneObject>& object, Call call) {
+  std::vector<Ref<TouchHandler>> heard;
+  if (!object) return heard;
   for (const Ref<TouchHandler>& handler : object->GetComponents<TouchHandler>()) {
     if (!handler || !handler->Running()) continue;
-    try {
-      call(*handler);
-    } catch (...) {
-      ReportError(handler);
-    }
+    heard.push_back(handler);
+    TellOne(handler, call);
   }
+  return heard;
+}
+
+template <class Call>
+void TellAgain(const std::vector<Ref<TouchHandler>>& heard, Call call) {
+  for (const Ref<TouchHandler>& handler : heard)
+    if (handler) TellOne(handler, call);
 }
 
 void TellOver(const Ref<SceneObject>& object, bool over) {
@@ -60,9 +76,10 @@ FrameStep hover(Phase::Input, &Hover, 200);
 void TouchPresses::Begin(const Touch& touch, const Target& target) {
   latest->position = touch.position;
   latest->camera = target.camera;
-  _presses[touch.id] = {.target = target, .over = target.object, .start = touch.position};
-  Tell(target.dragged, [](TouchHandler& handler) { handler.OnHold(true); });
-  Tell(target.object, [](TouchHandler& handler) { handler.OnPress(true); });
+  Press press{.target = target, .over = target.object, .start = touch.position};
+  press.held = Tell(target.dragged, [](TouchHandler& handler) { handler.OnHold(true); });
+  press.pressed = Tell(target.object, [](TouchHandler& handler) { handler.OnPress(true); });
+  _presses[touch.id] = std::move(press);
 }
 
 const TouchPresses::Target* TouchPresses::TargetOf(int touch) const {
@@ -106,10 +123,14 @@ void TouchPresses::_Move(Press& press, const Touch& touch, Finder objectAt) {
 
 void TouchPresses::_End(const Press& press, bool lifted) {
   if (press.dragging) Tell(press.target.dragged, [](TouchHandler& handler) { handler.OnDragEnd(); });
-  Tell(press.target.dragged, [](TouchHandler& handler) { handler.OnHold(false); });
-  Tell(press.target.object, [](TouchHandler& handler) { handler.OnPress(false); });
-  if (lifted && press.mayClick && press.over == press.target.object)
-    Tell(press.target.object, [](TouchHandler& handler) { handler.OnClick(); });
+  latest->clicks = lifted && press.mayClick && press.over == press.target.object;
+  TellAgain(press.held, [](TouchHandler& handler) { handler.OnHold(false); });
+  TellAgain(press.pressed, [](TouchHandler& handler) { handler.OnPress(false); });
+  if (latest->clicks) Tell(press.target.object, [](TouchHandler& handler) { handler.OnClick(); });
+}
+
+void TouchPresses::KeepFromClicking() {
+  latest->clicks = false;
 }
 
 Vector2 TouchPresses::Position() {

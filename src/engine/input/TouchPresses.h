@@ -1,10 +1,12 @@
 #pragma once
 
 #include <map>
+#include <vector>
 
 #include "engine/drawing/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/widgets/TouchHandler.h"
 
 namespace engine {
 
@@ -23,8 +25,13 @@ class TouchPresses {
   void Begin(const Touch& touch, const Target& target);
   // None for a finger that came down elsewhere.
   const Target* TargetOf(int touch) const;
-  // In each further frame. A finger that no longer counts is as good as taken away.
+  // In each further frame. A finger that no longer counts is as good as taken away. Whoever has heard that it
+  // came down also hears of its end, even when switched off by then.
   void Follow(const Touch& touch, Finder objectAt, bool counts = true);
+
+  // For a handler that hears that its finger is lifted: it has done something because it was held, so this is
+  // no click.
+  static void KeepFromClicking();
 
   // The touch that is being handled, or the last one, in pixels of the window.
   static Vector2 Position();
@@ -34,9 +41,11 @@ class TouchPresses {
   static Vector2 Distance(Vector2 pixels, const Ref<SceneObject>& below);
 
  private:
+  using Handlers = std::vector<Ref<TouchHandler>>;
   struct Press {
     Target target;
-    Ref<SceneObject> over;  // what lies below the finger now
+    Handlers held, pressed;  // who has heard that it came down
+    Ref<SceneObject> over;   // what lies below the finger now
     Vector2 start;
     bool dragging = false, mayClick = true;
   };

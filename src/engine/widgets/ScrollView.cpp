@@ -131,11 +131,11 @@ Ref<ScrollView> DragScroll::_Target() const {
 
 void DragScroll::OnPress(bool down) {
   Ref<ScrollView> view = _Target();
-  if (!view || !view->Running()) return;
-  if (down)
-    view->Hold();
-  else
+  if (!view) return;
+  if (!down)
     view->LetGo();
+  else if (view->Running())
+    view->Hold();
 }
 
 // The way until a touch counts as a drag is left out, so that nothing jumps.

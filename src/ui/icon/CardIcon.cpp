@@ -280,7 +280,7 @@ void CardIcon::_OnLongPress() {
 
 void CardIcon::OpenCardView(bool /*showTab*/, bool /*showLock*/) {
   std::shared_ptr<Card> card = GetCard();
-  if (!card) return;
+  if (!card) return UIEventTriggerExtra::LeaveClick(buttonExtra());
   SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_0000);
   bool isFriend = _isReadOnly || card->isHelper();
   Ref<CharactorView> details = CardCanvasView::Open<CharactorView>();

@@ -5,6 +5,7 @@
 #include "data/cards/Tutor.h"
 #include "foundation/system/Debug.h"
 #include "screens/cards/detail/TutorCardView.h"
+#include "ui/UIEventTriggerExtra.h"
 #include "ui/icon/CardIcon.h"
 #include "ui/icon/CardIconLongManager.h"
 
@@ -111,7 +112,7 @@ void CardIconLong::_OnLongPress() {
 
 void CardIconLong::OpenCardView(bool showTab, bool showLock) {
   Debug::Log("CardIcon::OpenCardView ");
-  if (!_cardCache) return;
+  if (!_cardCache) return UIEventTriggerExtra::LeaveClick(buttonExtra());
   SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_0000);
   if (auto tutor = std::dynamic_pointer_cast<Tutor>(_cardCache))
     TutorCardView::OpenCardView(tutor, {{"ShowTab", showTab}, {"ShowLock", showLock}}, {}, true);

@@ -168,12 +168,18 @@ TEST(CardGrids, ALongPressOpensTheDetailsAndChoosesNothing) {
   TestServer server;
   Browser player(server, {.gets = "20,2,1002"});
   OpenBatchSale(player);
-  player.GetDrive().Press(player.PlaceOfCard(1002));
-  player.Waits(0.6);
-  player.GetDrive().Release(player.PlaceOfCard(1002));
-  player.Settles();
-  EXPECT_TRUE(player.Find("Card/Lock"));
-  EXPECT_THAT(player.Numbered(), IsEmpty());
+  // The first time, the card's figure is still to be loaded when the finger lets go.
+  for (const char* figure : {"new", "known"}) {
+    player.GetDrive().Press(player.PlaceOfCard(1002));
+    player.Waits(0.6);
+    player.GetDrive().Release(player.PlaceOfCard(1002));
+    player.Settles();
+    EXPECT_TRUE(player.Find("Card/Lock")) << figure;
+    player.GoesBack();
+    EXPECT_THAT(player.Numbered(), IsEmpty()) << figure;
+  }
+  player.TapsCards({1002});
+  EXPECT_THAT(player.Numbered(), ElementsAre(1002));
 }
 
 TEST(CardGrids, HeroesAreSoldUnlessTheServerRefuses) {

@@ -78,7 +78,6 @@ Ref<Button> Unit::_MakeButton(const Thing& sprite) {
   button->fadeSeconds = 0;
   button->onClick.Add(Action<Thing>(main, &GrowthSkillView::OnClickButton));
   const auto touch = sprite->AddComponent<UIEventTriggerExtra>();
-  touch->onPress.Add(Action<>(this, &Unit::_OnPress));
   touch->onLongPress.Add({this, &Unit::_OnHold});
   touch->onRelease.Add(Action<>(main, &GrowthSkillView::SkillPopupClose));
   touch->onDragStart.Add(Action<>(main, &GrowthSkillView::SkillPopupClose));
@@ -141,7 +140,6 @@ void Unit::_UpdateButton() {
 // ---- Touch
 
 void Unit::_OnHold(Thing button) {
-  _wasHeld = true;
   const auto found = std::ranges::find(btnOn, button->GetComponent<Button>());
   if (found == btnOn.end())
     main->SkillPopupOpen(*this);
@@ -150,7 +148,6 @@ void Unit::_OnHold(Thing button) {
 }
 
 void Unit::PressLearn(int level) {
-  if (std::exchange(_wasHeld, false)) return;
   const auto [data, skill, isNew] = unitData;
   const int before = skill->learningCount(), goal = level == before ? level - 1 : level;
   SoundManager::GetInstance()->PlaySoundEffect(goal > before ? SfxId::SE_0000 : SfxId::SE_0001);

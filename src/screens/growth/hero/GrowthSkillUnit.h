@@ -54,8 +54,5 @@ class GrowthSkillUnit : public SimpleOptionItem {
   engine::Ref<engine::Button> _MakeButton(const Thing& sprite);
   void _PlaceButtons(bool isGolden);
   void _UpdateButton();
-  void _OnPress() { _wasHeld = false; }
   void _OnHold(Thing button);
-
-  bool _wasHeld = false;  // to be read about, not to be learned
 };

@@ -38,7 +38,8 @@ bool HeroInventoryView::_IsDisabled(const Card& card) const {
 }
 
 void HeroInventoryView::_OpenDetails(Ref<CardIcon> icon) const {
-  if (_isOpenCharaCade) icon->OpenCardView(_showTabAndLockWhenOpenCardView, _showTabAndLockWhenOpenCardView);
+  if (!_isOpenCharaCade) return UIEventTriggerExtra::LeaveClick(icon->buttonExtra());
+  icon->OpenCardView(_showTabAndLockWhenOpenCardView, _showTabAndLockWhenOpenCardView);
 }
 
 void HeroInventoryView::_OnTapCard(HeroInventoryViewUnit& cell) {
