@@ -9,6 +9,7 @@
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/CanvasLayout.h"
 #include "engine/canvas/CanvasOrder.h"
+#include "engine/canvas/CanvasScroll.h"
 #include "engine/drawing/PixelGrid.h"
 #include "engine/objects/Global.h"
 #include "engine/scene/Engine.h"
@@ -177,6 +178,7 @@ const std::vector<Canvas::Element>& Canvas::_Elements() const {
 void Canvas::_Collect(const SceneObject& object, Element around) const {
   if (!object.Active()) return;
   around.graphic = nullptr;
+  around.scroll = nullptr;
   for (Component* component : object.Components()) {
     if (!component->Enabled()) continue;
     if (auto* graphic = SceneObject::Cast<CanvasGraphic>(component)) {
@@ -187,22 +189,28 @@ void Canvas::_Collect(const SceneObject& object, Element around) const {
     } else if (auto* mask = SceneObject::Cast<CanvasMask>(component)) {
       mask->_outer = around.mask;
       around.mask = mask;
+    } else if (auto* scroll = SceneObject::Cast<CanvasScroll>(component)) {
+      around.scroll = scroll;
     }
   }
-  if (around.graphic) _elements.push_back(around);
+  if (around.graphic || around.scroll) _elements.push_back(around);
   for (const SceneObject* child : object.Children()) _Collect(*child, around);
+}
+
+// What scrolls can be pulled wherever a finger comes down, also between its rows.
+bool Canvas::Element::TakesTouchAt(Vector3 point) const {
+  if (!takesTouches || (mask && !mask->Shows(point))) return false;
+  if (graphic && graphic->takesTouches) return graphic->Covers(point);
+  return scroll && scroll->Object()->GetComponent<CanvasRect>()->Covers(point) && scroll->TakesDrags();
 }
 
 Ref<SceneObject> Canvas::ObjectAt(Vector2 windowPoint) const {
   if (_IsWithinAnother() || Cover()) return {};
   Vector3 point = WorldPoint(windowPoint);
   const std::vector<Element>& elements = _Elements();
-  for (auto element = elements.rbegin(); element != elements.rend(); ++element) {
-    const CanvasGraphic& graphic = *element->graphic;
-    if (graphic.takesTouches && element->takesTouches && graphic.Covers(point) &&
-        (!element->mask || element->mask->Shows(point)))
-      return graphic.Object();
-  }
+  for (auto element = elements.rbegin(); element != elements.rend(); ++element)
+    if (element->TakesTouchAt(point))
+      return element->graphic ? element->graphic->Object() : element->scroll->Object();
   return {};
 }
 
@@ -233,7 +241,7 @@ bool Canvas::_FindFarOut() {
   Ref<SceneObject> farRow;  // its parts follow it, and need no test of their own
   bool changed = false;
   for (Element& element : _elements) {
-    if (!element.mask) continue;
+    if (!element.mask || !element.graphic) continue;
     if (std::exchange(mask, element.mask) != element.mask) {
       Ref<CanvasRect> window = mask->Object()->GetComponent<CanvasRect>();
       near = window ? std::optional(WorldBounds(*window, Margin)) : std::nullopt;
@@ -254,6 +262,7 @@ bool Canvas::_UpdatePictures() {
   std::pair textsFor(TextLayout::PicturesVersion(), PixelsPerUnit());
   bool newTexts = std::exchange(_textsFor, textsFor) != textsFor, changed = false;
   for (const Element& element : _elements) {
+    if (!element.graphic) continue;
     CanvasGraphic& graphic = *element.graphic;
     if (newTexts && graphic.GetMaterial() == TextLayout::Material()) graphic._filled = false;
     if (element.isFarOut) continue;
@@ -297,7 +306,7 @@ void Canvas::_Build() {
   const PixelGrid pixels(*GetCamera(), Object()->ToWorld());
   size_t count = 0;
   for (const Element& element : _elements) {
-    if (element.isFarOut) continue;
+    if (element.isFarOut || !element.graphic) continue;
     const CanvasGraphic& graphic = *element.graphic;
     Color color = graphic.PictureColor() * graphic._tint;
     color.a *= element.alpha;

@@ -11,6 +11,7 @@ namespace engine {
 
 class CanvasGraphic;
 class CanvasMask;
+class CanvasScroll;
 
 // The root of a screen of the canvas toolkit. It covers what its camera shows, and draws the graphics below
 // it in the order of the tree, the later ones in front. Of several canvases, the one of higher sorting order
@@ -62,10 +63,13 @@ class Canvas : public CanvasRect, public Drawable, public Coverable {
  private:
   struct Element {
     CanvasGraphic* graphic = nullptr;
-    float alpha = 1;  // of the groups around it
+    const CanvasScroll* scroll = nullptr;  // on the same object, which may have no picture
+    float alpha = 1;                       // of the groups around it
     bool takesTouches = true;
     const CanvasMask* mask = nullptr;  // the innermost
     bool isFarOut = false;             // of its mask, like most rows of a long list: it gets no picture
+
+    bool TakesTouchAt(Vector3 point) const;
   };
   struct Part {  // one draw call
     std::shared_ptr<Material> material;

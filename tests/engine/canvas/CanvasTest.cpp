@@ -5,6 +5,7 @@
 #include "engine/canvas/CanvasLayout.h"
 #include "engine/canvas/CanvasScroll.h"
 #include "engine/canvas/CanvasSlider.h"
+#include "engine/canvas/CanvasText.h"
 #include "engine/canvas/CanvasToggle.h"
 #include "engine/input/Wheel.h"
 #include "engine/scene/Template.h"
@@ -234,6 +235,27 @@ TEST_F(CanvasTest, ADragOnAButtonScrolls) {
   content->SetHeight(100);
   drive.Frame();
   EXPECT_EQ(content->Object()->LocalPosition().y, 50);
+}
+
+// Its rows take no touch, and there may be gaps between them.
+TEST_F(CanvasTest, AListOfTextsCanBePulledAnywhereWhileItHasMoreToShow) {
+  PutButton("Behind", {0, 0});
+  Ref<CanvasRect> view = Put<CanvasRect>("View", {0, 0}, {200, 200});
+  view->Object()->AddComponent<CanvasMask>();
+  Ref<CanvasScroll> scroll = view->Object()->AddComponent<CanvasScroll>();
+  scroll->content = Put<CanvasRect>("Content", {0, 0}, {200, 500}, view->Object());
+  Put<CanvasText>("Line", {0, 220}, {200, 40}, scroll->content->Object());
+  scroll->SetPosition({0, 1});
+  drive.Drag({320, 568 - 50}, {320, 568 + 90}, 0.3);
+  drive.Run(1);
+  EXPECT_GT(scroll->content->Object()->LocalPosition().y, -100);
+  drive.Tap({320, 568});
+  EXPECT_EQ(clicked, "");
+
+  scroll->content->SetHeight(150);
+  drive.Frame();
+  drive.Tap({320, 568});
+  EXPECT_EQ(clicked, "Behind");
 }
 
 TEST_F(CanvasTest, TogglesOfAGroupTellInOrder) {
