@@ -25,17 +25,19 @@ struct Measuring {
   bool inactiveToo, childrenToo;
   Bounds box{};
 
-  void Add(const engine::Corners& corners) {
-    for (const Vector3& corner : corners) box.Include(relativeTo.LocalPoint(corner));
+  void Add(const SceneObject& object, engine::Rect rect) {
+    const engine::Matrix4 place = engine::WidgetTree::PlaceIn(relativeTo, object);
+    for (float x : {rect.Left(), rect.Right()})
+      for (float y : {rect.Bottom(), rect.Top()}) box.Include(place.Point({x, y}));
   }
   void Visit(SceneObject& object, bool isRoot) {
     if (!inactiveToo && !object.ActiveInScene()) return;
     if (Ref<Panel> panel = isRoot ? Ref<Panel>() : object.GetComponent<Panel>()) {
       if (!panel->Enabled()) return;
-      if (panel->Clipping()) return Add(panel->ClippingCorners());
+      if (panel->Clipping()) return Add(object, panel->Clipping()->GetRect());
     }
     if (Ref<Widget> widget = object.GetComponent<Widget>(); widget && widget->Enabled()) {
-      Add(widget->WorldCorners());
+      Add(object, widget->LocalRect());
       object.SetLocalScale({1, 1, 1});
       if (!childrenToo && isRoot) return;
     }
@@ -107,11 +109,11 @@ float PsdUITools::GetUnKnownObjectHeightAccurate(Object go, bool considerInactiv
 }
 
 int PsdUITools::GetUnKnownObjectHeight(Object go, bool considerInactive) {
-  return static_cast<int>(GetUnKnownObjectHeightAccurate(go, considerInactive));
+  return engine::WidgetTree::WholeUnits(GetUnKnownObjectHeightAccurate(go, considerInactive));
 }
 
 int PsdUITools::GetUnKnownObjectWidth(Object go, bool considerInactive) {
-  return go ? static_cast<int>(CalculateRelativeWidgetBounds(go, go, considerInactive).Size().x)
+  return go ? engine::WidgetTree::WholeUnits(CalculateRelativeWidgetBounds(go, go, considerInactive).Size().x)
             : UnknownSize;
 }
 

@@ -29,6 +29,30 @@ class NumberRow : public SimpleGridItem {
 };
 DESCRIBE(NumberRow, SimpleGridItem)
 
+// A row of an entry whose height may change, seen or not.
+class GrowingRow : public SimpleOptionItem {
+ public:
+  static const ClassInfo& Class();
+  static inline std::array<int, 40> heights;
+
+  void ItemCreate(const Value& data) override {
+    _entry = static_cast<size_t>(*data.Get<int>());
+    if (_growth) _growth->Kill();
+    Object()->GetComponent<Widget>()->SetHeight(heights[_entry]);
+  }
+  float ItemSizeUpdate(const Value&) override {
+    heights[_entry] = 240 - heights[_entry];
+    _growth = Tween::To(Object()->GetComponent<Widget>(), &Widget::Height, &Widget::SetHeight,
+                        heights[_entry], 0.3);
+    return 0.3f;
+  }
+
+ private:
+  size_t _entry = 0;
+  Ref<Tween> _growth;
+};
+DESCRIBE(GrowingRow, SimpleOptionItem)
+
 struct Listener : Owner, ListPrefabListener, GridPrefabListener {
   void ListItemOnClick(Ref<SimpleListPrefab>, Ref<SimpleOptionItem> item, const Value& data) override {
     first();
@@ -140,6 +164,81 @@ TEST_F(ListTest, FollowsARowThatGrows) {
   list->UpdateItemSize(0, false);
   drive.Run(0.6);
   EXPECT_EQ(Rows(list), "1:45 2:145 3:300 ");
+}
+
+// Rounding on the way through the world would take a unit from each row, and the last ones from the view.
+TEST_F(ListTest, TheLastRowIsReachedWhereverTheListLies) {
+  std::vector<int> data(100, 24);
+  auto list = MakeList(data, false);
+  list->Object()->SetPosition({0.37f, 131.7f, 0});
+  list->RefreshListWithData(data, true);
+  list->GoToBot(false);
+  EXPECT_EQ(Position(list), 100 * 34 - 400);
+  EXPECT_EQ(Rows(list).substr(Rows(list).size() - 7), "99:383 ");
+}
+
+TEST_F(ListTest, WhatGlidesGoesOnWhenTheListIsRefreshedInPlace) {
+  const std::vector<int> data(100, 90);
+  auto list = MakeList(data, true);
+  drive.Drag({320, 500}, {320, 762}, 0.1);
+  ASSERT_TRUE(list->scrollView->Moving());
+  const float before = Position(list);
+  list->RefreshListWithData(data, false);
+  EXPECT_EQ(Position(list), before);
+  drive.Run(0.2);
+  EXPECT_GT(Position(list), before + 10);
+
+  list->ShowListItem(0, false);
+  drive.Drag({320, 762}, {320, 500}, 0.1);
+  ASSERT_LT(Position(list), -20);
+  list->RefreshListWithData(data, false);
+  drive.Run(2);
+  EXPECT_NEAR(Position(list), 0, 0.5);
+}
+
+TEST_F(ListTest, RowsLieBelowEachOtherWhateverHappensToThem) {
+  GrowingRow::heights.fill(90);
+  std::vector<int> data(GrowingRow::heights.size());
+  std::iota(data.begin(), data.end(), 0);
+  Ref<SceneObject> row = SceneObject::Create("Row");
+  row->AddComponent<Widget>()->SetSize(500, 90);
+  auto list = SimpleListPrefab::CreatePrefab(600, 400, Ref<SimpleOptionItem>(row->AddComponent<GrowingRow>()),
+                                             data, &listener);
+  Show(list);
+  Random::Seed(1);
+  const auto any = [](size_t count) { return Random::Range(0, static_cast<int>(count)); };
+  for (int step = 1; step <= 150; ++step) {
+    const int entry =
+        list->GetShowItems().empty() || any(3) == 0
+            ? any(data.size())
+            : std::stoi(list->GetShowItems()[static_cast<size_t>(any(list->GetShowItems().size()))]
+                            ->Object()
+                            ->Name()
+                            .substr(11));
+    const std::function<void()> actions[] = {
+        [&] { list->UpdateItemSize(entry, any(2) == 0); },
+        [&] {
+          GrowingRow::heights[static_cast<size_t>(entry)] = 60 + any(100);
+          list->RefreshItem(entry);
+        },
+        [&] { list->ShowListItem(entry, true); },
+        [&] {
+          drive.Drag({320, 568}, {320, 568 + static_cast<float>(any(300)) - 150}, 0.1);
+        },
+        [&] { list->RefreshListWithData(data, any(4) == 0); },
+        [&] { list->GoToBot(true); }};
+    actions[any(std::size(actions))]();
+    drive.Run(any(4) * 0.1);
+    if (step % 10) continue;
+    drive.Run(2);
+    float below = 0;
+    for (const auto& shown : list->GetShowItems()) {
+      const float middle = -shown->Object()->LocalPosition().y, half = shown->GetItemHeight() / 2;
+      if (below > 0)
+        EXPECT_NEAR(middle - half, below + 10, 0.1f) << shown->Object()->Name() << ", step " << step;
+      below = middle + half;
+    }
+  }
 }
 
 TEST_F(ListTest, NewDataKeepsThePlaceOrGoesToTheTop) {

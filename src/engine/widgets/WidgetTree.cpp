@@ -6,24 +6,43 @@
 
 namespace engine {
 
+static Matrix4 ToParent(const SceneObject& object) {
+  return Matrix4::Placement(object.LocalPosition(), object.LocalRotation(), object.LocalScale());
+}
+
+Matrix4 WidgetTree::PlaceIn(const SceneObject& relativeTo, const SceneObject& object) {
+  Matrix4 place;
+  for (const SceneObject* above = &object; above != &relativeTo; above = above->Parent().Get()) {
+    if (!above) return relativeTo.ToWorld().Inverse() * object.ToWorld();
+    place = ToParent(*above) * place;
+  }
+  return place;
+}
+
+int WidgetTree::WholeUnits(float length) {
+  constexpr float Rounding = 1.0f / 256;
+  return static_cast<int>(length + Rounding);
+}
+
 Bounds WidgetTree::Measure(const SceneObject& root, const SceneObject& relativeTo, bool inactiveToo) {
-  Matrix4 toTarget = relativeTo.ToWorld().Inverse();
   Bounds box;
-  auto include = [&](const Corners& corners) {
-    for (Vector3 corner : corners) box.Include(toTarget.Point(corner));
+  auto include = [&box](const Matrix4& place, Rect rect) {
+    for (Vector2 corner : {Vector2(rect.Left(), rect.Bottom()), Vector2(rect.Left(), rect.Top()),
+                           Vector2(rect.Right(), rect.Top()), Vector2(rect.Right(), rect.Bottom())})
+      box.Include(place.Point(corner));
   };
-  auto visit = [&](const SceneObject& object, auto& self) -> void {
+  auto visit = [&](const SceneObject& object, const Matrix4& place, auto& self) -> void {
     if (!inactiveToo && !object.Active()) return;
     if (&object != &root)
       if (Ref<Panel> panel = object.GetComponent<Panel>()) {
         if (!panel->Enabled()) return;
-        if (panel->Clipping()) return include(panel->ClippingCorners());
+        if (panel->Clipping()) return include(place, panel->Clipping()->GetRect());
       }
     if (Ref<Widget> widget = object.GetComponent<Widget>(); widget && widget->Enabled())
-      include(widget->WorldCorners());
-    for (const SceneObject* child : object.Children()) self(*child, self);
+      include(place, widget->LocalRect());
+    for (const SceneObject* child : object.Children()) self(*child, place * ToParent(*child), self);
   };
-  visit(root, visit);
+  visit(root, PlaceIn(relativeTo, root), visit);
   return box;
 }
 

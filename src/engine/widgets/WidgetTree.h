@@ -11,6 +11,10 @@ Bounds Measure(const SceneObject& object, const SceneObject& relativeTo, bool in
 inline Bounds Measure(const SceneObject& object, bool inactiveToo = false) {
   return Measure(object, object, inactiveToo);
 }
+// From an object's coordinates to those of another. Below that one, its own place in the world adds nothing.
+Matrix4 PlaceIn(const SceneObject& relativeTo, const SceneObject& object);
+// Of a measured length. A last unit that only rounding has made smaller counts.
+int WholeUnits(float length);
 
 // One more than the greatest depth; 0 without widgets.
 int NextDepth(const SceneObject& object);

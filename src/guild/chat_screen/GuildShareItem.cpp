@@ -1,7 +1,5 @@
 #include "guild/chat_screen/GuildShareItem.h"
 
-#include <cmath>
-
 #include "data/game/GameConst.h"
 #include "foundation/text/Locale.h"
 #include "guild/GuildLogic.h"
@@ -64,11 +62,6 @@ void GuildShareItem::ItemCreate(const engine::Value& data) {
     case GuildShareItemType::Count:
       return;
   }
-}
-
-// The list drops fractions, so a hair too little would cost a unit in every row.
-float GuildShareItem::GetItemHeight() {
-  return std::round(SimpleOptionItem::GetItemHeight());
 }
 
 void GuildShareItem::SetupMemberLevelUILabel(Ref<engine::Label> label) const {

@@ -15,7 +15,6 @@ class GuildShareItem : public SimpleOptionItem {
   static const engine::ClassInfo& Class();
 
   void ItemCreate(const engine::Value& data) override;  // a shared `GuildShareItemInfo`
-  float GetItemHeight() override;
 
   const GuildShareItemInfo& infoData() const { return *_infoData; }
   // The sender's title, in its style.

@@ -15,7 +15,6 @@ DESCRIBE(SimpleListPrefab, engine::Component)
 namespace {
 
 constexpr float AnimTime = 0.5f;
-constexpr float Same = 0.01f;  // heights that differ by less
 const std::string RowName = "listItem - ";
 
 }  // namespace
@@ -50,6 +49,7 @@ void SimpleListPrefab::_SetUp(int listWidth, int listHeight, Row itemPrefab, Val
     _sampleOffset = _sample->GetItemOffsetY();
     _AddSetUIButton(_sample);
   }
+  _rows.SetUp(_sample, startPointT, recycleBinT);
   _SetUpListData(std::move(data));
   UpdateListSize(listWidth, listHeight);
 }
@@ -109,6 +109,7 @@ void SimpleListPrefab::SetZPos(float z) {
 // --- Its elements ---
 
 void SimpleListPrefab::_SetUpListData(Values data) {
+  _rows.ParkAll();
   _listData.resize(data.size());
   for (size_t i = 0; i < data.size(); ++i)
     _listData[i] = {.data = std::move(data[i]), .sizeChecked = _isFixedSize};
@@ -121,24 +122,24 @@ void SimpleListPrefab::_AddData(engine::Value element) {
 }
 
 void SimpleListPrefab::RefreshList(bool toTop) {
-  _FinishSizeUpdate();
   _StopScrolling();
-  float position = toTop ? static_cast<float>(-_topPadding) : _Position();
-  if (!toTop) _MeasureRows(_positions.RowAt(position + static_cast<float>(_listHeight)) + 1);
-  _ParkAll();
+  _rows.ParkAll();
+  if (!toTop) _MeasureRows(_Seen().last + 1);
   _UpdateContent();
-  _SetPosition(std::min(position, static_cast<float>(_LowestPosition())));
+  if (toTop)
+    _SetPosition(static_cast<float>(-_topPadding));
+  else
+    _StayWithinEnds();
 }
 
 void SimpleListPrefab::QuickRefreshList() {
-  for (size_t i = 0; i < _showItems.size(); ++i)
-    SimpleOptionItem::Fill(_showItems[i], _Data(_firstItemIndex + static_cast<int>(i)));
+  for (int i = _rows.First(); i < _rows.End(); ++i) SimpleOptionItem::Fill(_rows.Find(i), _Data(i));
 }
 
 void SimpleListPrefab::RefreshItem(int index) {
   if (index < 0 || index >= _EntryCount()) return;
   _listData[static_cast<size_t>(index)].sizeChecked = _isFixedSize;
-  Row row = _ShownRow(index);
+  Row row = _rows.Find(index);
   if (!row) return;
   SimpleOptionItem::Fill(row, _Data(index));
   if (!_Measure(row, index)) return;
@@ -149,21 +150,12 @@ void SimpleListPrefab::RefreshItem(int index) {
 // --- Where its rows lie ---
 
 engine::Vector3 SimpleListPrefab::_PlaceOf(int index) const {
-  return {0, -(_Top(index) + _Bottom(index)) / 2 - _listData[static_cast<size_t>(index)].offset};
+  return {0, -_positions.Middle(index) - _listData[static_cast<size_t>(index)].offset};
 }
 
-SimpleListPrefab::Range SimpleListPrefab::_VisibleRange() const {
-  double top = _Position(), half = _itemPadding / 2;
-  // One that only touches the edge counts, too.
-  int first = _positions.RowAt(top + _itemPadding - half - 0.001),
-      last = _positions.RowAt(top + _listHeight - half);
-  return {first, std::min(last, _EntryCount() - 1)};
-}
-
-SimpleListPrefab::Row SimpleListPrefab::_ShownRow(int index) const {
-  int place = index - _firstItemIndex;
-  return place >= 0 && place < static_cast<int>(_showItems.size()) ? _showItems[static_cast<size_t>(place)]
-                                                                   : Row();
+RowPositions::Range SimpleListPrefab::_Seen() const {
+  const double top = _Position();
+  return _positions.Between(top, top + _listHeight);
 }
 
 bool SimpleListPrefab::_Measure(const Row& row, int index) {
@@ -172,7 +164,7 @@ bool SimpleListPrefab::_Measure(const Row& row, int index) {
   if (!entry.sizeChecked) {
     float height = row->GetItemHeight();
     entry.offset = row->GetItemOffsetY();
-    changed = std::abs(height - _positions.Height(index)) >= Same;
+    changed = std::abs(height - _positions.Height(index)) >= SimpleOptionItem::SameHeight;
     if (changed) _positions.SetHeight(index, height);
   }
   if (row->boxCollider) {
@@ -193,16 +185,12 @@ void SimpleListPrefab::_MeasureRows(int count) {
     entry.offset = _sample->GetItemOffsetY();
     entry.sizeChecked = true;
   }
+  _UpdateContent();
+  _PlaceRows(false);
 }
 
 void SimpleListPrefab::_PlaceRows(bool anim) {
-  for (size_t i = 0; i < _showItems.size(); ++i) {
-    engine::Vector3 place = _PlaceOf(_firstItemIndex + static_cast<int>(i));
-    if (anim)
-      engine::Tween::Move(_showItems[i]->Object(), place, AnimTime)->SetEase(engine::Ease::InOutCubic);
-    else
-      _showItems[i]->Object()->SetLocalPosition(place);
-  }
+  for (int i = _rows.First(); i < _rows.End(); ++i) _rows.Find(i)->PutAt(_PlaceOf(i), anim ? AnimTime : 0);
 }
 
 void SimpleListPrefab::_UpdateContent() {
@@ -214,99 +202,48 @@ void SimpleListPrefab::_UpdateContent() {
 
 // --- The rows that are seen ---
 
-// Parks what has left the view and fills the gaps. Rows that turn out to have another height than expected
-// move those below them.
+// Rows that turn out to have another height than expected move those below them.
 void SimpleListPrefab::_Fill() {
   if (std::exchange(_filling, true)) return;
   try {
-    _FillGaps();
+    bool changed = false;
+    for (;;) {
+      const auto [first, last] = _Seen();
+      _rows.ParkAllBut(first, last);
+      const std::optional<int> missing = _rows.Missing(first, last);
+      if (!missing) break;
+      changed |= _ShowRow(*missing);
+    }
+    if (changed) {
+      _UpdateContent();
+      _PlaceRows(false);
+    }
   } catch (...) {
     engine::ReportError(this);
   }
   _filling = false;
 }
 
-void SimpleListPrefab::_FillGaps() {
-  bool changed = false;
-  for (;;) {
-    Range range = _VisibleRange();
-    while (!_showItems.empty() && _firstItemIndex < range.first) {
-      _ParkRow(0);
-      ++_firstItemIndex;
-    }
-    auto end = [this] { return _firstItemIndex + static_cast<int>(_showItems.size()); };
-    while (!_showItems.empty() && end() - 1 > range.last) _ParkRow(_showItems.size() - 1);
-    if (_showItems.empty()) _firstItemIndex = range.first;
-    if (range.first > range.last || !_sample) break;
-    if (_firstItemIndex > range.first)
-      changed |= _TakeRow(--_firstItemIndex, true);
-    else if (end() <= range.last)
-      changed |= _TakeRow(end(), false);
-    else
-      break;
-  }
-  if (changed) {
-    _UpdateContent();
-    _PlaceRows(false);
-  }
-}
-
-bool SimpleListPrefab::_TakeRow(int index, bool atTop) {
-  Row row;
-  if (_hideItems.empty()) {
-    row = _sample->Object()->Copy(startPointT)->GetComponent<SimpleOptionItem>();
-  } else {
-    row = _hideItems.back();
-    _hideItems.pop_back();
-    row->Object()->SetParent(startPointT, SceneObject::Keep::Local);
-  }
+bool SimpleListPrefab::_ShowRow(int index) {
+  const Row row = _rows.Show(index);
   char number[16];
   _name.assign(RowName).append(number, std::to_chars(number, number + sizeof number, index).ptr);
   row->Object()->SetName(_name);
-  row->Object()->SetLocalScale({1, 1, 1});
-  _showItems.insert(atTop ? _showItems.begin() : _showItems.end(), row);
   SimpleOptionItem::Fill(row, _Data(index));
   if (index >= _EntryCount()) return false;  // the row has refreshed the list
   bool changed = _Measure(row, index);
-  row->Object()->SetLocalPosition(_PlaceOf(index));
+  row->PutAt(_PlaceOf(index));
   return changed;
-}
-
-void SimpleListPrefab::_ParkRow(size_t place) {
-  Row row = _showItems[place];
-  auto entry = static_cast<size_t>(_firstItemIndex) + place;
-  _showItems.erase(_showItems.begin() + static_cast<ptrdiff_t>(place));
-  row->isFocus = false;
-  row->Object()->SetParent(recycleBinT, SceneObject::Keep::Local);
-  bool isChanging = entry < _listData.size() && std::exchange(_listData[entry].sizeUpdating, false);
-  row->checkHeight = isChanging ? _positions.Height(static_cast<int>(entry)) : 0;
-  (isChanging ? _transItems : _hideItems).push_back(row);
-}
-
-void SimpleListPrefab::_ParkAll() {
-  while (!_showItems.empty()) _ParkRow(_showItems.size() - 1);
-}
-
-void SimpleListPrefab::CleanUpItem() {
-  for (std::vector<Row>* rows : {&_showItems, &_hideItems, &_transItems}) {
-    for (const Row& row : *rows) {
-      if (!row) continue;
-      row->ItemClearUp();
-      engine::Destroy(row->Object());
-    }
-    rows->clear();
-  }
 }
 
 // --- Rows that change their size ---
 
 void SimpleListPrefab::UpdateItemSize(int index, bool isFocus) {
   if (index < 0 || index >= _EntryCount()) return;
-  ListData& entry = _listData[static_cast<size_t>(index)];
-  entry.sizeChecked = false;
-  Row row = _ShownRow(index);
+  _listData[static_cast<size_t>(index)].sizeChecked = false;
+  Row row = _rows.Find(index);
   if (!row) return;
-  _itemUpdating = entry.sizeUpdating = true;
+  _itemUpdating = row->isResizing = true;
   row->isFocus = isFocus;
   constexpr double Rest = 0.1;  // for what the row does after its animation
   _followUntil = std::max(_followUntil, engine::Time::Now() + row->ItemSizeUpdate(_Data(index)) + Rest);
@@ -315,36 +252,23 @@ void SimpleListPrefab::UpdateItemSize(int index, bool isFocus) {
 void SimpleListPrefab::OnLateUpdate() {
   if (!_itemUpdating) return;
   bool changed = false;
-  for (size_t i = 0; i < _showItems.size(); ++i) {
-    int index = _firstItemIndex + static_cast<int>(i);
-    if (_listData[static_cast<size_t>(index)].sizeUpdating) changed |= _Measure(_showItems[i], index);
-  }
+  for (int i = _rows.First(); i < _rows.End(); ++i)
+    if (const Row row = _rows.Find(i); row->isResizing) changed |= _Measure(row, i);
   if (changed) {
     _UpdateContent();
     _PlaceRows(false);
-    _SetPosition(std::min(_Position(), static_cast<float>(_LowestPosition())));
+    _StayWithinEnds();
   }
-  for (size_t i = _showItems.size(); i-- > 0;)
-    if (i < _showItems.size() && _showItems[i]->isFocus)
-      _ShowListItem(_firstItemIndex + static_cast<int>(i), false);
-  std::erase_if(_transItems, [this](const Row& row) {
-    if (!row) return true;
-    float before = std::exchange(row->checkHeight, row->GetItemHeight());
-    bool isStill = std::abs(before - row->checkHeight) < Same;
-    if (isStill) _hideItems.push_back(row);
-    return isStill;
-  });
-  if (engine::Time::Now() >= _followUntil) _FinishSizeUpdate();
-}
-
-void SimpleListPrefab::_FinishSizeUpdate() {
-  if (!_itemUpdating) return;
-  _itemUpdating = !_transItems.empty();
-  for (size_t i = 0; i < _showItems.size(); ++i) {
-    ListData& entry = _listData[static_cast<size_t>(_firstItemIndex) + i];
-    _showItems[i]->isFocus = false;
-    if (std::exchange(entry.sizeUpdating, false)) entry.sizeChecked = true;
+  for (int i = _rows.End(); i-- > _rows.First();)
+    if (const Row row = _rows.Find(i); row && row->isFocus) _ShowListItem(i, false);
+  const bool isSettling = _rows.Settle();
+  if (engine::Time::Now() < _followUntil) return;
+  for (int i = _rows.First(); i < _rows.End(); ++i) {
+    const Row row = _rows.Find(i);
+    row->isFocus = false;
+    if (std::exchange(row->isResizing, false)) _listData[static_cast<size_t>(i)].sizeChecked = true;
   }
+  _itemUpdating = isSettling;
 }
 
 // --- Scrolling ---
@@ -352,6 +276,16 @@ void SimpleListPrefab::_FinishSizeUpdate() {
 void SimpleListPrefab::_SetPosition(float position) {
   scrollWrapper->SetScrollYOffset(position, 0, false);
   _Fill();
+}
+
+// Content that moves goes on, also where it springs back from beyond its lower end.
+void SimpleListPrefab::_StayWithinEnds() {
+  const auto lowest = static_cast<float>(_LowestPosition());
+  const float reach = scrollView->Moving() ? static_cast<float>(_listHeight) / 2 : 0;
+  if (_Position() > lowest + reach)
+    _SetPosition(lowest);
+  else
+    _Fill();
 }
 
 void SimpleListPrefab::_StopScrolling() {
@@ -376,12 +310,11 @@ void SimpleListPrefab::_Scroll(double position) {
 void SimpleListPrefab::ShowListItem(int index, bool anim) {
   if (index < 0 || index >= _EntryCount()) return;
   _MeasureRows(index + 1);
-  _UpdateContent();
   _ShowListItem(index, anim);
 }
 
 void SimpleListPrefab::_ShowListItem(int index, bool anim) {
-  float top = _Top(index), bottom = _Bottom(index), position = _Position(),
+  float top = _positions.Top(index), bottom = _positions.Bottom(index), position = _Position(),
         height = static_cast<float>(_listHeight);
   if (position > top || bottom - top >= height)
     _GoTo(top, anim);
@@ -392,13 +325,11 @@ void SimpleListPrefab::_ShowListItem(int index, bool anim) {
 void SimpleListPrefab::ShowListItemAsTop(int index, bool anim) {
   if (index < 0 || index >= _EntryCount()) return;
   _MeasureRows(_EntryCount());
-  _UpdateContent();
-  _GoTo(_Top(index), anim);
+  _GoTo(_positions.Top(index), anim);
 }
 
 void SimpleListPrefab::GoToBot(bool anim) {
   _MeasureRows(_EntryCount());
-  _UpdateContent();
   _GoTo(static_cast<float>(_LowestPosition()), anim);
 }
 

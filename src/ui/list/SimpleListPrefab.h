@@ -5,6 +5,7 @@
 #include "engine/animation/Tween.h"
 #include "engine/widgets/ScrollView.h"
 #include "ui/ListListeners.h"
+#include "ui/list/RecycledRows.h"
 #include "ui/list/RowPositions.h"
 #include "ui/list/ScrollParts.h"
 #include "ui/list/SimpleOptionItem.h"
@@ -63,8 +64,8 @@ class SimpleListPrefab : public engine::Component, public ScrollParts {
   void SetBottomPadding(int bottomPadding);
   void SetZPos(float z);
   bool isScrollable() const { return _listHeight < _positions.Total() + _topPadding; }
-  std::vector<Row> GetShowItems() const { return _showItems; }
-  void CleanUpItem();
+  std::vector<Row> GetShowItems() const { return _rows.Shown(); }
+  void CleanUpItem() { _rows.Destroy(); }
 
   // What a click on a row calls.
   virtual void OnClickButton(engine::Ref<engine::SceneObject> button);
@@ -96,27 +97,18 @@ class SimpleListPrefab : public engine::Component, public ScrollParts {
  private:
   struct ListData {
     engine::Value data;
-    float offset = 0;           // of the middle of the row's widgets from its origin
-    bool sizeChecked = false;   // its height is final
-    bool sizeUpdating = false;  // its row is changing its size
-  };
-  struct Range {
-    int first, last;
+    float offset = 0;          // of the middle of the row's widgets from its origin
+    bool sizeChecked = false;  // its height is final
   };
 
   void _AddData(engine::Value element);
 
-  // From the top of the content downward.
-  float _Top(int index) const {
-    return static_cast<float>(_positions.Before(index)) + static_cast<float>(_itemPadding / 2);
-  }
-  float _Bottom(int index) const { return _Top(index) + _positions.Height(index); }
   engine::Vector3 _PlaceOf(int index) const;
-  Range _VisibleRange() const;
-  Row _ShownRow(int index) const;
+  RowPositions::Range _Seen() const;
 
   float _Position() const { return scrollView->Object()->LocalPosition().y; }
   void _SetPosition(float position);
+  void _StayWithinEnds();
   void _StopScrolling();
   void _Scroll(double position);
   int _LowestPosition() const { return std::max(0, _positions.Total() - _listHeight); }
@@ -124,17 +116,13 @@ class SimpleListPrefab : public engine::Component, public ScrollParts {
   void _ShowListItem(int index, bool anim);
 
   void _Fill();
-  void _FillGaps();
-  bool _TakeRow(int index, bool atTop);
-  void _ParkRow(size_t place);
-  void _ParkAll();
+  bool _ShowRow(int index);
   // True where the height of the row is another one now.
   bool _Measure(const Row& row, int index);
   // Those that were never seen, with the help of the sample.
   void _MeasureRows(int count);
   void _PlaceRows(bool anim);
   void _UpdateContent();
-  void _FinishSizeUpdate();
 
   int _listHeight = 1, _itemPadding = 10, _topPadding = 0;
   bool _isFixedSize = false;
@@ -142,9 +130,7 @@ class SimpleListPrefab : public engine::Component, public ScrollParts {
   float _sampleHeight = 0, _sampleOffset = 0;
   std::vector<ListData> _listData;
   RowPositions _positions;
-  int _firstItemIndex = 0;
-  std::vector<Row> _showItems;  // of the entries from `_firstItemIndex` on
-  std::vector<Row> _hideItems, _transItems;
+  RecycledRows _rows;
   engine::Action<engine::Ref<SimpleListPrefab>, Row, const engine::Value&> _listener;
   engine::Ref<engine::Tween> _scrolling;
   bool _filling = false, _itemUpdating = false;

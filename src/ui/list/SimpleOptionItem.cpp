@@ -12,11 +12,19 @@ void SimpleOptionItem::Fill(engine::Ref<SimpleOptionItem> item, const engine::Va
   }
 }
 
+void SimpleOptionItem::PutAt(engine::Vector3 place, float seconds) {
+  if (_slide) _slide->Kill();
+  if (seconds > 0)
+    _slide = engine::Tween::Move(Object(), place, seconds)->SetEase(engine::Ease::InOutCubic);
+  else
+    Object()->SetLocalPosition(place);
+}
+
 float SimpleOptionItem::GetItemHeight() {
   return engine::WidgetTree::Measure(*Object()).Size().y;
 }
 int SimpleOptionItem::GetItemWidth() {
-  return static_cast<int>(engine::WidgetTree::Measure(*Object()).Size().x);
+  return engine::WidgetTree::WholeUnits(engine::WidgetTree::Measure(*Object()).Size().x);
 }
 float SimpleOptionItem::GetItemOffsetY() {
   engine::Bounds box = engine::WidgetTree::Measure(*Object());

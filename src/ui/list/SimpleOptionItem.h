@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/animation/Tween.h"
 #include "engine/objects/Value.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/TouchArea.h"
@@ -22,7 +23,16 @@ class SimpleOptionItem : public engine::Component {
   // Gives back what it holds.
   virtual void ItemClearUp() {}
 
+  // For the list: sets it down, or lets it slide there. Only the last place counts.
+  void PutAt(engine::Vector3 place, float seconds = 0);
+
+  static constexpr float SameHeight = 0.01f;  // heights that differ by less are one
+
   engine::Ref<engine::TouchArea> boxCollider;  // the list keeps it as high as the row
-  bool isFocus = false;                        // the list scrolls to show it while its size changes
+  bool isResizing = false;                     // its size changes, and the list follows it
+  bool isFocus = false;                        // the list scrolls to show it meanwhile
   float checkHeight = 0;  // as it was measured last while it waits for its animation to end
+
+ private:
+  engine::Ref<engine::Tween> _slide;
 };
