@@ -10,10 +10,12 @@
 #include "data/player/UserProfileController.h"
 #include "data/rewards/LuckyDraw.h"
 #include "data/rewards/Shop.h"
+#include "data/stages/Ranking.h"
 #include "data/stages/StageController.h"
 #include "engine/formats/Json.h"
 #include "engine/scene/SceneObject.h"
 #include "fuzz/Fuzz.h"
+#include "guild/GuildController.h"
 
 namespace {
 
@@ -41,6 +43,8 @@ Reply ReadReply(std::string_view bytes) {
 void Look(const Server::Json::LoginJson& login) {
   auto masters = MasterData::Instance();
   auto profile = UserProfileController::GetInstance()->localProfile();
+  for (const auto& tutor : profile->inventory.GetAllTutors()) tutor->orderFlag();
+  for (const auto& hero : profile->inventory.GetAllHeroes()) hero->orderFlag();
   for (const auto& tutor : profile->inventory.GetSortedTutors()) {
     tutor->numCardRequiredToLevelMax();
     tutor->pvpEventBonus();
@@ -74,6 +78,18 @@ FUZZ(Login) {
   std::string stored = profiles->SerializeLocalProfile();
   if (!profiles->DeserializeLocalProfile(stored) || profiles->SerializeLocalProfile() != stored)
     __builtin_trap();
+}
+
+FUZZ(Rankings) {
+  Guild::GuildController::GetInstance()->UpdateLocalGuilds({{"g1|1|G|d|1|1|x|Bob|4|20"}}, false);
+  auto* rankings = ZoneRankingController::GetInstance();
+  rankings->SetupRankingInfo(1, ReadReply<Server::Json::PvpListRankJson>(bytes));
+  rankings->SetupHellRankingInfo(1, ReadReply<Server::Json::HellListRankJson>(bytes));
+  const auto zone = rankings->GetRankingInfoByZoneId(1);
+  const auto hell = rankings->GetHellRankingInfoByZoneId(1);
+  for (const auto& list : {zone->myRankingList, zone->topHundredList, hell->myGuildRanking,
+                           hell->topGuildList, hell->guildMemberRanking[0], hell->guildGuildRanking[0]})
+    for (const auto& entry : list) entry->isLocalUser();
 }
 
 FUZZ(MissionEvents) {

@@ -76,21 +76,22 @@ void Card::_SetKeys(OrderFlags& flags, Order descending, int32_t complement, int
 void Card::_FillCommonKeys(OrderFlags& flags, int64_t monsterPart) const {
   flags[size_t(Order::CreateTimeDesending)] = (int64_t{0x7FFFFFFF} - _createTime) << 32 | monsterPart >> 16;
   flags[size_t(Order::CreateTimeAscending)] = int64_t{_createTime} << 32 | monsterPart >> 16;
-  auto set = [&](Order descending, int32_t value) {
-    _SetKeys(flags, descending, 0x7FFF - value, value, monsterPart);
+  auto set = [&](Order descending, int64_t value) {
+    _SetKeys(flags, descending, int32_t(0x7FFF - value), int32_t(value), monsterPart);
   };
   set(Order::AtkDesending, atk());
   set(Order::HpDesending, hp());
   set(Order::SpdDesending, spd());
   set(Order::ElementDesending, int32_t(mainElement()));
-  _SetKeys(flags, Order::IdDesending, 0x7FFF - _monsterId, _monsterId, 0);
+  _SetKeys(flags, Order::IdDesending, int32_t(0x7FFF - int64_t{_monsterId}), _monsterId, 0);
 }
 
 void Card::_SetBonusKeys(OrderFlags& flags, int64_t monsterPart) const {
+  constexpr float Most = 1e9f;
   for (auto [order, bonus] : {std::pair(Order::PvpBonusDesending, pvpBonus()),
                               std::pair(Order::EventPvpBonusDesending, pvpEventBonus())})
-    _SetKeys(flags, order, int32_t(std::max(bonus * -100 + 65535, 0.0f)),
-             int32_t(std::max(bonus * 100, 0.0f)), monsterPart);
+    _SetKeys(flags, order, int32_t(std::clamp(bonus * -100 + 65535, 0.0f, Most)),
+             int32_t(std::clamp(bonus * 100, 0.0f, Most)), monsterPart);
 }
 
 std::string Card::SerializeToMPData() const {

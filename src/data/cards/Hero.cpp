@@ -192,14 +192,15 @@ uint64_t Hero::filterFlags() const {
 }
 
 void Hero::_FillOrderFlags(OrderFlags& flags) const {
+  auto set = [&](Order descending, int64_t highest, int64_t value, int64_t monster) {
+    _SetKeys(flags, descending, int32_t(highest - value), int32_t(value), monster);
+  };
   _FillCommonKeys(flags, 0);
   _SetBonusKeys(flags, 0);
-  _SetKeys(flags, Order::LevelDesending, 0x7FFF - _level, _level, 0);
+  set(Order::LevelDesending, 0x7FFF, _level, 0);
   // Heroes have no rarity: their score takes its place.
   flags[size_t(Order::RareDesending)] = (int64_t{0x7FFFFFFF} - _score) << 32 | _createTime;
   flags[size_t(Order::RareAscending)] = int64_t{_score} << 32 | _createTime;
-  int64_t monster = _MonsterPart();
-  int32_t skillLevel = 100 * activeSkillLevel();
-  _SetKeys(flags, Order::SkillLevelDesending, 0xFFFF - skillLevel, skillLevel, monster);
-  _SetKeys(flags, Order::LimitStepDesending, 0xFFFF - 100 * MasterMaxLevel, 100 * MasterMaxLevel, monster);
+  set(Order::SkillLevelDesending, 0xFFFF, int64_t(100 * activeSkillLevel()), _MonsterPart());
+  set(Order::LimitStepDesending, 0xFFFF, int64_t{100} * MasterMaxLevel, _MonsterPart());
 }

@@ -205,10 +205,13 @@ void Tutor::_FillOrderFlags(OrderFlags& flags) const {
   int64_t monster = _MonsterPart();
   _FillCommonKeys(flags, monster);
   _SetBonusKeys(flags, monster);
-  _SetKeys(flags, Order::RareDesending, 0x7FFF - int32_t(rare()), int32_t(rare()), monster);
-  _SetKeys(flags, Order::LevelDesending, 0x7FFF - level(), level(), monster);
-  _SetKeys(flags, Order::SkillLevelDesending, 0xFFFF - 100 * _skillLevel, 100 * _skillLevel, monster);
-  _SetKeys(flags, Order::LimitStepDesending, 0xFFFF - 100 * _step, 100 * _step, monster);
+  auto set = [&](Order descending, int64_t highest, int64_t value) {
+    _SetKeys(flags, descending, int32_t(highest - value), int32_t(value), monster);
+  };
+  set(Order::RareDesending, 0x7FFF, int64_t(rare()));
+  set(Order::LevelDesending, 0x7FFF, level());
+  set(Order::SkillLevelDesending, 0xFFFF, int64_t{100} * _skillLevel);
+  set(Order::LimitStepDesending, 0xFFFF, int64_t{100} * _step);
 }
 
 std::vector<std::string> Tutor::GetCardLevelBonusStringList() const {

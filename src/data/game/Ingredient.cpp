@@ -56,7 +56,7 @@ int64_t Ingredient::orderFlag() const {
   return _orderFlags[size_t(lastOrderType())];
 }
 void Ingredient::_FillOrderFlags(OrderFlags& flags) const {
-  int32_t values[] = {_amount, 0x7FFF - _amount, 0x7FFF - star(), star()};
+  const int64_t amount = _amount, stars = star(), values[] = {amount, 0x7FFF - amount, 0x7FFF - stars, stars};
   for (size_t i = 0; i < std::size(values); ++i)
     flags[i] = int64_t(type()) << 32 | static_cast<int64_t>(static_cast<uint64_t>(values[i]) << 48) | _id;
 }

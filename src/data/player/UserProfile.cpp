@@ -8,6 +8,7 @@
 #include "data/game/SettingLinks.h"
 #include "data/records/RecordList.h"
 #include "data/rewards/UserLoginReward.h"
+#include "data/stages/Points.h"
 #include "data/stages/StageController.h"
 #include "server/logic/UserStageLogic.h"
 
@@ -56,6 +57,14 @@ DESCRIBE(UserProfile, BaseProfile, {"coins", &UserProfile::_coins}, {"diamonds",
          {"vipExpiredTime", &UserProfile::vipExpiredTime})
 
 namespace {
+
+// A score stops at the greatest that can be kept; a ranking may know more.
+int32_t ScoreOf(int64_t points) {
+  return static_cast<int32_t>(std::clamp<int64_t>(points, INT32_MIN, INT32_MAX));
+}
+int32_t ReadScore(const std::string& text) {
+  return ScoreOf(ReadPoints(text));
+}
 
 struct LoginState {
   UserProfile::LoginRewards daily, event, reverse;
@@ -123,7 +132,7 @@ UserProfile::UserProfile(const Server::Json::LoginJson& reply, bool all_login_da
                    data.pvpScore->dropScore);
     if (data.eventPvpScore) {
       eventPvpRank = MParser::ToInt(data.eventPvpScore->userRank);
-      eventPvpScore = MParser::ToInt(data.eventPvpScore->userScore);
+      eventPvpScore = ReadScore(data.eventPvpScore->userScore);
     }
   });
   Attempt("inventory", [&] { inventory.Setup(reply); });
@@ -276,9 +285,9 @@ void UserProfile::UpdateItemInventory(const Server::Json::TextList& records) {
 void UserProfile::_SetPvpScore(const std::string& rank, const std::string& score, const std::string& raise,
                                const std::string& drop) {
   pvpRank = MParser::ToInt(rank);
-  pvpCurrentScore = MParser::ToInt(score);
-  pvpTargetScore = MParser::ToInt(raise);
-  pvpDropScore = MParser::ToInt(drop);
+  pvpCurrentScore = ReadScore(score);
+  pvpTargetScore = ReadScore(raise);
+  pvpDropScore = ReadScore(drop);
   if (pvpCurrentScore > pvpDropScore && pvpCurrentScore >= pvpTargetScore && pvpClass != PvpClass::HIGHEST)
     pvpClassStatus = RankingStatus::Increase;
   else if (pvpCurrentScore <= pvpDropScore && pvpClass != PvpClass::LOWEST)
@@ -291,7 +300,7 @@ void UserProfile::UpdatePvpScore(const std::optional<Server::Json::BattleComplet
   if (!pvpScore) return;
   if (isEvent) {
     eventPvpRank = MParser::ToInt(pvpScore->userRank);
-    eventPvpScore = MParser::ToInt(pvpScore->userScore);
+    eventPvpScore = ReadScore(pvpScore->userScore);
   } else {
     _SetPvpScore(pvpScore->userRank, pvpScore->userScore, pvpScore->raiseScore, pvpScore->dropScore);
   }
@@ -300,11 +309,11 @@ void UserProfile::UpdatePvpScoreWithZoneId(int32_t zoneId, const UserRankingInfo
   switch (UserStageLogic::GetInstance()->GetZoneTypeWithZoneId(zoneId)) {
     case Game::ZoneType::Normal:
       pvpRank = entry.userRanking;
-      pvpCurrentScore = int32_t(entry.userPoint);
+      pvpCurrentScore = ScoreOf(entry.userPoint);
       break;
     case Game::ZoneType::Event:
       eventPvpRank = entry.userRanking;
-      eventPvpScore = int32_t(entry.userPoint);
+      eventPvpScore = ScoreOf(entry.userPoint);
       break;
     default:
       break;

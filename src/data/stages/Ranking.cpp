@@ -13,11 +13,18 @@ using Common::Locale;
 using Game::PvpClass;
 using Server::Json::TextList;
 
+// Rows that lack a field are left out.
+template <class Read, class Apply>
+static void EachEntry(const TextList& records, std::string_view list, Read read, Apply apply) {
+  EachRecord(records, list, [&](std::string_view record) {
+    if (UserRankingInfo::Pointer entry = read(record)) apply(std::move(entry));
+  });
+}
+
 void ZoneRanking::UpdateFromJson(const Server::Json::PvpListRankJson& json) {
   if (json.data.myRank) {
     myRankingList.clear();
-    EachRecord(json.data.myRank, "myRank", [this](std::string_view record) {
-      auto entry = UserRankingInfo::FromMyRankJson(record);
+    EachEntry(json.data.myRank, "myRank", &UserRankingInfo::FromMyRankJson, [this](auto entry) {
       if (entry->isLocalUser()) {
         userRanking = entry;
         UserProfileController::GetInstance()->localProfile()->UpdatePvpScoreWithZoneId(zoneId, *entry);
@@ -27,9 +34,8 @@ void ZoneRanking::UpdateFromJson(const Server::Json::PvpListRankJson& json) {
   }
   if (json.data.top100) {
     topHundredList.clear();
-    EachRecord(json.data.top100, "top100", [this](std::string_view record) {
-      topHundredList.push_back(UserRankingInfo::FromTop100Json(record));
-    });
+    EachEntry(json.data.top100, "top100", &UserRankingInfo::FromTop100Json,
+              [this](auto entry) { topHundredList.push_back(std::move(entry)); });
   }
 }
 
@@ -66,27 +72,24 @@ void HellRanking::UpdateFromJson(const Server::Json::HellListRankJson& json) {
   for (size_t slot = 0; slot < maxGuildNum; ++slot)
     if (auto guild = Guild::GuildController::GetInstance()->GetUserGuild(int32_t(slot)))
       guilds[slot] = guild->id;
-  auto add = [&](std::array<List, maxGuildNum>& lists, const UserRankingInfo::Pointer& entry,
-                 const std::string& guildId, auto isMine) {
+  std::string guildId;  // of the row that was read last
+  auto add = [&](std::array<List, maxGuildNum>& lists, const UserRankingInfo::Pointer& entry, bool isMine) {
     for (size_t slot = 0; slot < maxGuildNum; ++slot) {
       if (guildId.empty() || guilds[slot] != guildId) continue;
       lists[slot].push_back(entry);
-      if (isMine()) myGuildRanking.push_back(entry);
+      if (isMine) myGuildRanking.push_back(entry);
     }
   };
-  EachRecord(json.data.guildMemberRankings, "guildMemberRankings", [&](std::string_view record) {
-    std::string guildId;
-    auto entry = UserRankingInfo::FromHellGuildMemberRankingsJson(record, &guildId);
-    add(guildMemberRanking, entry, guildId, [&] { return entry->isLocalUser(); });
-  });
-  EachRecord(json.data.topRankings, "topRankings", [this](std::string_view record) {
-    topGuildList.push_back(UserRankingInfo::FromHellTopRankingsJson(record));
-  });
-  EachRecord(json.data.myGuildRankings, "myGuildRankings", [&](std::string_view record) {
-    std::string guildId;
-    auto entry = UserRankingInfo::FromHellMyGuildRankingsJson(record, &guildId);
-    add(guildGuildRanking, entry, guildId, [&] { return entry->uid == guildId; });
-  });
+  EachEntry(
+      json.data.guildMemberRankings, "guildMemberRankings",
+      [&](auto row) { return UserRankingInfo::FromHellGuildMemberRankingsJson(row, &guildId); },
+      [&](const auto& entry) { add(guildMemberRanking, entry, entry->isLocalUser()); });
+  EachEntry(json.data.topRankings, "topRankings", &UserRankingInfo::FromHellTopRankingsJson,
+            [this](auto entry) { topGuildList.push_back(std::move(entry)); });
+  EachEntry(
+      json.data.myGuildRankings, "myGuildRankings",
+      [&](auto row) { return UserRankingInfo::FromHellMyGuildRankingsJson(row, &guildId); },
+      [&](const auto& entry) { add(guildGuildRanking, entry, entry->uid == guildId); });
   for (List& members : guildMemberRanking) RankMembers(&members);
 }
 

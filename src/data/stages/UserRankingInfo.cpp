@@ -4,6 +4,7 @@
 
 #include "data/player/UserProfileController.h"
 #include "data/records/Record.h"
+#include "data/stages/Points.h"
 
 bool UserRankingInfo::isLocalUser() const {
   const auto& profile = UserProfileController::GetInstance()->localProfile();
@@ -11,40 +12,40 @@ bool UserRankingInfo::isLocalUser() const {
 }
 
 template <class Read>
-static UserRankingInfo::Pointer FromJson(std::string_view json, int required, Read read) {
+static UserRankingInfo::Pointer ReadRankingRow(std::string_view json, int required, Read read) {
   if (json.empty() || std::ranges::count(json, '|') + 1 < required) return nullptr;
   auto info = std::make_shared<UserRankingInfo>();
   Record fields(json);
   read(fields, *info);
-  Long points;
-  fields(points);
-  info->userPoint = int64_t(points);
+  info->userPoint = ReadPoints(fields.Next());
   return info;
 }
 
 UserRankingInfo::Pointer UserRankingInfo::FromMyRankJson(std::string_view json) {
-  return FromJson(json, 5, [](Record& fields, UserRankingInfo& info) {
+  return ReadRankingRow(json, 5, [](Record& fields, UserRankingInfo& info) {
     fields(info.userRanking, info.uid, info.userName, info.userBonus);
   });
 }
 UserRankingInfo::Pointer UserRankingInfo::FromTop100Json(std::string_view json) {
-  return FromJson(json, 4, [](Record& fields, UserRankingInfo& info) {
+  return ReadRankingRow(json, 4, [](Record& fields, UserRankingInfo& info) {
     fields(info.userRanking, info.userName, info.userBonus);
   });
 }
 UserRankingInfo::Pointer UserRankingInfo::FromHellTopRankingsJson(std::string_view json) {
-  return FromJson(json, 4, [](Record& fields, UserRankingInfo& info) {
+  return ReadRankingRow(json, 4, [](Record& fields, UserRankingInfo& info) {
     fields(info.userRanking, info.uid, info.userName);
   });
 }
 UserRankingInfo::Pointer UserRankingInfo::FromHellGuildMemberRankingsJson(std::string_view json,
                                                                           std::string* guildId) {
-  return FromJson(json, 4,
-                  [=](Record& fields, UserRankingInfo& info) { fields(info.uid, *guildId, info.userName); });
+  guildId->clear();
+  return ReadRankingRow(
+      json, 4, [=](Record& fields, UserRankingInfo& info) { fields(info.uid, *guildId, info.userName); });
 }
 UserRankingInfo::Pointer UserRankingInfo::FromHellMyGuildRankingsJson(std::string_view json,
                                                                       std::string* guildId) {
-  return FromJson(json, 5, [=](Record& fields, UserRankingInfo& info) {
+  guildId->clear();
+  return ReadRankingRow(json, 5, [=](Record& fields, UserRankingInfo& info) {
     fields(info.userRanking, *guildId, info.uid, info.userName);
   });
 }

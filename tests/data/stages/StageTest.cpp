@@ -173,6 +173,16 @@ TEST_F(StageTest, RankingRows) {
   EXPECT_EQ(rankings->GetRankingInfoByZoneId(5)->topHundredList.size(), 2u);
   EXPECT_EQ(rankings->GetRankingInfoByZoneId(5)->myRankingList.size(), 1u) << "absent lists stay";
   EXPECT_FALSE(rankings->GetRankingInfoByZoneId(6));
+
+  // Rows that lack a field are left out, and sums may be greater than other numbers.
+  rankings->SetupRankingInfo(5, {{},
+                                 {.top100 = {{"1|Bob|1", "1|Cid|1|3000000000"}},
+                                  .myRank = {{"3|u7|Ann|1.25", "", "4|u8|Bea|0|5000000000.5"}}}});
+  const auto ranking = rankings->GetRankingInfoByZoneId(5);
+  ASSERT_EQ(ranking->topHundredList.size(), 1u);
+  EXPECT_EQ(ranking->topHundredList[0]->userPoint, 3'000'000'000);
+  ASSERT_EQ(ranking->myRankingList.size(), 1u);
+  EXPECT_EQ(ranking->myRankingList[0]->userPoint, 5'000'000'000);
 }
 
 TEST_F(StageTest, GuildsFightInHell) {
@@ -181,8 +191,12 @@ TEST_F(StageTest, GuildsFightInHell) {
   rankings->SetupHellRankingInfo(
       5, {{},
           {.guildMemberRankings = {{"a|g1|A|80", "b|g1|B|90", "c|g1|C|100", "d|g1|D|90", "e|g2|E|5"}},
-           .topRankings = {},
-           .myGuildRankings = {}}});
+           .topRankings = {{"1|g9|Nine", "2|g8|Eight|4000000000"}},
+           .myGuildRankings = {{"1|g1|g1|G", "7|g1|g1|G|8"}}}});
+  const auto hell = rankings->GetHellRankingInfoByZoneId(5);
+  ASSERT_EQ(hell->topGuildList.size(), 1u);
+  EXPECT_EQ(hell->topGuildList[0]->userPoint, 4'000'000'000);
+  EXPECT_EQ(hell->guildGuildRanking[0].size(), 1u);
   std::vector<std::pair<std::string, int32_t>> ranks;
   for (const auto& member : rankings->GetHellRankingInfoByZoneId(5)->guildMemberRanking[0])
     ranks.emplace_back(member->userName, member->userRanking);
