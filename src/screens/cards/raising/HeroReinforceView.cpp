@@ -32,6 +32,16 @@ int32_t Pool() {
   return std::max(LocalPlayer::Profile().HeroExp, 0);
 }
 
+// What a hero can still use until its last level.
+int64_t RoomOf(const Hero& hero) {
+  const auto* levels = MasterData::Instance()->GetHeroExpSettings(hero);
+  if (!levels || hero.level() >= levels->back().level) return 0;
+  int64_t room = hero.reqexp();
+  for (const HeroExpSettings& entry : *levels)
+    if (entry.level > hero.level() && entry.level < levels->back().level) room += entry.exp;
+  return room;
+}
+
 }  // namespace
 
 void HeroReinforceView::OpenView(std::shared_ptr<Hero> hero, const CV::ViewOptions& viewOptions) {
@@ -109,12 +119,14 @@ void HeroReinforceView::OnClickButton(Ref<SceneObject> button) {
   if (is("BTN_CANCEL02")) OnBackButtonEvent();
 }
 
-// The amount stays within the pool, and within what the hero can still take.
+// The amount stays within the pool, and within what the hero can still use.
 void HeroReinforceView::_SetExp(int64_t step) {
   if (!select_hero) return;
   auto masters = MasterData::Instance();
-  auto result = masters->CalcUseExpHero(
-      static_cast<int32_t>(std::clamp<int64_t>(use_exp_num + step, 0, Pool())), *select_hero);
+  auto result =
+      masters->CalcUseExpHero(static_cast<int32_t>(std::clamp<int64_t>(
+                                  use_exp_num + step, 0, std::min<int64_t>(Pool(), RoomOf(*select_hero)))),
+                              *select_hero);
   use_exp_num = result.use_exp;
   auto grown = masters->CalcHeroParameta(*select_hero, result.level);
 
