@@ -238,6 +238,17 @@ TEST_F(GrowthRun, WhatIsMissingIsReportedAndPassedOver) {
   EXPECT_EQ(Drama().GetNumber(DramaController::DramaRestoreLine), 0);
 }
 
+TEST_F(GrowthRun, AChapterGoesOnWhereNoNextOneIsKnown) {
+  SetEvents({{.id = 1}});
+  Begin();
+  while (Run().GetCurrentRound() < 16) Run().ToNextRound();
+  const int32_t chapter = Run().currentChapterId;
+  GrowthInfoController::GetInstance()->UpdateStoryAndChapter({}, {});
+  Controller().stateControl()->RunState(State::GrowthEndChapter);
+  EXPECT_EQ(StateName(), "GrowthCommand");
+  EXPECT_EQ(Run().currentChapterId, chapter);
+}
+
 TEST_F(GrowthRun, AStoryThatOutlastsTheGivingUpChangesNothing) {
   SetEvents({{.id = 1, .hp = 10}});
   Begin();

@@ -6,33 +6,12 @@
 #include "growth/events/GrowthEventSystem.h"
 #include "story/DramaController.h"
 
-using Game::Growth::Phase;
-
 namespace Growth {
 
 namespace {
 
 DramaController& Drama() {
   return *DramaController::GetInstance();
-}
-
-// None for a phase in which events can't lead to a battle.
-std::optional<Game::Growth::State> BattleStateOf(Phase phase) {
-  using State = Game::Growth::State;
-  switch (phase) {
-    case Phase::Command:
-      return State::GrowthBattle;
-    case Phase::PostCommand:
-      return State::GrowthPostDramaBattle;
-    case Phase::PreEndStoryPhase1:
-      return State::GrowthPreEndStoryBattle1;
-    case Phase::PreEndStoryPhase2:
-      return State::GrowthPreEndStoryBattle2;
-    case Phase::PreEndStoryPhase3:
-      return State::GrowthPreEndStoryBattle3;
-    default:
-      return std::nullopt;
-  }
 }
 
 }  // namespace
@@ -152,7 +131,7 @@ bool GrowthStateBase::DoDrama(const Slot& growthEvent, bool canGetHurt, bool can
 void GrowthStateBase::_OnDramaEnd(int32_t eventId, int32_t resultId, bool canGoNextState,
                                   const EndAction& endAction) {
   if (Drama().GetNumber(DramaController::TrainBattle) >= 1) {
-    if (const auto battle = BattleStateOf(_progress->currentPhase)) return _RunState(*battle);
+    if (const auto battle = GrowthStateControl::BattleOf(_state)) return _RunState(*battle);
     _ForgetBattle();
   }
   endAction(eventId, resultId);

@@ -23,24 +23,25 @@ constexpr struct Row {
   decltype(&Make<GrowthEnd>) make;
   S next;
   std::optional<P> phase;
+  std::optional<S> battle = std::nullopt;  // to which its events may lead
 } States[] = {
     {S::GrowthBeginStory,            Make<GrowthBeginStory>,  S::GrowthBegin,                 P::PreCommand},
     {S::GrowthBegin,                 Make<GrowthBegin>,       S::GrowthCommand,               P::PreCommand},
-    {S::GrowthCommand,               Make<GrowthCommand>,     S::GrowthPostDrama,             P::Command},
+    {S::GrowthCommand,               Make<GrowthCommand>,     S::GrowthPostDrama,             P::Command,           S::GrowthBattle},
     {S::GrowthBattle,                Make<GrowthBattle>,      S::GrowthEndBattle,             P::Battle},
     {S::GrowthEndBattle,             Make<GrowthEndBattle>,   S::GrowthPostDrama,             P::EndBattle},
     {S::GrowthPostDramaBattle,       Make<GrowthBattle>,      S::GrowthPostDramaEndBattle,    P::PostDramaBattle},
     {S::GrowthPostDramaEndBattle,    Make<GrowthEndBattle>,   S::GrowthEnd,                   P::PostDramaEndBattle},
-    {S::GrowthPostDrama,             Make<GrowthPostDrama>,   S::GrowthEnd,                   P::PostCommand},
+    {S::GrowthPostDrama,             Make<GrowthPostDrama>,   S::GrowthEnd,                   P::PostCommand,       S::GrowthPostDramaBattle},
     {S::GrowthEnd,                   Make<GrowthEnd>,         S::GrowthBegin,                 std::nullopt},
     {S::GrowthEndChapter,            Make<GrowthEndChapter>,  S::GrowthBegin,                 P::EndChapter},
-    {S::GrowthPreEndStoryPhase1,     Make<GrowthPreEndStory>, S::GrowthPreEndStoryPhase2,     P::PreEndStoryPhase1},
+    {S::GrowthPreEndStoryPhase1,     Make<GrowthPreEndStory>, S::GrowthPreEndStoryPhase2,     P::PreEndStoryPhase1, S::GrowthPreEndStoryBattle1},
     {S::GrowthPreEndStoryBattle1,    Make<GrowthBattle>,      S::GrowthPreEndStoryEndBattle1, P::PreEndStoryBattle1},
     {S::GrowthPreEndStoryEndBattle1, Make<GrowthEndBattle>,   S::GrowthPreEndStoryPhase1,     P::PreEndStoryEndBattle1},
-    {S::GrowthPreEndStoryPhase2,     Make<GrowthPreEndStory>, S::GrowthPreEndStoryPhase3,     P::PreEndStoryPhase2},
+    {S::GrowthPreEndStoryPhase2,     Make<GrowthPreEndStory>, S::GrowthPreEndStoryPhase3,     P::PreEndStoryPhase2, S::GrowthPreEndStoryBattle2},
     {S::GrowthPreEndStoryBattle2,    Make<GrowthBattle>,      S::GrowthPreEndStoryEndBattle2, P::PreEndStoryBattle2},
     {S::GrowthPreEndStoryEndBattle2, Make<GrowthEndBattle>,   S::GrowthPreEndStoryPhase2,     P::PreEndStoryEndBattle2},
-    {S::GrowthPreEndStoryPhase3,     Make<GrowthPreEndStory>, S::GrowthEndStory,              P::PreEndStoryPhase3},
+    {S::GrowthPreEndStoryPhase3,     Make<GrowthPreEndStory>, S::GrowthEndStory,              P::PreEndStoryPhase3, S::GrowthPreEndStoryBattle3},
     {S::GrowthPreEndStoryBattle3,    Make<GrowthBattle>,      S::GrowthPreEndStoryEndBattle3, P::PreEndStoryBattle3},
     {S::GrowthPreEndStoryEndBattle3, Make<GrowthEndBattle>,   S::GrowthPreEndStoryPhase3,     P::PreEndStoryEndBattle3},
     {S::GrowthEndStory,              Make<GrowthEndStory>,    S::GrowthBegin,                 P::EndStory},
@@ -61,6 +62,10 @@ void GrowthStateControl::RunState(State state) {
 
 std::optional<P> GrowthStateControl::PhaseOf(State state) {
   return std::ranges::find(States, state, &Row::state)->phase;
+}
+
+std::optional<S> GrowthStateControl::BattleOf(State state) {
+  return std::ranges::find(States, state, &Row::state)->battle;
 }
 
 // A round is drawn again, with the same numbers. In a battle's phase a run is only stored with its outcome.

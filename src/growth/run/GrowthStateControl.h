@@ -21,8 +21,10 @@ class GrowthStateControl : public FSM {
   GrowthController& controller() const { return _controller; }
 
   void RunState(State state);
-  void Resume(Phase phase);                          // runs the state in which a stored run goes on
-  static std::optional<Phase> PhaseOf(State state);  // none for one that keeps the phase before it
+  void Resume(Phase phase);  // runs the state in which a stored run goes on
+  // What is stored of a state; none for one that keeps the phase before it.
+  static std::optional<Phase> PhaseOf(State state);
+  static std::optional<State> BattleOf(State state);  // none for one whose events can't lead to a battle
 
   // For the current state.
   bool DoEvent(const std::shared_ptr<GrowthEvent>& growthEvent);

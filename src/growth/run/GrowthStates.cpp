@@ -243,6 +243,7 @@ void GrowthEnd::Run(FSM&) {
 
 void GrowthEndChapter::Run(FSM&) {
   if (IsAutomatic()) return GrowthAutoController::GetInstance()->OnEndChapter();
+  if (controller().GetCurrentAvailableChapters().empty()) return _ToNextState();  // nobody could choose
   controller().SaveGrowthProgress(true);
   ViewController::GetInstance()->SwitchView("GrowthEndChapterView");
 }

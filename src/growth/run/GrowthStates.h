@@ -85,7 +85,7 @@ class GrowthEnd : public GrowthStateBase {
   void Run(FSM& fsm) override;
 };
 
-// Waits for the choice of the next chapter.
+// Waits for the choice of the next chapter. Where the story names none that is known, this one goes on.
 class GrowthEndChapter : public GrowthStateBase {
  public:
   using GrowthStateBase::GrowthStateBase;
