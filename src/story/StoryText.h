@@ -12,6 +12,9 @@ namespace StoryText {
 // std::invalid_argument for a number that can't be read.
 std::string ReplaceString(const std::string& text);
 
+// What a player wrote, for a text with colour marks: those in it stay as they are.
+std::string Literally(std::string written);
+
 std::string ApplyStringColor(const std::string& text, engine::Color color);
 
 }  // namespace StoryText

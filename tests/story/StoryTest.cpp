@@ -7,7 +7,9 @@
 #include "app/resource/ResourceManager.h"
 #include "app/view/ViewController.h"
 #include "engine/resources/Resources.h"
+#include "engine/text/Text.h"
 #include "foundation/text/Locale.h"
+#include "frontend2/parts/ScrollContent.h"
 #include "growth/GrowthInfoController.h"
 #include "growth/GrowthTutor.h"
 #include "render2d/screen/ColorLayer.h"
@@ -79,10 +81,15 @@ TEST(Story, TagsAndVariables) {
   Reader reader(server);
   Story()->SetVariable(7, 15);
   Story()->SetVariable(8, "#v7#");
-  const std::pair<const char*, const char*> cases[] = {
-      {"#hunter#と#HUNTER#", "リトとリト"},     {"#hunter4003# 4003", "リコ 4003"},
-      {"#v7#・#V7#・#v9#", "15・・"},           {"#v8#", "#v7#"},
-      {"##と#v7#と#hunter#", "##と#v7#とリト"}, {"#c1009#と#c99#と#", "モコモとと#"}};
+  const std::pair<const char*, const char*> cases[] = {{"#hunter#と#HUNTER#", "リトとリト"},
+                                                       {"#hunter4003# 4003", "リコ 4003"},
+                                                       {"#v7#・#V7#・#v9#", "15・・"},
+                                                       {"#v8#", "#v7#"},
+                                                       {"##と#v7#と#hunter#", "##と#v7#とリト"},
+                                                       {"#c1009#と#c99#と#", "モコモとと#"},
+                                                       {"1#と#hunter#と#v7#", "1#とリトと15"},
+                                                       {"#と#hunter4003#", "#とリコ"},
+                                                       {"#v7##hunter#", "15リト"}};
   for (const auto& [text, filled] : cases) EXPECT_EQ(StoryText::ReplaceString(text), filled);
 
   EXPECT_FALSE(Story()->GetVariable(DramaController::MonsterId));
@@ -91,6 +98,17 @@ TEST(Story, TagsAndVariables) {
   EXPECT_EQ(Story()->GetBKFileName("STORY02"), "STORY_BG_101");
   Story()->SetVariable(DramaController::BGOutDoor, "STORY_BG_302");
   EXPECT_EQ(Story()->GetBKFileName("BG Outdoor"), "STORY_BG_302");
+}
+
+TEST(Story, ColourMarksInANameAreOnlyRead) {
+  TestServer server;
+  Reader reader(server);
+  const std::string name = "[ff0000]リト[-]";
+  Story()->SetVariable(7, name);
+  const auto characters = [](const std::string& text) {
+    return engine::TextLayout(StoryText::ApplyStringColor(text, {0, 0, 0, 1}), {}).CharacterCount();
+  };
+  EXPECT_EQ(characters(StoryText::ReplaceString("[00ff00]#v7#[-]だ")), 14);
 }
 
 TEST(Story, ALineIsTypedWaitsForItsTapAndIsLogged) {
@@ -326,6 +344,32 @@ TEST(Story, ItWaitsBehindTheSettingsAndGoesOnAfterThem) {
       ASSERT_TRUE(reader.ReadsToTheEnd());
     EXPECT_THAT(reader.endings, ElementsAre(2));
   }
+}
+
+TEST(Story, ItsLogScrollsAndHoldsTheRunWhileGainsAreTold) {
+  TestServer server;
+  Reader reader(server);
+  std::string rows = TwoOnStage;
+  for (int i = 0; i < 20; ++i) rows += "L,MSG,ながいはなしがつづくよ\n";
+  Reader::Writes(rows + "L,MSG,おしまい\n,END,1\n");
+  const Growth::Gains gains = {{Result::STATUS, "7", "", false, "けがをした"}};
+  Story()->StartDrama(
+      Reader::Written, reader.Caller(), [&](int32_t, int32_t) { return gains; }, {}, false);
+  ASSERT_TRUE(reader.Sees("ながい"));
+  ASSERT_TRUE(reader.ReadsUpTo("おしまい"));
+  reader.TapsOn();
+  ASSERT_TRUE(reader.Sees("けがをした"));
+  reader.GetDrive().Tap("BTN_LOG");
+  reader.Waits(5);
+  EXPECT_THAT(reader.endings, IsEmpty());
+
+  const auto list = engine::Scene::FindComponents<ScrollContent>().at(0);
+  const float before = list->ParentTransForm()->LocalPosition().y;
+  reader.GetDrive().Drag({320, 500}, {320, 700}, 0.4);
+  EXPECT_GT(list->ParentTransForm()->LocalPosition().y, before + 100);
+  reader.Taps("とじる");
+  ASSERT_TRUE(reader.GetDrive().WaitFor([&] { return !reader.endings.empty(); }));
+  EXPECT_THAT(reader.endings, ElementsAre(1));
 }
 
 TEST(Story, ATutorOfARunHasItsBoundsAndBonuses) {

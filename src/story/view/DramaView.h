@@ -10,20 +10,21 @@
 #include "story/DramaController.h"
 #include "story/stage/DialogBubble.h"
 #include "story/stage/DramaCharacter.h"
+#include "story/view/StoryPace.h"
 #include "ui/layout/PsdUIBuilder.h"
 
 class CardIcon;
 class DramaAbilityBox;
 class DramaOption;
 class GrowthHeaderView;
+class KOVA_DialogBase;
 namespace Growth {
 class GrowthEventInfo;
 }
 
-// The stage on which the `DramaController`'s story is played, row by row. Work that takes time holds the
-// story with a marker; when the last one is gone, the next row follows by itself. A line keeps its marker
-// until a tap. Each part of the class has a file of its own: SetUp, Steps, Characters, Lines, Scene and
-// Gains.
+// The stage on which the `DramaController`'s story is played, row by row. Its `StoryPace` knows when the next
+// one follows: when nothing holds the story any more. A line holds it until a tap. Each part of the class has
+// a file of its own: SetUp, Steps, Characters, Lines, Scene and Gains.
 class DramaView : public BaseView {
  public:
   static const engine::ClassInfo& Class();
@@ -70,8 +71,7 @@ class DramaView : public BaseView {
   void _FitHeader();
   void _SetEventTitle();
   void _ShowPartners();
-  bool _LoadRestoreData();
-  void _RestoreToEndDrama();
+  void _LoadRestoreData();
   engine::Routine _Begin();
 
   // --- Steps ---
@@ -80,8 +80,6 @@ class DramaView : public BaseView {
   void _Dispatch(const DramaItem& row);
   void _Present(const DramaItem& row);
   void _Fail(const std::string& reason);
-  void _Hold(DramaAction marker) { _currBlockNextLineItem.push_back(marker); }
-  void _Unhold(DramaAction marker);
   // Holds the story until the action is called. That does nothing once the story is over.
   engine::Action<> _HoldUntil(DramaAction marker);
   void _CheckEnterNextLine(bool isMsg);
@@ -93,10 +91,11 @@ class DramaView : public BaseView {
   void _Choose(int32_t index);
   void _ShowLog();
   bool _IsPaused() const;
-  void _Resume();
+  void _GoOn();
   engine::Routine _GoOnSoon();
   void _StopStory();
   void _EndDrama(int32_t result);
+  void _Complete(int32_t result);
 
   // --- Characters ---
   const Slot& _SlotAt(DramaPosition position) const { return _char.at(static_cast<size_t>(position)); }
@@ -153,8 +152,12 @@ class DramaView : public BaseView {
   void _SetCGMode(bool on);
 
   // --- Gains ---
-  engine::Routine _GainAbilityAnim(Growth::Gains abilities, int32_t result, bool completeScript);
+  engine::Routine _TellOutcome(Growth::Gains abilities, int32_t result);
+  engine::Wait _ReaderIsBack() {
+    return engine::Until([this] { return !_IsPaused(); });
+  }
   engine::Routine _TellGains(const Growth::Gains& abilities);
+  engine::Routine _TellEach(const Growth::Gains& abilities);
   engine::Routine _ShowBingo();
   engine::Ref<DramaAbilityBox> _getDramaAbilityBox();
 
@@ -179,13 +182,20 @@ class DramaView : public BaseView {
   engine::Color _baseColor;
 
   // --- The story ---
-  // Lives from its first row to its end, and owns all that would go on with it.
-  struct Telling : engine::Owner {};
-  std::unique_ptr<Telling> _story;
+  enum class Phase : uint8_t {
+    Over,    // there is none, or its caller has been told
+    Set,     // its stage is set, and waits for the view to be there
+    Played,  // from its first row on
+    Told,    // its outcome is told, and its log may still be read
+    Leaving  // the screen goes black, and no button does anything
+  };
+  Phase _phase = Phase::Over;
+  std::unique_ptr<StoryPace> _story;               // while its rows are taken
+  engine::Ref<KOVA_DialogBase> _log;               // while it is read, nothing goes on
+  bool _isFadedOut = false;                        // from "BGFADEOUT" until the screen is uncovered
   std::shared_ptr<Growth::GrowthEventInfo> _info;  // null unless it is an event of a raising run
   int32_t _eventId = 0;
-  bool _disableGrowthHeader = false;  // it is a story of a stage or a character
-  std::vector<DramaAction> _currBlockNextLineItem, _currWaitingClick;
+  bool _disableGrowthHeader = false;        // it is a story of a stage or a character
   std::vector<std::string> _oldCharacters;  // the names of those who have been on the stage
   std::string _talkContent, _preTalkName;
   engine::Ref<engine::RunningRoutine> _typewriter;
@@ -194,10 +204,7 @@ class DramaView : public BaseView {
   size_t _currEventTutorCount = 0;
   float animationDuration = NormalDuration;
   bool fastMode_ = false;
-  bool _isExited = true, _isEntered = false;
-  bool _isStepping = false, _isStepDue = false;
-  bool skip_pause = false;   // the log or the question of a skip is open, and no row begins
-  bool _isFadedOut = false;  // from "BGFADEOUT" until the screen is uncovered
+  bool _isExited = true;  // the view isn't on the screen
   bool _isAnimatingTalk = false, _talkSoundPlaying = false;
-  bool _cardEmojiPlayable = true, _blockInput = false, isCGPlaying = false;
+  bool _cardEmojiPlayable = true, isCGPlaying = false;
 };

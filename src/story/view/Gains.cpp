@@ -28,21 +28,24 @@ bool OpensBingo(const Gain& gain) {
 
 }  // namespace
 
-Routine DramaView::_GainAbilityAnim(Growth::Gains abilities, int32_t result, bool completeScript) {
-  _Hold(DramaAction::GAINABILITY);
-  if (!abilities.empty()) co_await _TellGains(abilities);
-  _blockInput = true;
-  co_await Seconds(_IsSkiping() ? 0.7 : 0.5);
-  if (std::ranges::any_of(abilities, OpensBingo)) co_await _ShowBingo();
-  if (!completeScript) co_return;
+Routine DramaView::_TellOutcome(Growth::Gains abilities, int32_t result) {
+  co_await _TellGains(abilities);
+  if (_IsPaused()) co_await _ReaderIsBack();
+  _phase = Phase::Leaving;
   _MaskIn({});
   co_await Seconds(MaskDuration);
-  _currBlockNextLineItem.clear();
-  _controller->OnScriptCompleted(result);
+  _Complete(result);
 }
 
 // The oldest lines make room for new ones.
 Routine DramaView::_TellGains(const Growth::Gains& abilities) {
+  if (!abilities.empty()) co_await _TellEach(abilities);
+  co_await Seconds(_IsSkiping() ? 0.7 : 0.5);
+  if (_IsPaused()) co_await _ReaderIsBack();
+  if (std::ranges::any_of(abilities, OpensBingo)) co_await _ShowBingo();
+}
+
+Routine DramaView::_TellEach(const Growth::Gains& abilities) {
   _SetCGMode(false);
   _currDialog->SetBubbleType(DramaPosition::S, false);
   _currDialog->PutBubbleTop(animationDuration * 1.1f, {}, engine::Ease::OutBack);
@@ -72,7 +75,7 @@ Routine DramaView::_ShowBingo() {
   co_await Seconds(0.5);
   views->PopView(views->GetView("GrowthBingoView"));
   co_await Seconds(0.2);
-  if (!(*prizes)->empty()) co_await _GainAbilityAnim(**prizes, 0, false);
+  if (!(*prizes)->empty()) co_await _TellGains(**prizes);
   co_await Seconds(0.5);
 }
 

@@ -20,7 +20,7 @@ bool IsSlot(DramaPosition position) {
 }  // namespace
 
 void DramaView::_Talk(const std::string& text, DramaPosition position, bool burst, bool weak) {
-  _Hold(MSG);
+  _story->Hold(MSG);
   if (_currDialog->Object()->Active() && _currDialog != _cgDialog) {
     _currDialog->PutBubbleBot(animationDuration);
     std::swap(_currDialog, _backDialog);
@@ -60,7 +60,7 @@ void DramaView::_BeginLine(DramaPosition position, const std::string& name) {
 }
 
 void DramaView::_TalkAdd(const std::string& text) {
-  _Hold(MSG);
+  _story->Hold(MSG);
   const int typed = _currDialog->contentL->Layout().CharacterCount();
   _SetTalkContent(_talkContent + StoryText::ReplaceString(text));
   _currDialog->HideArrow();
@@ -71,15 +71,16 @@ void DramaView::_TalkAdd(const std::string& text) {
 
 void DramaView::_CGTalk(DramaPosition position, const std::string& text) {
   if (_IsSkiping()) return _Talk(text, position, false, false);
-  _Hold(MSG);
+  _story->Hold(MSG);
   if (_controller->GetNextAction() == CGOUT) {  // the picture stays until a tap, however fast the story runs
-    _Hold(CGMSG);
-    _currWaitingClick.push_back(CGMSG);
+    _story->Hold(CGMSG);
+    _story->LetGoAtTap(CGMSG);
   }
   const std::string line = StoryText::ReplaceString(text);
-  _SetTalkContent(IsSlot(position) ? Common::Locale::Get("DRAMA_CG_MSG", "@CHAR", _SlotAt(position)->charName,
-                                                         "@MSG", line)
-                                   : line);
+  _SetTalkContent(IsSlot(position)
+                      ? Common::Locale::Get("DRAMA_CG_MSG", "@CHAR",
+                                            StoryText::Literally(_SlotAt(position)->charName), "@MSG", line)
+                      : line);
   if (_PlayCompanions(true)) TalkAnimation(0);
 }
 
@@ -127,11 +128,11 @@ void DramaView::_OnTalkEnd(bool skipped) {
   }
   if (!fastMode_) {
     _StopTalkSound();
-    _currWaitingClick.push_back(MSG);
+    _story->LetGoAtTap(MSG);
     return;
   }
   StartRoutine(_StopTalkSoundAfter(0.306f / static_cast<float>(_controller->fastModeSpd)));
-  _Unhold(MSG);
+  _story->LetGo(MSG);
   _CheckEnterNextLine(true);
 }
 

@@ -166,7 +166,6 @@ void DramaView::_BuildOptions() {
       CV::SharedComponents::ShareGameObject({}, {}, 1, "option", DialogButton::ButtonType::Menu, "");
   auto row = button->AddComponent<DramaOptionItem>();
   row->contentL = button->GetComponentBelow<Label>();
-  row->contentL->SetMarks(false);  // it may hold the hero's name
   engine::Destroy(row->contentL->Object()->GetComponent<engine::LocalizedText>());
   _option->Init(row, *_infoGroup->GetUIInfo("MC_REF_SCROLLVIEW"));
   engine::Destroy(button);
@@ -243,7 +242,9 @@ void DramaView::_BuildSlots() {
 
 void DramaView::Reset(const CV::ViewOptions& options) {
   _StopStory();
-  _controller->fastMode = _blockInput = skip_pause = _isFadedOut = _isStepDue = _isEntered = false;
+  _phase = Phase::Set;
+  _log = {};
+  _controller->fastMode = _isFadedOut = false;
   HeaderManager::Instance()->HideHeader();
   _eventId = _controller->eventId();
   _disableGrowthHeader = options.IsKeyExist("is_scenario_story");
@@ -261,7 +262,7 @@ void DramaView::Reset(const CV::ViewOptions& options) {
   _oldCharacters.clear();
   _talkContent.clear();
   StopFastMode();
-  if (_LoadRestoreData()) _Hold(DramaAction::RESTORETOEND);
+  _LoadRestoreData();
   if (_isExited) return;
   _FitHeader();
   OnEnterDidFinish();
@@ -307,10 +308,10 @@ void DramaView::_ShowPartners() {
   SetupTutorCardEmoji(ids.size());
 }
 
-// Sets the stage as it was at the save point. True where the story had reached its end.
-bool DramaView::_LoadRestoreData() {
+// Sets the stage as it was at the save point.
+void DramaView::_LoadRestoreData() {
   using C = DramaController;
-  if (_controller->GetNumber(C::DramaRestoreLine) == 0) return false;
+  if (_controller->GetNumber(C::DramaRestoreLine) == 0) return;
   try {
     for (DramaPosition place : {DramaPosition::L, DramaPosition::M, DramaPosition::R}) {
       const std::string character = _controller->GetText(C::DramaRestoreCharL + static_cast<int32_t>(place));
@@ -327,20 +328,21 @@ bool DramaView::_LoadRestoreData() {
   } catch (const std::exception&) {
     engine::ReportError(this);  // the story goes on, on a barer stage
   }
-  return _controller->GetNumber(C::DramaRestoreEnd) > 0;
 }
 
-void DramaView::_RestoreToEndDrama() {
-  StartRoutine(_GainAbilityAnim(
-      _controller->GetVariable(DramaController::DramaRestoreResultAbility).Or(Growth::Gains()),
-      _controller->GetNumber(DramaController::DramaRestoreEnd), true));
-}
-
+// One that had reached its end at the save point only tells its outcome again.
 engine::Routine DramaView::_Begin() {
-  const bool hasEnded = !_currBlockNextLineItem.empty();
-  co_await engine::Seconds(hasEnded ? 0.2 : 0);
-  if (hasEnded) co_return _RestoreToEndDrama();
-  _story = std::make_unique<Telling>();
+  using C = DramaController;
+  const int32_t ending =
+      _controller->GetNumber(C::DramaRestoreLine) == 0 ? 0 : _controller->GetNumber(C::DramaRestoreEnd);
+  co_await engine::Seconds(ending > 0 ? 0.2 : 0);
+  if (ending > 0) {
+    _phase = Phase::Told;
+    StartRoutine(
+        _TellOutcome(_controller->GetVariable(C::DramaRestoreResultAbility).Or(Growth::Gains()), ending));
+    co_return;
+  }
+  _story = std::make_unique<StoryPace>();
   if (_controller->fastMode)
     StartFastMode();
   else
@@ -373,12 +375,14 @@ engine::Routine DramaView::OnTransitionIn() {
 
 void DramaView::OnEnterDidFinish() {
   _isExited = false;
-  if (!std::exchange(_isEntered, true)) StartRoutine(_Begin());
+  if (_phase != Phase::Set) return;
+  _phase = Phase::Played;
+  StartRoutine(_Begin());
 }
 
 // A new login may take the screen from a story, whose mask must not stay over the next one.
 void DramaView::OnExit() {
-  if (_story || !_currBlockNextLineItem.empty()) ColorLayer::Fade({0, 0, 0, 0}, MaskDuration);
+  if (std::exchange(_phase, Phase::Over) != Phase::Over) ColorLayer::Fade({0, 0, 0, 0}, MaskDuration);
   _StopStory();
   BaseView::OnExit();
   headerView->OnGrowthViewExit();

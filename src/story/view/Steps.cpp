@@ -41,22 +41,17 @@ bool Uncovers(DramaAction command) {
 
 // A row that goes on at once only notes that the next is due, so that the calls don't nest.
 void DramaView::_PlayNextLine() {
-  _isStepDue = true;
-  if (_isStepping) return;
-  _isStepping = true;
-  for (int rows = 0; _isStepDue && _story && !_IsPaused(); ++rows) {
-    _isStepDue = false;
+  if (!_story || !_story->AskForRow()) return;
+  for (int rows = 0; _story && _story->TakeRow(!_IsPaused()); ++rows)
     if (rows < MostRowsWithoutAWait)
       _PlayRow();
     else
       _Fail("The story goes round in a circle");
-  }
-  _isStepping = false;
 }
 
 bool DramaView::_PlayRow() {
   StopAllRoutines();
-  if (_currBlockNextLineItem.empty())
+  if (!_story->IsHeld())
     for (const Slot& slot : _char) {
       slot->SetWeak(0, false);
       slot->HideEmoji();
@@ -148,21 +143,16 @@ void DramaView::_Present(const DramaItem& row) {
 
 // --- Waiting ---
 
-void DramaView::_Unhold(DramaAction marker) {
-  if (auto held = std::ranges::find(_currBlockNextLineItem, marker); held != _currBlockNextLineItem.end())
-    _currBlockNextLineItem.erase(held);
-}
-
 Action<> DramaView::_HoldUntil(DramaAction marker) {
-  _Hold(marker);
+  _story->Hold(marker);
   return {_story.get(), [this, marker] {
-            _Unhold(marker);
+            _story->LetGo(marker);
             _CheckEnterNextLine(false);
           }};
 }
 
 void DramaView::_CheckEnterNextLine(bool isMsg) {
-  if (!_story || !_currBlockNextLineItem.empty()) return;
+  if (!_story || _story->IsHeld()) return;
   if (_IsSkiping())
     _PlayNextLine();
   else
@@ -177,8 +167,8 @@ engine::Routine DramaView::DelayOnClickScreen(float seconds) {
 void DramaView::OnClickScreen() {
   if (!_story) return;
   if (_isAnimatingTalk) return _TalkAnimationSkip();
-  for (DramaAction marker : std::exchange(_currWaitingClick, {})) _Unhold(marker);
-  if (!_currBlockNextLineItem.empty() || engine::Time::Scale() == 0) return;
+  _story->Tap();
+  if (_story->IsHeld() || engine::Time::Scale() == 0) return;
   _StopTalkSound();
   _cardEmojiPlayable = true;
   _PlayNextLine();
@@ -195,7 +185,7 @@ void DramaView::_ChooseOption(const std::vector<std::string>& texts) {
   if (_info && _info->commandId != static_cast<int32_t>(Game::Growth::Command::DATING))
     for (int32_t i = 0; i < count; ++i)
       std::swap(options[static_cast<size_t>(i)], options.at(static_cast<size_t>(_ChooseRandom(count, i))));
-  _Hold(OPTION);
+  _story->Hold(OPTION);
   _option->Object()->SetActive(true);
   _option->SetupOptions(options, {_story.get(), [this](int32_t index) { _Choose(index); }});
 }
@@ -206,7 +196,7 @@ int32_t DramaView::_ChooseRandom(int32_t count, int32_t time) const {
 
 void DramaView::_Choose(int32_t index) {
   _option->Object()->SetActive(false);
-  _Unhold(OPTION);
+  _story->LetGo(OPTION);
   _controller->ChooseOption(index);
   _PlayNextLine();
 }
@@ -220,8 +210,6 @@ void DramaView::_StopStory() {
   _StopShake();
   _StopTalkSound();
   _isAnimatingTalk = false;
-  _currBlockNextLineItem.clear();
-  _currWaitingClick.clear();
   _option->Object()->SetActive(false);
   CloseDialog();
 }
@@ -229,6 +217,7 @@ void DramaView::_StopStory() {
 void DramaView::_EndDrama(int32_t result) {
   if (!_story) return;
   _StopStory();
+  _phase = Phase::Told;
   headerView->EnableBtn(false);
   Growth::Gains gains;
   try {
@@ -236,7 +225,12 @@ void DramaView::_EndDrama(int32_t result) {
   } catch (const std::exception&) {
     engine::ReportError(this);  // the caller is told all the same
   }
-  StartRoutine(_GainAbilityAnim(std::move(gains), result, true));
+  StartRoutine(_TellOutcome(std::move(gains), result));
+}
+
+void DramaView::_Complete(int32_t result) {
+  _phase = Phase::Over;
+  _controller->OnScriptCompleted(result);
 }
 
 void DramaView::FinishDrama() {
@@ -264,7 +258,7 @@ void DramaView::StopFastMode() {
 // --- Buttons ---
 
 void DramaView::OnClickButton(Ref<engine::SceneObject> button) {
-  if (_blockInput) return;
+  if (_phase == Phase::Leaving || _phase == Phase::Over) return;
   if (button->Name() == "BTN_LOG") _ShowLog();
   if (button->Name() == "BTN_SKIP") AskToSkip();
   if (button->Name() == "BTNR_FAST" && !_IsNewSkiping()) _controller->SetFastMode(!_controller->fastMode);
@@ -278,12 +272,15 @@ bool DramaView::OnBackButtonEvent() {
 
 void DramaView::AskToSkip() {
   using Type = DialogButton::ButtonType;
-  if (!_story || std::exchange(skip_pause, true)) return;
+  if (!_story || std::exchange(_story->isAsked, true)) return;
   DialogInfo::Ptr question = DialogInfo::OfMessage("確認", "スキップしますか？");
   question->AddBottomButton("LABEL_NO", Type::BottomCancel);
   question->AddBottomButton("LABEL_OK", Type::BottomOK,
                             {_story.get(), [this](const std::string&) { FinishDrama(); }});
-  question->dismissCallback = {_story.get(), [this] { _Resume(); }};
+  question->dismissCallback = {_story.get(), [this] {
+                                 _story->isAsked = false;
+                                 _GoOn();
+                               }};
   DialogController::Show(question);
 }
 
@@ -291,7 +288,7 @@ void DramaView::AskToSkip() {
 // hides all of these, so it never stops on one.
 bool DramaView::_IsPaused() const {
   if (_isFadedOut) return false;
-  return skip_pause || CV::ViewController::GetInstance()->topView().Get() != this;
+  return _log || (_story && _story->isAsked) || CV::ViewController::GetInstance()->topView().Get() != this;
 }
 
 void DramaView::BecomeFront() {
@@ -302,21 +299,23 @@ void DramaView::BecomeFront() {
 // By then the view that covered it has begun to leave.
 engine::Routine DramaView::_GoOnSoon() {
   co_await engine::Seconds(0.15);
-  if (_isStepDue) _PlayNextLine();
+  _GoOn();
 }
 
-void DramaView::_Resume() {
-  skip_pause = false;
-  if (_isStepDue) _PlayNextLine();
+void DramaView::_GoOn() {
+  if (_story && _story->IsRowDue()) _PlayNextLine();
 }
 
 void DramaView::_ShowLog() {
-  skip_pause = true;
   auto resources = CV::ResourceManager::GetInstance();
-  Ref<KOVA_DialogBase> dialog = KOVA_Manager::Instance()->DialogPush("", "");
-  dialog->SetUpDialog({}, {}, [dialog, resume = Action<>(this, &DramaView::_Resume)] {
+  Ref<KOVA_DialogBase> dialog = _log = KOVA_Manager::Instance()->DialogPush("", "");
+  const Action<> goOn{this, [this] {
+                        _log = {};
+                        _GoOn();
+                      }};
+  dialog->SetUpDialog({}, {}, [dialog, goOn] {
     dialog->PopOut();
-    resume();
+    goOn();
   });
   dialog->SetUpDialogButtonText("", Common::Locale::Get("LABEL_CLOSE"), "");
   dialog->CloseButtonActive(false);
