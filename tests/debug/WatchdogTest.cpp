@@ -23,15 +23,15 @@ TEST_F(WatchdogTest, FormatsItsLines) {
   EXPECT_EQ(Last(), "[L](0.000) Application Start");
   clock.seconds = 12.3456;
   Watchdog::Log("next", Watchdog::Tag::State);
-  EXPECT_EQ(Last(), "[L](12.345) <b><color=#00FF00>next</color></b>");
+  EXPECT_EQ(Last(), "[L](12.346) <b><color=#00FF00>next</color></b>");
   Watchdog::LogError("{0}", Watchdog::Tag::API);
-  EXPECT_EQ(Last(), "<color=#ff6699ff>[E](12.345) <color=#FFFF00>{0}</color>\n</color>");
+  EXPECT_EQ(Last(), "<color=#ff6699ff>[E](12.346) <color=#FFFF00>{0}</color>\n</color>");
   engine::Log::Warning("slow");
-  EXPECT_EQ(Last(), "<color=yellow>[W](12.345) slow</color>");
+  EXPECT_EQ(Last(), "<color=yellow>[W](12.346) slow</color>");
   engine::Log::Write(engine::Log::Kind::Assert, "odd");
-  EXPECT_EQ(Last(), "[L](12.345) odd");
+  EXPECT_EQ(Last(), "[L](12.346) odd");
   engine::Log::Exception("broken");
-  EXPECT_THAT(Last(), HasSubstr("[X](12.345) broken\n"));
+  EXPECT_THAT(Last(), HasSubstr("[X](12.346) broken\n"));
 }
 
 TEST_F(WatchdogTest, KeepsTheLastThousandLines) {

@@ -4,6 +4,7 @@
 #include <ctime>
 
 #include "engine/objects/Global.h"
+#include "engine/scene/Stopwatch.h"
 
 namespace engine {
 
@@ -87,4 +88,9 @@ void Advance() {
 }
 
 }  // namespace Time
+
+double StopwatchSeconds() {
+  return state->clock->Seconds() - state->start;
+}
+
 }  // namespace engine

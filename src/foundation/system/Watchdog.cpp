@@ -3,6 +3,7 @@
 #include <cstdio>
 
 #include "engine/platform/Faults.h"
+#include "engine/scene/Stopwatch.h"
 #include "engine/scene/Time.h"
 #include "foundation/system/Debug.h"
 
@@ -57,7 +58,7 @@ std::string Formatted(const Line& line) {
 }
 
 double Milliseconds() {
-  return static_cast<double>(engine::Time::UnixMilliseconds());
+  return engine::StopwatchSeconds() * 1000;
 }
 
 }  // namespace
