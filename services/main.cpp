@@ -6,6 +6,7 @@
 #include "chat/Chat.h"
 #include "core/DataFolder.h"
 #include "core/Feature.h"
+#include "core/Log.h"
 #include "multiplayer/relay/Relay.h"
 #include "network/Front.h"
 
@@ -93,13 +94,14 @@ std::string Obey(World& world, SocketServer& chat, relay::Relay& relay, const st
 void Serve(const Options& options, DataFolder& folder) {
   Database& database = folder.OpenDatabase();
   Identity identity = folder.LoadIdentity(options.identity);
-  CheckOwnAddress(options.host);
-  if (options.host != loopback) identity = CertifiedFor(options.host, identity);
+  Ports ports(database, options.host);
+  if (options.host != loopback) identity = CertifiedFor(options.host, folder.LoadAuthority(), identity);
 
   Settings settings;
-  Front front(options.host, identity, settings, options.port);
-  SocketServer chatSockets(options.host, identity, settings);
-  relay::Relay relay(options.host, identity);
+  Guests guests(options.host, settings);
+  Front front(ports, options.port, identity, settings, guests);
+  SocketServer chatSockets(ports.Open("chat"), identity, settings, guests);
+  relay::Relay relay(ports.Open("relay"), identity, guests);
   settings.DefineMark("@CHAT", chatSockets.Address());
   settings.DefineMark("@RELAY", relay.Address());
   settings.DefineMark("@SERVER", front.Address());
@@ -107,6 +109,7 @@ void Serve(const Options& options, DataFolder& folder) {
   settings.DefineMark("@PAGES", front.PagesAddress() + "/pages");
   settings.Read(options.content + "/server");
   for (const std::string& line : options.settings) settings.Change(line);
+  LimitLog(settings);
 
   World world(settings, database, options.content, options.bundles);
   Api api(world, identity);

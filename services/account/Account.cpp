@@ -81,7 +81,18 @@ void RebindKey(Call& call) {
   call.player().user.Set("hasPassword", true);
 }
 
+// Each account takes room on the disk.
+void CountNewcomer(Call& call) {
+  if (call.guest.empty()) return;
+  call.database.Run("DELETE FROM newcomers WHERE time <= ?", {call.now - daySeconds});
+  call.database.Run("INSERT INTO newcomers VALUES (?, ?)", {call.guest, call.now});
+  if (call.database.Number("SELECT count(*) FROM newcomers WHERE guest = ?", {call.guest}) >
+      call.settings.Number("guest.accounts"))
+    throw Refusal(Respond::Notice, "too many new accounts from one address");
+}
+
 void Register(Call& call) {
+  CountNewcomer(call);
   const std::string& name = CheckedName(call.parameters.Text("name"));
   const std::string& device = call.parameters.Text("clientUniqueKey");
   const std::string keyCode = NewKeyCode();
@@ -178,7 +189,8 @@ const AddFeature feature({
       UPDATE accounts SET password = substr(password, 1, 32) || ':' || substr(password, 33) || ':100000';
       UPDATE accounts SET player = json_replace(player,
         '$.user.name', replace(player ->> '$.user.name', '|', '/'),
-        '$.portfolio.selfIntroduction', replace(player ->> '$.portfolio.selfIntroduction', '|', '/')))"}},
+        '$.portfolio.selfIntroduction', replace(player ->> '$.portfolio.selfIntroduction', '|', '/')))"},
+              {102, "CREATE TABLE newcomers (guest TEXT, time INTEGER)"}},
     .addToUser = AddToUser,
 });
 

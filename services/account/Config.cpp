@@ -1,8 +1,7 @@
 // What the game asks and tells without being logged in.
-#include <iostream>
-
 #include "core/Call.h"
 #include "core/Crypto.h"
+#include "core/Log.h"
 
 namespace services {
 namespace {
@@ -24,7 +23,7 @@ void Watchdog(Call& call) {
                        {"uid", call.parameters.Text("uid")},
                        {"systemInfo", call.parameters.Text("systemInfo")},
                        {"log", call.parameters.Text("logmessage")}};
-  std::cerr << "report " + report.dump() + "\n";
+  Log("report " + report.dump(-1, ' ', false, Json::error_handler_t::replace), call.guest);
 }
 
 const AddFeature feature({

@@ -32,10 +32,12 @@ struct Battle {
   std::vector<int64_t> team;
   std::optional<Reward> paid;
   Spoils spoils;
-  int64_t bossHp = 0;  // at the entry into a hell zone
+  int64_t entered = 0;                // the time
+  int64_t bossLevel = 0, bossHp = 0;  // at the entry into a hell zone
   std::set<int64_t> paidRetries;
   int64_t friendPoints = 0;  // for its support card
-  STORED(hash, floorId, zoneId, period, difficulty, team, paid, spoils, bossHp, paidRetries, friendPoints)
+  STORED(hash, floorId, zoneId, period, difficulty, team, paid, spoils, entered, bossLevel, bossHp,
+         paidRetries, friendPoints)
 
   // Whether a request about a battle names this one.
   bool IsAsked(const Call& call) const;

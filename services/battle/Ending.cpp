@@ -43,13 +43,16 @@ Clearing ClearTutorial(Call& call, const Fields& floor) {
   return clearing;
 }
 
-// Others may have hurt the boss meanwhile, so only what this battle took comes off. The floor is cleared by
-// whoever fells it.
+// Others may have hurt the boss meanwhile, so only what this battle took comes off, and no more than it had
+// time for. The floor is cleared by whoever fells the boss; the next one has not been hurt by those who
+// fought its forerunner.
 Clearing HurtBoss(Call& call, const Battle& battle, const Fields& zone, const Fields& floor) {
+  HellBoss boss(call, zone, battle.period);
   const int64_t left = call.parameters.Has("bossRemainingHp") ? call.parameters.Number("bossRemainingHp") : 0;
-  const int64_t taken = battle.bossHp - std::clamp<int64_t>(left, 0, battle.bossHp);
+  const int64_t taken = std::min(battle.bossHp - std::clamp<int64_t>(left, 0, battle.bossHp),
+                                 boss.MostDamageIn(call.now - battle.entered));
   AddPoints(call, zone, battle.period, taken, 0);
-  return HellBoss(call, zone, battle.period).Hurt(taken) ? ClearFloor(call, zone, floor) : Clearing{};
+  return boss.Level() == battle.bossLevel && boss.Hurt(taken) ? ClearFloor(call, zone, floor) : Clearing{};
 }
 
 const Fields* ZoneOf(const Call& call, const Battle& battle) {

@@ -59,6 +59,7 @@ void Open(Call& call, Battle battle, const Fields& floor, Json waves, const Team
   Json& data = call.reply["data"];
   data["teamPower"] = power.Text();
   battle.hash = Hex(Random(16));
+  battle.entered = call.now;
   battle.floorId = floor.Number("id");
   battle.difficulty = floor.Number("difficulty");
   data["floor"] = RowRecord(floor, call.now);
@@ -140,6 +141,7 @@ Fields EnterAskedFloor(Call& call, std::vector<int64_t> team, const TeamPower& p
     if (TypeOf(zone) == ZoneType::Search) ShowRivalIn(call, call.parameters.Number("floorId"), enemy);
     if (TypeOf(zone) != ZoneType::Hell) return;
     const HellBoss boss(call, zone, battle.period);
+    battle.bossLevel = boss.Level();
     enemy.Set("hp", boss.MaxHp());
     enemy.Set("hpLeft", battle.bossHp = boss.Hp());
   });

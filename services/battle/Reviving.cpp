@@ -5,20 +5,23 @@ namespace services {
 namespace {
 
 // A revival names no battle. That the game was killed before it could use one shows only in a login right
-// after it.
+// after it. It is owed in the battle in which it was paid.
 struct Revival {
   static constexpr const char* storedAs = "revival";
 
   enum class State { None, JustGiven, Owed };
   State state = State::None;
-  STORED(state)
+  std::string battle;  // its hash; a raising run has none
+  STORED(state, battle)
 };
 
 void Revive(Call& call) {
-  Revival::State& state = call.player().Own<Revival>().state;
-  if (state != Revival::State::Owed)
+  Revival& last = call.player().Own<Revival>();
+  const std::optional<Battle>& open = call.player().Own<Battles>().open;
+  const std::string battle = open ? open->hash : "";
+  if (last.state != Revival::State::Owed || last.battle != battle)
     Charge(call.player(), {Reward::Diamonds, call.settings.Number("revivalPrice")});
-  state = Revival::State::JustGiven;
+  last = {Revival::State::JustGiven, battle};
   call.ReplyUser();
   call.reply["data"]["valid"] = Field(true);
 }

@@ -1,9 +1,9 @@
 #include "chat/Chat.h"
 
 #include <algorithm>
-#include <iostream>
 
 #include "chat/History.h"
+#include "core/Log.h"
 #include "core/Sessions.h"
 
 namespace services {
@@ -32,7 +32,7 @@ void Chat::_OnEvent(Id connection, const Packet& packet) {
     const std::optional<Remark> remark = Remark::Read(packet);
     if (remark && _seats.contains(connection)) _Relay(connection, *remark);
   } catch (const std::exception& error) {
-    std::cerr << std::string("chat: ") + error.what() + "\n";
+    Log(std::string("chat: ") + error.what());
     _Dismiss(connection);
   }
 }

@@ -30,7 +30,6 @@ using asio::ip::tcp;
 using boost::system::error_code;
 using std::chrono::milliseconds;
 
-constexpr size_t connectionLimit = 900;
 constexpr size_t longestMessage = 8 << 10;
 constexpr size_t longestQueue = 4 << 20;  // in bytes: who reads no faster is dropped
 constexpr milliseconds greetingTime(20'000), pauseAfterAnError(100);
@@ -47,39 +46,52 @@ bool IsSocketTarget(std::string_view target) {
 }  // namespace
 
 struct SocketServer::Parts {
-  explicit Parts(const Settings& allSettings) : settings(allSettings) {}
+  Parts(const Listener& listener, const Settings& allSettings, Guests& all)
+      : settings(allSettings),
+        guests(all),
+        address("https://" + listener.address),
+        acceptor(context, tcp::v4(), listener.socket) {}
   asio::awaitable<void> Accept();
 
   const Settings& settings;
-  std::string host, fault;
-  Listener listener;
+  Guests& guests;
+  const std::string address;
+  std::string fault;
+  Hearer hearer;
   asio::io_context context{1};
   asio::ssl::context tls{asio::ssl::context::tls_server};
-  tcp::acceptor acceptor{context};
+  tcp::acceptor acceptor;
   Id lastId = 0;
   std::map<Id, std::shared_ptr<Connection>> connections;  // until each has stopped reading
 };
 
 class SocketServer::Connection : public std::enable_shared_from_this<Connection> {
  public:
-  Connection(Parts& server, Id id, tcp::socket socket)
-      : _server(server), _id(id), _stream(std::move(socket), server.tls), _timer(server.context) {}
+  Connection(Parts& server, Id id, tcp::socket socket, std::unique_ptr<Guests::Place> place)
+      : _server(server),
+        _id(id),
+        _stream(std::move(socket), server.tls),
+        _timer(server.context),
+        _place(std::move(place)) {}
 
   void Start() {
     _After(greetingTime, &Connection::Cut);
     asio::co_spawn(_server.context, _Run(), [self = shared_from_this()](const std::exception_ptr&) {
       self->Cut();
       self->_server.connections.erase(self->_id);
-      self->_server.listener.onClosed(self->_id);
+      self->_server.hearer.onClosed(self->_id);
     });
   }
 
   void Send(Message message) {
     if (_isLeaving || _IsStalled()) return;
     _queuedBytes += message->size();
-    if (_queuedBytes > longestQueue) return Cut();
+    if (_queuedBytes > longestQueue || !_place->Holds(_queuedBytes)) return Cut();
     _queue.push_back(std::move(message));
     if (_queue.size() == 1) _Write();
+  }
+  void Prove() const {
+    if (_place) _place->Prove();
   }
   void Disconnect() {
     _Send("41");
@@ -89,6 +101,7 @@ class SocketServer::Connection : public std::enable_shared_from_this<Connection>
   void Cut() {
     _isLeaving = true;
     _timer.cancel();
+    _place.reset();
     error_code ignored;
     beast::get_lowest_layer(_stream).close(ignored);
   }
@@ -135,7 +148,7 @@ class SocketServer::Connection : public std::enable_shared_from_this<Connection>
     if (!_isConnected) return;
     if (packet.kind == Packet::Pong) _After(_pingInterval, &Connection::_Ping);
     if (packet.kind != Packet::Event) return;
-    _server.listener.onEvent(_id, packet);
+    _server.hearer.onEvent(_id, packet);
     if (!packet.id.empty()) _Send("43" + packet.id + "[]");
   }
 
@@ -171,6 +184,7 @@ class SocketServer::Connection : public std::enable_shared_from_this<Connection>
   const Id _id;
   beast::websocket::stream<asio::ssl::stream<tcp::socket>, false> _stream;
   asio::steady_timer _timer;
+  std::unique_ptr<Guests::Place> _place;  // none once it is cut
   uint64_t _waits = 0;
   milliseconds _pingInterval{0}, _pingTimeout{0};
   std::deque<Message> _queue;  // the first one is being written
@@ -185,30 +199,28 @@ asio::awaitable<void> SocketServer::Parts::Accept() {
     if (error) {
       asio::steady_timer pause(context, pauseAfterAnError);
       co_await pause.async_wait(use_awaitable);
-    } else if (fault != "drop" && connections.size() < connectionLimit) {
+    } else if (auto place = guests.Admit(socket.native_handle()); place && fault != "drop") {
       const Id id = ++lastId;
-      connections[id] = std::make_shared<Connection>(*this, id, std::move(socket));
+      connections[id] = std::make_shared<Connection>(*this, id, std::move(socket), std::move(place));
       connections[id]->Start();
     }
   }
 }
 
-SocketServer::SocketServer(const std::string& host, const Identity& identity, const Settings& settings)
-    : _parts(std::make_unique<Parts>(settings)) {
-  _parts->host = host;
-  _parts->tls.use_certificate_chain(asio::buffer(identity.certificate));
-  _parts->tls.use_private_key(asio::buffer(identity.certificateKey), asio::ssl::context::pem);
-  _parts->acceptor = tcp::acceptor(_parts->context, {asio::ip::make_address(host), 0});
+SocketServer::SocketServer(const Listener& listener, const Identity& identity, const Settings& settings,
+                           Guests& guests)
+    : _parts(std::make_unique<Parts>(listener, settings, guests)) {
+  UseIdentity(_parts->tls.native_handle(), identity);
 }
 
 SocketServer::~SocketServer() = default;
 
 std::string SocketServer::Address() const {
-  return "https://" + _parts->host + ":" + std::to_string(_parts->acceptor.local_endpoint().port());
+  return _parts->address;
 }
 
-void SocketServer::Start(Listener listener) {
-  _parts->listener = std::move(listener);
+void SocketServer::Start(Hearer hearer) {
+  _parts->hearer = std::move(hearer);
   asio::co_spawn(_parts->context, _parts->Accept(), asio::detached);
   std::thread([this] { _parts->context.run(); }).detach();
 }
@@ -216,7 +228,10 @@ void SocketServer::Start(Listener listener) {
 void SocketServer::Emit(const std::vector<Id>& connections, const std::string& event,
                         const std::string& argument) {
   const auto message = std::make_shared<std::string>("42[\"" + event + "\"," + argument + "]");
-  for (const Id id : connections) _parts->connections.at(id)->Send(message);
+  for (const Id id : connections) {
+    _parts->connections.at(id)->Prove();  // only who has logged in is told anything
+    _parts->connections.at(id)->Send(message);
+  }
 }
 
 void SocketServer::Disconnect(Id connection) {

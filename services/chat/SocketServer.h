@@ -8,28 +8,29 @@
 #include "chat/Packet.h"
 #include "core/Crypto.h"
 #include "core/Settings.h"
+#include "network/Guests.h"
+#include "network/Ports.h"
 
 namespace services {
 
 // Speaks socket.io by WebSocket over TLS, at the path "/socket.io/" and in the root namespace. One thread
-// serves all connections, and calls the listener. An event that asks for it is acknowledged when the listener
-// has heard it.
+// serves all connections, and calls the hearer. An event that asks for it is acknowledged when he has
+// heard it.
 class SocketServer {
  public:
   using Id = uint64_t;  // of a connection
-  struct Listener {
+  struct Hearer {
     std::function<void(Id, const Packet&)> onEvent;
-    std::function<void(Id)> onClosed;  // never within a call of the listener's own
+    std::function<void(Id)> onClosed;  // never within a call of the hearer's own
   };
 
-  // Takes a free port.
-  SocketServer(const std::string& host, const Identity& identity, const Settings& settings);
+  SocketServer(const Listener& listener, const Identity& identity, const Settings& settings, Guests& guests);
   ~SocketServer();
 
   std::string Address() const;
-  void Start(Listener listener);  // serves until the process ends
+  void Start(Hearer hearer);  // serves until the process ends
 
-  // For the listener. The argument is a JSON text.
+  // For the hearer. The argument is a JSON text.
   void Emit(const std::vector<Id>& connections, const std::string& event, const std::string& argument);
   void Disconnect(Id connection);
 

@@ -26,7 +26,7 @@ Call::Call(World& world, const std::map<std::string, std::string>& slowResults)
       database(world._database),
       dice(world._dice),
       now(world.Now()),
-      _roomMatesOf(world.roomMatesOf),
+      _world(world),
       _slowResults(slowResults) {}
 
 Player& Call::player() {

@@ -22,6 +22,7 @@ class Call {
   Dice& dice;
   const int64_t now;
 
+  std::string guest;  // the address that it comes from; empty for the host's own machine
   std::string path;
   Fields parameters;            // with their forms checked; one that was left out is empty
   int64_t uid = 0;              // of the player who is logged in
@@ -32,7 +33,8 @@ class Call {
   Player* FindPlayer(int64_t playerUid);
   Player& NewPlayer();
   // Who is in his room at the relay just now, he too; nobody without one.
-  std::set<int64_t> RoomMates() const { return _roomMatesOf(uid); }
+  std::set<int64_t> RoomMates() const { return _world.roomMatesOf(uid); }
+  bool IsRoomMaster() const { return _world.isRoomMaster(uid); }
 
   // The result of work that takes too long to keep everybody waiting. At first the request is undone and the
   // work runs beside other requests, so it may use only the values that it has captured. Then the request
@@ -57,7 +59,7 @@ class Call {
   Call(World& world, const std::map<std::string, std::string>& slowResults);
   void _SavePlayers();
 
-  const std::function<std::set<int64_t>(int64_t)>& _roomMatesOf;
+  const World& _world;
   const std::map<std::string, std::string>& _slowResults;
   std::map<int64_t, Loaded> _players;
 };

@@ -16,7 +16,7 @@ namespace {
 
 constexpr size_t keyBlockSize = 64;
 constexpr size_t keySize = 48;
-constexpr size_t requestLimit = 16 << 20;
+constexpr size_t longestText = 2 << 20;
 
 template <auto free>
 struct Free {
@@ -70,6 +70,13 @@ Key ReadKey(const std::string& pem) {
   Key key(PEM_read_bio_PrivateKey(memory.get(), nullptr, nullptr, nullptr));
   Check(key != nullptr);
   return key;
+}
+
+Certificate ReadCertificate(const std::string& pem) {
+  const Memory memory(BIO_new_mem_buf(pem.data(), static_cast<int>(pem.size())));
+  Certificate certificate(PEM_read_bio_X509(memory.get(), nullptr, nullptr, nullptr));
+  Check(certificate != nullptr);
+  return certificate;
 }
 
 template <class Write>
@@ -144,7 +151,7 @@ std::optional<std::string> Unzip(const std::string& zipped) {
   stream.next_in = const_cast<Bytef*>(Bytes(zipped));
   stream.avail_in = static_cast<uInt>(zipped.size());
   int result = Z_OK;
-  while (result == Z_OK && text.size() < requestLimit) {
+  while (result == Z_OK && text.size() < longestText) {
     text.resize(text.size() + 65536);
     stream.next_out = Bytes(text) + stream.total_out;
     stream.avail_out = static_cast<uInt>(text.size() - stream.total_out);
@@ -168,33 +175,48 @@ Identity MakeIdentity() {
   const Key serverKey(EVP_RSA_gen(keyBlockSize * 8));
   const Key clientKey(EVP_RSA_gen(keyBlockSize * 8));
   Check(serverKey && clientKey);
-  return CertifiedFor("127.0.0.1", {"", "", "", Pem(serverKey), Pem(clientKey), Hex(Random(4)).substr(0, 7)});
+  return CertifiedFor("127.0.0.1", MakeAuthority(),
+                      {"", "", "", Pem(serverKey), Pem(clientKey), Hex(Random(4)).substr(0, 7)});
 }
 
-Identity CertifiedFor(const std::string& host, Identity identity) {
-  const Key authorityKey(EVP_EC_gen("P-256"));
+Authority MakeAuthority() {
+  const Key key(EVP_EC_gen("P-256"));
+  Check(key != nullptr);
+  const Certificate certificate = Sign(key, "Orlunde local authority", nullptr, key,
+                                       {{NID_basic_constraints, "critical,CA:TRUE"},
+                                        {NID_key_usage, "critical,keyCertSign"},
+                                        {NID_subject_key_identifier, "hash"}});
+  return {Pem(certificate), Pem(key)};
+}
+
+Identity CertifiedFor(const std::string& host, const Authority& authority, Identity identity) {
   const Key certificateKey(EVP_EC_gen("P-256"));
-  Check(authorityKey && certificateKey);
+  Check(certificateKey != nullptr);
   const std::string name = "IP:" + host;
-  const Certificate authority = Sign(authorityKey, "Orlunde local authority", nullptr, authorityKey,
-                                     {{NID_basic_constraints, "critical,CA:TRUE"},
-                                      {NID_key_usage, "critical,keyCertSign"},
-                                      {NID_subject_key_identifier, "hash"}});
-  const Certificate certificate = Sign(certificateKey, "Orlunde local server", &authority, authorityKey,
-                                       {{NID_basic_constraints, "critical,CA:FALSE"},
-                                        {NID_authority_key_identifier, "keyid"},
-                                        {NID_subject_alt_name, name.c_str()}});
-  identity.authority = Pem(authority);
+  const Certificate issuer = ReadCertificate(authority.certificate);
+  const Certificate certificate =
+      Sign(certificateKey, "Orlunde local server", &issuer, ReadKey(authority.key),
+           {{NID_basic_constraints, "critical,CA:FALSE"},
+            {NID_authority_key_identifier, "keyid"},
+            {NID_subject_alt_name, name.c_str()}});
+  identity.authority = authority.certificate;
   identity.certificate = Pem(certificate);
   identity.certificateKey = Pem(certificateKey);
   return identity;
 }
 
+std::string Signature(const Identity& identity, const std::string& text) {
+  const std::unique_ptr<EVP_MD_CTX, Free<EVP_MD_CTX_free>> context(EVP_MD_CTX_new());
+  const Key key = ReadKey(identity.serverKey);
+  std::string signature(keyBlockSize, '\0');
+  size_t size = signature.size();
+  Check(EVP_DigestSignInit(context.get(), nullptr, EVP_sha256(), nullptr, key.get()) == 1 &&
+        EVP_DigestSign(context.get(), Bytes(signature), &size, Bytes(text), text.size()) == 1);
+  return Base64(signature);
+}
+
 void UseIdentity(SSL_CTX* tls, const Identity& identity) {
-  const Memory pem(
-      BIO_new_mem_buf(identity.certificate.data(), static_cast<int>(identity.certificate.size())));
-  const Certificate certificate(PEM_read_bio_X509(pem.get(), nullptr, nullptr, nullptr));
-  Check(tls && certificate && SSL_CTX_use_certificate(tls, certificate.get()) == 1 &&
+  Check(tls && SSL_CTX_use_certificate(tls, ReadCertificate(identity.certificate).get()) == 1 &&
         SSL_CTX_use_PrivateKey(tls, ReadKey(identity.certificateKey).get()) == 1);
 }
 

@@ -20,8 +20,17 @@ struct Identity {
   std::string checkText;  // what both sides mix into the hash of a reply
 };
 Identity MakeIdentity();
-// The same with a new authority, and its certificate for another address than 127.0.0.1.
-Identity CertifiedFor(const std::string& host, Identity identity);
+
+// What vouches for a server that others visit, at whatever address it has today. Both texts are PEM.
+struct Authority {
+  std::string certificate, key;
+};
+Authority MakeAuthority();
+// The same identity, with this authority's certificate for the address.
+Identity CertifiedFor(const std::string& host, const Authority& authority, Identity identity);
+// The text as the owner of the identity signs it, for those who know his server key. In Base64.
+std::string Signature(const Identity& identity, const std::string& text);
+
 void UseIdentity(ssl_ctx_st* tls, const Identity& identity);
 
 // The keys in the form in which the game's settings hold them.

@@ -72,9 +72,20 @@ Identity DataFolder::LoadIdentity(const std::filesystem::path& shared) {
   return IdentityOf(texts);
 }
 
+Authority DataFolder::LoadAuthority() {
+  _database->Run("CREATE TABLE IF NOT EXISTS authority (certificate TEXT, key TEXT)");
+  const auto kept = _database->Run("SELECT * FROM authority");
+  if (!kept.empty()) return {kept[0][0], kept[0][1]};
+  Authority made = MakeAuthority();
+  _database->Run("INSERT INTO authority VALUES (?, ?)", {made.certificate, made.key});
+  return made;
+}
+
 void DataFolder::WriteGameSettings(const Identity& identity, Fields settings) const {
   const std::filesystem::path authority = _path / "authority.pem";
   _Write(authority, identity.authority);
+  // Guests who knew the server only by its key recognise the authority by this.
+  _Write(_path / "authority.signature", Signature(identity, identity.authority) + "\n");
   settings.Add("certificate-authority", authority);
   settings.Add("rsa-server-public-key-512", PublicKeyText(identity.serverKey));
   settings.Add("rsa-client-private-key-512", PrivateKeyText(identity.clientKey));

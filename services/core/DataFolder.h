@@ -25,6 +25,8 @@ class DataFolder {
   // The keys that the database holds. A new one gets those of the file `shared`, if that is named, which
   // saves tests the making of them.
   Identity LoadIdentity(const std::filesystem::path& shared);
+  // That of a server with guests, who know it by this again.
+  Authority LoadAuthority();
   void WriteGameSettings(const Identity& identity, Fields settings) const;
 
   Trouble Explain(Database::Error::Cause cause) const;

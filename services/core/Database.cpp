@@ -80,6 +80,10 @@ int64_t Database::LastId() const {
   return sqlite3_last_insert_rowid(_handle.get());
 }
 
+int64_t Database::Changes() const {
+  return sqlite3_total_changes64(_handle.get());
+}
+
 Database::Transaction::Transaction(Database& database) : _database(database) {
   _database.Run("BEGIN IMMEDIATE");
 }

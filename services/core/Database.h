@@ -30,6 +30,7 @@ class Database {
   int64_t Number(const std::string& statement, const std::vector<Value>& values = {});
   void RunScript(const std::string& statements);
   int64_t LastId() const;
+  int64_t Changes() const;  // rows that were written since it was opened
 
   // What was run since its creation is undone unless `Commit` is called; then it is on the disk.
   class Transaction {

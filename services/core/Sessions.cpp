@@ -7,6 +7,8 @@
 namespace services {
 namespace {
 
+constexpr int64_t openOffers = 8;  // of one account
+
 const AddFeature feature({
     .name = "sessions",
     // The first databases had these tables, and no steps.
@@ -23,6 +25,10 @@ std::string Sessions::Offer(int64_t uid, const std::string& device) {
   std::string sessionId = Hex(Random(16));
   _database.Run("INSERT INTO sessions (digest, uid, device) VALUES (?, ?, ?)",
                 {Hex(Sha256(sessionId)), uid, device});
+  _database.Run(
+      "DELETE FROM sessions WHERE uid = ?1 AND NOT used AND id <= "
+      "(SELECT id FROM sessions WHERE uid = ?1 AND NOT used ORDER BY id DESC LIMIT 1 OFFSET ?2)",
+      {uid, openOffers});
   return sessionId;
 }
 

@@ -8,6 +8,7 @@
 #include "core/Database.h"
 #include "core/Dice.h"
 #include "core/Tables.h"
+#include "core/Turns.h"
 
 namespace services {
 
@@ -32,14 +33,16 @@ class World {
   const Tables master;  // content/master, the lists of the login reply
   const Tables lists;   // content/server, all others
   const Content content;
-  std::function<std::set<int64_t>(int64_t uid)> roomMatesOf;  // the relay's, before the first request
+  // The relay's, before the first request.
+  std::function<std::set<int64_t>(int64_t uid)> roomMatesOf;
+  std::function<bool(int64_t uid)> isRoomMaster;
 
  private:
   friend class Call;
 
   Database& _database;
   Dice _dice;
-  std::mutex _mutex;
+  Turns _mutex;
   std::mutex _slowMutex;  // slow work takes one processor at most
 };
 

@@ -19,9 +19,18 @@ struct SharedBattle {
   static constexpr const char* storedAs = "sharedBattle";
 
   std::string hash;
-  std::map<int64_t, Spoils> followers;  // in the master's, by uid
-  std::optional<Victory> victory;       // none unless it has given him something
-  STORED(hash, followers, victory)
+  std::optional<Victory> victory;  // none unless it has given him something
+  STORED(hash, victory)
+};
+
+// What a master owes the others for his own battle, whatever battles he meets as a member before he has won
+// it.
+struct Debts {
+  static constexpr const char* storedAs = "debtsOfMaster";
+
+  std::string hash;
+  std::map<int64_t, Spoils> followers;  // by uid
+  STORED(hash, followers)
 };
 
 // What the room knows of a player's session. Only digests of sessions are stored, so his login has to leave
@@ -71,15 +80,15 @@ SharedTeam CheckedTeam(Call& call, const std::set<int64_t>& room) {
 }
 
 void Enter(Call& call) {
+  if (!call.IsRoomMaster()) throw Refusal(cannotEnter, "only a room's master begins its battle");
   const std::set<int64_t> room = call.RoomMates();
   const SharedTeam team = CheckedTeam(call, room);
   const Fields floor = EnterAskedFloor(call, team.cardsOfMaster, team.power);
   const std::string hash = call.player().Own<Battles>().open->hash;
-  SharedBattle& shared = call.player().Own<SharedBattle>() = {hash, {}, {}};
+  Debts& debts = call.player().Own<Debts>() = {hash, {}};
   for (const int64_t uid : room) {
-    if (uid == call.uid) continue;
-    call.FindPlayer(uid)->Own<SharedBattle>() = {hash, {}, {}};
-    shared.followers[uid] = Spoils::Draw(call, floor);
+    call.FindPlayer(uid)->Own<SharedBattle>() = {hash, {}};
+    if (uid != call.uid) debts.followers[uid] = Spoils::Draw(call, floor);
   }
 }
 
@@ -95,16 +104,16 @@ Victory RewardFollower(Call& call, Player& follower, const Spoils& spoils, const
 }
 
 void ShareVictory(Call& call, const Victory& ofMaster) {
-  SharedBattle& shared = call.player().Own<SharedBattle>();
-  if (shared.hash != ofMaster.battle.hash) return;
+  Debts& debts = call.player().Own<Debts>();
+  if (debts.hash != ofMaster.battle.hash) return;
   auto keep = [&](Player& member, const Victory& victory) {
     member.portfolio.Raise("multiplayCount", 1);
     // He may be in another room by now.
-    if (member.Own<SharedBattle>().hash == shared.hash) member.Own<SharedBattle>().victory = victory;
+    if (member.Own<SharedBattle>().hash == debts.hash) member.Own<SharedBattle>().victory = victory;
   };
   keep(call.player(), ofMaster);
   const std::vector<int64_t> gone = ToNumbers(call.parameters.Text("disconnectedPlayer"), '|');
-  for (const auto& [uid, spoils] : std::exchange(shared.followers, {})) {
+  for (const auto& [uid, spoils] : std::exchange(debts.followers, {})) {
     Player* follower = std::ranges::count(gone, uid) == 0 ? call.FindPlayer(uid) : nullptr;
     if (follower) keep(*follower, RewardFollower(call, *follower, spoils, ofMaster));
   }

@@ -1,8 +1,7 @@
 #include "network/Api.h"
 
-#include <iostream>
-
 #include "core/Call.h"
+#include "core/Log.h"
 #include "core/Sessions.h"
 #include "network/FlatObject.h"
 #include "network/Request.h"
@@ -14,7 +13,10 @@ const AddFeature feature({
     .name = "replies",
     .steps = {{2, R"(
       CREATE TABLE IF NOT EXISTS replies (request TEXT PRIMARY KEY, time INTEGER, reply BLOB);
-      CREATE INDEX repliesByTime ON replies (time))"}},
+      CREATE INDEX repliesByTime ON replies (time))"},
+              {3, R"(
+      ALTER TABLE replies ADD COLUMN guest TEXT DEFAULT '';
+      CREATE INDEX repliesOfGuest ON replies (guest) WHERE reply IS NOT NULL)"}},
 });
 
 bool NeedsSession(const Endpoint& endpoint) {
@@ -23,6 +25,10 @@ bool NeedsSession(const Endpoint& endpoint) {
 
 int64_t OldestKeptTime(const Call& call) {
   return call.now - call.settings.Number("keepReplies");
+}
+// A game's clock may be ahead, but its requests mustn't be remembered for ever.
+int64_t LastKnownTime(const Call& call) {
+  return call.now + call.settings.Number("keepReplies");
 }
 
 void CheckSession(Call& call) {
@@ -34,9 +40,22 @@ void CheckSession(Call& call) {
   if (call.uid == 0 || std::to_string(call.uid) != call.parameters.Text("uid")) {
     throw Refusal(Respond::NoSession, "no such session");
   }
-  if (!isLogin && call.parameters.Number("serverTimestamp") < OldestKeptTime(call)) {
-    throw Refusal(Respond::LoginAgain, "so old that it may have been applied before");
-  }
+  const int64_t time = call.parameters.Number("serverTimestamp");
+  if (!isLogin && (time < OldestKeptTime(call) || time > LastKnownTime(call)))
+    throw Refusal(Respond::LoginAgain, "from a time in which it may have been applied before");
+}
+
+// Games ask for a reply that they have missed before they go on. So only the newest of each guest are kept,
+// and of the others that there was such a request.
+void Keep(Call& call, const std::string& request, int64_t time, std::string reply) {
+  call.database.Run("DELETE FROM replies WHERE time < ?", {OldestKeptTime(call)});
+  call.database.Run("INSERT INTO replies VALUES (?, ?, CAST(? AS BLOB), ?)",
+                    {request, time, std::move(reply), call.guest});
+  call.database.Run(
+      "UPDATE replies SET reply = NULL WHERE guest = ?1 AND reply IS NOT NULL AND rowid <= "
+      "(SELECT rowid FROM replies WHERE guest = ?1 AND reply IS NOT NULL ORDER BY rowid DESC LIMIT 1 OFFSET "
+      "?2)",
+      {call.guest, call.settings.Number("guest.replies")});
 }
 
 // Every request holds a random part, so the same text again can only be a retry. It gets the reply that was
@@ -46,21 +65,22 @@ void ApplyOnce(Call& call, const Endpoint& endpoint, const std::string& text) {
   const std::string key = Sha256("reply\n" + text) + std::string(16, '\0');
   const auto kept = call.database.Run("SELECT reply FROM replies WHERE request = ?", {request});
   if (!kept.empty()) {
+    if (kept[0][0].empty()) throw Refusal(Respond::LoginAgain, "applied long ago");
     call.reply = Json::parse(Unpack(kept[0][0], key).value());
     return;
   }
 
   int64_t time = call.now;
+  const int64_t changes = call.database.Changes();
   if (NeedsSession(endpoint)) {
     CheckSession(call);
-    time = std::max(time, call.parameters.Number("serverTimestamp"));  // the game's clock may be ahead
+    time = std::clamp(call.parameters.Number("serverTimestamp"), call.now, LastKnownTime(call));
     TellFeatures(&Feature::onRequest, call);
   }
   endpoint.answer(call);
   call.reply["respond"] = Respond::Accepted;
-  call.database.Run("DELETE FROM replies WHERE time < ?", {OldestKeptTime(call)});
-  call.database.Run("INSERT INTO replies VALUES (?, ?, CAST(? AS BLOB))",
-                    {request, time, Pack(call.reply.dump(), key)});
+  const bool onlyAsks = !NeedsSession(endpoint) && call.database.Changes() == changes;
+  if (!onlyAsks) Keep(call, request, time, Pack(call.reply.dump(), key));
 }
 
 // "CODE[,SUBCODE]"
@@ -82,7 +102,7 @@ Json WrittenReply(const Call& call, const Endpoint& endpoint) {
         name.find("Token") == std::string::npos)
       asked += " " + name + "=" + call.parameters.Text(name);
   }
-  std::cerr << "written reply to " + asked + "\n";
+  Log("written reply to " + asked);
   Json reply = Json::parse(call.settings.Text("writtenReply"));
   reply["respond"] = Respond::Accepted;
   return reply;
@@ -102,12 +122,11 @@ Json RefusalReply(const Refusal& refusal, const Settings& settings) {
 
 }  // namespace
 
-std::string Api::Answer(const std::string& path, const std::string& body, const Fields& query,
-                        const Fault& fault) {
+std::string Api::Answer(const std::string& path, const WebRequest& request, const Fault& fault) {
   Fields given;
   Json reply;
   try {
-    const auto text = _cipher.OpenRequest(body);
+    const auto text = _cipher.OpenRequest(request.body);
     if (!text) throw Refusal(Respond::Error, "the request can't be decrypted");
     auto object = FlatObject::Read(*text);
     if (!object) throw Refusal(Respond::Error, "the request is no flat object of texts");
@@ -115,10 +134,11 @@ std::string Api::Answer(const std::string& path, const std::string& body, const 
     const Endpoint* endpoint = FindEndpoint(path);
     if (!endpoint) throw Refusal(Respond::Error, "no endpoint \"" + path + "\"");
     const Fields parameters = CheckedParameters(*endpoint, given);
-    CheckQuery(given, query);
+    CheckQuery(given, request.query);
     if (fault.kind == "respond") throw OrderedRefusal(fault);
     _world.Run([&](Call& call) {
       call.path = path;
+      call.guest = request.guest;
       call.parameters = parameters;
       if (fault.kind == "written") {
         reply = WrittenReply(call, *endpoint);
@@ -128,11 +148,11 @@ std::string Api::Answer(const std::string& path, const std::string& body, const 
       reply = std::move(call.reply);
     });
   } catch (const Refusal& refusal) {
-    std::cerr << path + " refused with " + Record({refusal.respond, refusal.subcode}, ',') + ": " +
-                     refusal.message + "\n";
+    Log(path + " refused with " + Record({refusal.respond, refusal.subcode}, ',') + ": " + refusal.message,
+        request.guest);
     reply = RefusalReply(refusal, _world.settings);
   } catch (const std::exception& error) {
-    std::cerr << path + " failed: " + error.what() + "\n";
+    Log(path + " failed: " + error.what(), request.guest);
     reply = RefusalReply(Refusal(Respond::Error, "internal error"), _world.settings);
   }
   const auto parameter = [&](const char* name) { return given.Has(name) ? given.Text(name) : ""; };

@@ -2,6 +2,7 @@
 
 #include "core/Crypto.h"
 #include "core/World.h"
+#include "network/WebServer.h"
 
 namespace services {
 
@@ -17,9 +18,8 @@ class Api {
   Api(World& world, const Identity& identity)
       : _world(world), _cipher(identity), _checkText(identity.checkText) {}
 
-  // The reply to the encrypted `body`, ready to be sent. `query` holds the parameters of the address.
-  std::string Answer(const std::string& path, const std::string& body, const Fields& query,
-                     const Fault& fault);
+  // The reply to the encrypted body, ready to be sent. `path` is the endpoint's.
+  std::string Answer(const std::string& path, const WebRequest& request, const Fault& fault);
 
  private:
   World& _world;

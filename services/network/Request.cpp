@@ -59,7 +59,7 @@ constexpr Form forms[] = {
     {"teams", 1024, IsTeams},                // 1,2,3|4,5,6
     {"key", 128, IsAnything},                // of a device or a session
     {"text", 4096, IsAnything},
-    {"report", 16 << 20, IsAnything},  // read, but never stored as it is
+    {"report", 1 << 20, IsAnything},  // read, but never stored as it is
     {"nonce", 43, IsNonce},
 };
 

@@ -1,18 +1,17 @@
 #include "network/TlsStream.h"
 
-#include <arpa/inet.h>
+#include <netinet/in.h>
 #include <netinet/tcp.h>
 #include <openssl/err.h>
 #include <openssl/ssl.h>
 #include <unistd.h>
 
-#include <stdexcept>
-
 namespace services {
 
 constexpr size_t recordSize = 16384;
 
-TlsStream::TlsStream(int socket, SSL_CTX* context) : _socket(socket), _tls(SSL_new(context)) {
+TlsStream::TlsStream(int socket, SSL_CTX* context, std::unique_ptr<Guests::Place> place)
+    : _socket(socket), _tls(SSL_new(context)), _place(std::move(place)) {
   const int yes = 1;
   setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
   _hasFailed = !_tls || SSL_set_fd(_tls, socket) != 1;
@@ -21,6 +20,7 @@ TlsStream::TlsStream(int socket, SSL_CTX* context) : _socket(socket), _tls(SSL_n
 
 TlsStream::~TlsStream() {
   SSL_free(_tls);
+  _place.reset();
   close(_socket);
 }
 
@@ -57,33 +57,8 @@ void TlsStream::Write(std::string& bytes) {
   bytes.erase(0, sent);
 }
 
-// Gives the port, or 0.
-static int BindToFreePort(int socket, const std::string& host) {
-  sockaddr_in place{};
-  place.sin_family = AF_INET;
-  socklen_t size = sizeof place;
-  auto* anyPlace = reinterpret_cast<sockaddr*>(&place);
-  const bool isBound = inet_pton(AF_INET, host.c_str(), &place.sin_addr) == 1 &&
-                       place.sin_addr.s_addr != INADDR_ANY && bind(socket, anyPlace, size) == 0 &&
-                       getsockname(socket, anyPlace, &size) == 0;
-  return isBound ? ntohs(place.sin_port) : 0;
-}
-
-void CheckOwnAddress(const std::string& host) {
-  const int trial = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
-  const int port = BindToFreePort(trial, host);
-  close(trial);
-  if (port == 0)
-    throw std::runtime_error(host + " is no IPv4 address of this machine, so name one of \"hostname -I\"");
-}
-
-TlsListener::TlsListener(const std::string& host, const Identity& identity)
-    : _socket(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0)),
-      _context(SSL_CTX_new(TLS_server_method())) {
-  const int port = BindToFreePort(_socket, host);
-  if (port == 0 || listen(_socket, SOMAXCONN) != 0) throw std::runtime_error("no port is free");
-  _address = host + ":" + std::to_string(port);
-
+TlsListener::TlsListener(Listener listener, const Identity& identity, Guests& guests)
+    : _listener(std::move(listener)), _context(SSL_CTX_new(TLS_server_method())), _guests(guests) {
   UseIdentity(_context, identity);
   SSL_CTX_set_min_proto_version(_context, TLS1_2_VERSION);
   SSL_CTX_set_num_tickets(_context, 0);
@@ -92,12 +67,20 @@ TlsListener::TlsListener(const std::string& host, const Identity& identity)
 
 TlsListener::~TlsListener() {
   SSL_CTX_free(_context);
-  close(_socket);
+  close(_listener.socket);
 }
 
-std::unique_ptr<TlsStream> TlsListener::Accept() {
-  const int accepted = accept4(_socket, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
-  return accepted < 0 ? nullptr : std::make_unique<TlsStream>(accepted, _context);
+std::vector<std::unique_ptr<TlsStream>> TlsListener::Accept() {
+  std::vector<std::unique_ptr<TlsStream>> streams;
+  for (int socket;
+       (socket = accept4(_listener.socket, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC)) >= 0;) {
+    if (auto place = _guests.Admit(socket))
+      streams.push_back(std::make_unique<TlsStream>(socket, _context, std::move(place)));
+    else
+      close(socket);
+  }
+  _isStuck = errno != EAGAIN;
+  return streams;
 }
 
 }  // namespace services

@@ -2,8 +2,11 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "core/Crypto.h"
+#include "network/Guests.h"
+#include "network/Ports.h"
 
 struct ssl_ctx_st;
 struct ssl_st;
@@ -13,7 +16,7 @@ namespace services {
 // The server's end of a stream of bytes with TLS. No call waits.
 class TlsStream {
  public:
-  TlsStream(int socket, ssl_ctx_st* context);
+  TlsStream(int socket, ssl_ctx_st* context, std::unique_ptr<Guests::Place> place);
   ~TlsStream();
   TlsStream(const TlsStream&) = delete;
 
@@ -23,6 +26,7 @@ class TlsStream {
   void Write(std::string& bytes);
 
   int Socket() const { return _socket; }
+  Guests::Place& Place() const { return *_place; }
   bool WaitsForRoom() const { return _waitsForRoom; }
 
  private:
@@ -30,27 +34,30 @@ class TlsStream {
 
   const int _socket;
   ssl_st* const _tls;
+  std::unique_ptr<Guests::Place> _place;
   bool _hasFailed = false, _waitsForRoom = false;
 };
 
-// Throws unless it is one IPv4 address at which this machine can listen.
-void CheckOwnAddress(const std::string& host);
-
-// A free port at the host's address, where such streams begin.
+// Where such streams begin.
 class TlsListener {
  public:
-  TlsListener(const std::string& host, const Identity& identity);
+  TlsListener(Listener listener, const Identity& identity, Guests& guests);
   ~TlsListener();
   TlsListener(const TlsListener&) = delete;
 
-  std::unique_ptr<TlsStream> Accept();  // none when nobody waits
-  int Socket() const { return _socket; }
-  const std::string& Address() const { return _address; }  // "HOST:PORT"
+  // All that wait and may come in; the others are refused.
+  std::vector<std::unique_ptr<TlsStream>> Accept();
+  bool IsStuck() const {
+    return _isStuck;
+  }  // somebody waits who can't be let in, for want of file descriptors
+  int Socket() const { return _listener.socket; }
+  const std::string& Address() const { return _listener.address; }
 
  private:
-  const int _socket;
+  const Listener _listener;
   ssl_ctx_st* const _context;
-  std::string _address;
+  Guests& _guests;
+  bool _isStuck = false;
 };
 
 }  // namespace services

@@ -25,6 +25,11 @@ int64_t HellBoss::MaxHp() const {
   return _firstHp * (100 + (_level - 1) * _call.settings.Number("hell.hpPercentPerLevel")) / 100;
 }
 
+int64_t HellBoss::MostDamageIn(int64_t seconds) const {
+  const int64_t shortest = _call.settings.Number("hell.shortestFight");
+  return shortest == 0 ? MaxHp() : MaxHp() * std::clamp<int64_t>(seconds, 0, shortest) / shortest;
+}
+
 bool HellBoss::Hurt(int64_t damage) {
   const bool hasFallen = damage >= Hp();
   _level += hasFallen;

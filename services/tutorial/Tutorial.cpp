@@ -7,9 +7,10 @@ namespace {
 constexpr int64_t boy = 4001, girl = 4003;
 constexpr int64_t startingHeroId = 1;
 
-// The card keeps its id, so that the teams stay as they are.
+// The card keeps its id, so that the teams stay as they are. Once it is sold, it doesn't come back.
 void ChooseFirstHero(Call& call, int64_t monsterId) {
   std::map<int64_t, Hero>& heroes = call.player().Own<Inventory>().heroes;
+  if (!heroes.contains(startingHeroId)) return;
   Hero chosen = AddHero(call, call.player(), monsterId);
   heroes.erase(chosen.id);
   chosen.id = startingHeroId;

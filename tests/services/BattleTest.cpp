@@ -131,7 +131,9 @@ TEST_F(BattleTest, EachKindOfZoneAnswersWithItsOwnLists) {
   player.StartDungeon();
   for (const auto& test : cases) {
     SCOPED_TRACE(test.stage.floor);
-    const Json win = player.Win(test.stage), login = player.Login();
+    player.Enter(test.stage);
+    Wait(fightOfBoss);
+    const Json win = player.Complete(), login = player.Login();
     for (const char* list :
          {"floors", "mainlineFloors", "dungeonFloors", "previousDungeonFloors", "zone", "zones"}) {
       EXPECT_EQ(win["data"].contains(list), std::ranges::count(test.lists, list) == 1) << list;
@@ -291,6 +293,7 @@ TEST_F(BattleTest, AllPlayersWearDownOneBoss) {
   Fighter first = Join(), second = Join("second");
   first.Enter(hell);
   second.Enter(hell);
+  Wait(fightOfBoss);
   const Json hurt = first.LeaveBoss(15000);
   EXPECT_EQ(boss(hurt), "1 20000 15000");
   EXPECT_FALSE(hurt["data"].contains("firstCompleteReward") || hurt["data"].contains("zones"));
@@ -299,10 +302,17 @@ TEST_F(BattleTest, AllPlayersWearDownOneBoss) {
 
   const std::vector<std::string> enemy = FieldsOf(first.Enter(hell)["data"]["waveList"][0]["enemy"][0]);
   EXPECT_EQ(enemy[3] + " " + enemy[9], "20000 13000");
+  Wait(fightOfBoss);
   EXPECT_EQ(boss(first.LeaveBoss(99999)), "1 20000 13000") << "it never heals";
-  const Json felled = first.Win(hell);
+  first.Enter(hell);
+  second.Enter(hell);
+  Wait(fightOfBoss);
+  const Json felled = first.Complete();
   EXPECT_EQ(boss(felled), "2 25000 25000");
   EXPECT_THAT(felled["data"]["firstCompleteReward"], ElementsAre("2|5|"));
+  EXPECT_EQ(boss(second.Complete()), "2 25000 25000") << "he has fought the one before";
+
+  for (int i = 0; i < 3; ++i) EXPECT_EQ(boss(second.Win(hell)), "2 25000 25000") << "in no time";
 
   second.Enter(daily);
   EXPECT_EQ(Subcode(second.LeaveBoss(5)), 802);
@@ -427,6 +437,14 @@ TEST_F(BattleTest, EachRetryAndRevivalIsPaidOnce) {
     EXPECT_EQ(player.Has("diamond"), test.left) << test.requests;
     EXPECT_EQ(Respond(player.Complete()), 1) << "the battle stays open";
   }
+  server.Set("user.diamond", "10");
+  Fighter next = Join();
+  next.Enter(event);
+  next.AccountCall("pvp/revival");
+  next.Login();
+  next.Complete();
+  next.Enter(event);
+  EXPECT_EQ(next.AccountCall("pvp/revival")["user"]["diamond"], "0") << "nothing is owed for another battle";
   server.Set("user.diamond", "5");
   EXPECT_EQ(Join().AccountCall("pvp/revival")["user"]["diamond"], "0")
       << "in a raising run, no battle is open";

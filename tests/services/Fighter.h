@@ -22,6 +22,8 @@ const Stage mainLine{"mainline", "101", "1011"}, story{"mainline", "101", "1021"
     daily{"pvp", "201", "2011"}, forCoins{"pvp", "201", "2014"}, event{"pvp", "301", "3011"},
     normal{"pvp", "401", "4011"}, hell{"pvp", "601", "6011"}, dungeon{"dungeon", "701", "7011"};
 
+constexpr int64_t fightOfBoss = 60;  // seconds; in less, nobody can fell one
+
 inline Stage Beside(Stage stage, int floor) {
   stage.floor = std::to_string(floor);
   return stage;
@@ -104,6 +106,7 @@ struct Fighter : GameClient {
 // A server on a Tuesday, and its players.
 class FighterTest : public testing::Test {
  protected:
+  void Wait(int64_t seconds) { server.Set("clockShift", std::to_string(_shift += seconds)); }
   Fighter Join(const std::string& device = "first") {
     Fighter fighter(server, device);
     fighter.RegisterAndLogin("ルル");
@@ -111,6 +114,9 @@ class FighterTest : public testing::Test {
   }
 
   ServerProcess server{{}, {"--set", std::string("clock=") + tuesday, "--set", "seed=1"}};
+
+ private:
+  int64_t _shift = 0;
 };
 
 }  // namespace fighting

@@ -98,7 +98,8 @@ std::string Md5(const std::string& text) {
   return hex;
 }
 
-GameClient::GameClient(const ServerProcess& server, std::string deviceKey) : device(std::move(deviceKey)) {
+GameClient::GameClient(const ServerProcess& server, std::string deviceKey, std::string ownAddress)
+    : from(std::move(ownAddress)), device(std::move(deviceKey)) {
   signal(SIGPIPE, SIG_IGN);  // a server that has ended is told of by its answer
   std::ifstream file(server.GameSettings());
   for (std::string line; std::getline(file, line);) {
@@ -108,6 +109,7 @@ GameClient::GameClient(const ServerProcess& server, std::string deviceKey) : dev
   _http = std::make_unique<httplib::Client>(_settings.at("api-server"));
   _http->set_ca_cert_path(_settings.at("certificate-authority"));
   _http->enable_server_certificate_verification(true);
+  _http->set_interface(from);
   _http->set_tcp_nodelay(true);
   _http->set_read_timeout(60);
 }
@@ -196,6 +198,6 @@ void GameClient::RegisterAndLogin(const std::string& name) {
   LastCall("user/login");
 }
 
-httplib::Result GameClient::Get(const std::string& path) {
-  return _http->Get(path);
+httplib::Result GameClient::Get(const std::string& path, const httplib::Headers& headers) {
+  return _http->Get(path, headers);
 }

@@ -14,7 +14,9 @@ class GameClient {
   using Json = nlohmann::ordered_json;
   using Parameters = std::vector<std::pair<std::string, std::string>>;
 
-  explicit GameClient(const ServerProcess& server, std::string device = "0123456789abcdef0123456789abcdef");
+  // `from` is one of this machine's addresses; anything but 127.0.0.1 makes him a guest.
+  explicit GameClient(const ServerProcess& server, std::string device = "0123456789abcdef0123456789abcdef",
+                      std::string from = "127.0.0.1");
 
   // One encrypted request, kept so that it can be sent again.
   struct Request {
@@ -39,9 +41,10 @@ class GameClient {
   void Take(const Json& reply);
   void RegisterAndLogin(const std::string& name);
 
-  httplib::Result Get(const std::string& path);
+  httplib::Result Get(const std::string& path, const httplib::Headers& headers = {});
   const std::string& Setting(const std::string& name) const { return _settings.at(name); }
 
+  const std::string from;
   std::string device;
   std::string uid;
   std::string session;

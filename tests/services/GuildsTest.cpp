@@ -77,11 +77,9 @@ class GuildsTest : public FighterTest {
   GuildsTest() { server.Set("guild.newcomers", "0"); }
 
   Member NewPlayer() { return Member(Join("device" + std::to_string(++_players))); }
-  void Wait(int64_t seconds) { server.Set("clockShift", std::to_string(_shift += seconds)); }
 
  private:
   int _players = 0;
-  int64_t _shift = 0;
 };
 
 TEST_F(GuildsTest, FoundingCostsFiveDiamondsOnceAndEveryLoginTellsOfIt) {
@@ -317,6 +315,7 @@ TEST_F(GuildsTest, HellRanksGuildsByTheirMembersPoints) {
   EXPECT_THAT(Column(ranks()["topRankings"], 1), Not(Contains(guild)));
   for (Member* member : {&ann, &bob}) {
     ASSERT_EQ(Respond(member->Enter(hell)), 1);
+    Wait(fightOfBoss);
     member->LeaveBoss(1);
   }
   const Json data = ranks();

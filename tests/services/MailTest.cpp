@@ -160,6 +160,13 @@ TEST_F(ChoiceTest, TheFirstHeroIsChosenUntilTheTutorialHasEnded) {
   EXPECT_THAT(reply["heroInventory"].get<Texts>(), ElementsAre(StartsWith("1|4003|リコ|")));
   EXPECT_THAT(reply["tutorInventory"].get<Texts>(), Contains(StartsWith("1001|")));
   EXPECT_THAT(reply["user"]["heroTeamList"].get<std::string>(), StartsWith("1,"));
+
+  server.Set("give " + novice.uid, "30,1,4003");
+  const std::string second = novice.LastCall("user/login")["heroInventory"].back();
+  const std::string team = second.substr(0, second.find('|')) + ",1001,0";
+  novice.AccountCall("user/save_hero_team", {{"teamList", team + "|0,0,0|0,0,0|0,0,0|0,0,0|0,0,0|0,0,0"}});
+  EXPECT_EQ(Respond(novice.AccountCall("hero/sell", {{"heroIds", "1"}})), 1);
+  EXPECT_THAT(choose(novice, "4001")["heroInventory"].get<Texts>(), ElementsAre(second)) << "he is sold";
 }
 
 }  // namespace

@@ -66,6 +66,7 @@ class RelayPeer {
   struct Hello {
     std::string appId = "orlunde-local", version = "10.0", uid = {}, session = {};
     bool isVoice = false;
+    std::string from = "127.0.0.1";
   };
 
   RelayPeer(const std::string& address, const Hello& hello)
@@ -80,11 +81,17 @@ class RelayPeer {
     const timeval patience{.tv_sec = 120, .tv_usec = 0};
     setsockopt(_socket, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
     setsockopt(_socket, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+    sockaddr_in own{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {}, .sin_zero = {}};
+    inet_pton(AF_INET, hello.from.c_str(), &own.sin_addr);
+    bind(_socket, reinterpret_cast<const sockaddr*>(&own), sizeof own);
     static SSL_CTX* const context = SSL_CTX_new(TLS_client_method());
     _tls = SSL_new(context);
     SSL_set_fd(_tls, _socket);
-    if (connect(_socket, reinterpret_cast<sockaddr*>(&place), sizeof place) != 0 || SSL_connect(_tls) != 1)
+    if (connect(_socket, reinterpret_cast<sockaddr*>(&place), sizeof place) != 0 || SSL_connect(_tls) != 1) {
+      SSL_free(_tls);
+      close(_socket);
       throw std::runtime_error("no link to the relay");
+    }
     using wire::Text;
     Send(wire::Octet(1) + Text(hello.appId) + Text(hello.version) + Text(hello.uid) + Text(hello.session) +
          wire::Octet(hello.isVoice));
@@ -92,7 +99,7 @@ class RelayPeer {
   // It has been let in.
   explicit RelayPeer(const GameClient& player, bool isVoice = false)
       : RelayPeer(player.Setting("relay-address"),
-                  {.uid = player.uid, .session = player.session, .isVoice = isVoice}) {
+                  {.uid = player.uid, .session = player.session, .isVoice = isVoice, .from = player.from}) {
     if (Next() != wire::Octet(1)) throw std::runtime_error("the relay doesn't let him in");
   }
   ~RelayPeer() {

@@ -124,6 +124,16 @@ class ServerProcess {
     return static_cast<double>(time.tv_sec) + 1e-9 * static_cast<double>(time.tv_nsec);
   }
 
+  // The most that it has had, in bytes.
+  size_t Memory() const {
+    std::ifstream status("/proc/" + std::to_string(_process) + "/status");
+    for (std::string word; status >> word;) {
+      size_t kilobytes = 0;
+      if (word == "VmHWM:" && status >> kilobytes) return kilobytes * 1024;
+    }
+    return 0;
+  }
+
   const std::filesystem::path& Data() const { return _data; }
   std::filesystem::path GameSettings() const { return _data / "game.settings"; }
   std::string Log() const {

@@ -121,6 +121,31 @@ TEST_F(SharedBattlesTest, TheMastersWinRewardsOnceAllWhoStayedAndClearsTheFloorF
   }
 }
 
+TEST_F(SharedBattlesTest, NobodyTakesTheOthersSpoilsByABattleOfHisOwn) {
+  ASSERT_EQ(Respond(Enter(daily)), 1);
+  const auto enterAs = [&](int seat) {
+    return Subcode(players[seat].AccountCall("pvp/multiplay_enter", {{"floorId", daily.floor},
+                                                                     {"zoneId", daily.zone},
+                                                                     {"playerInfo", Info({seat, 2, 3})},
+                                                                     {"team", Heroes({seat, 2, 3})}}));
+  };
+  EXPECT_EQ(enterAs(1), 802) << "the room has a master";
+
+  // The master loses his link, and is in another's battle before he reports his own.
+  links[0].Asks(wire::Leave);
+  links.emplace_back(players[4]).Asks(wire::Create("other"));
+  links[0].Asks(wire::Join("other"));
+  EXPECT_EQ(Respond(players[4].AccountCall("pvp/multiplay_enter",
+                                           {{"floorId", daily.floor},
+                                            {"zoneId", daily.zone},
+                                            {"playerInfo", Info({4, 0, 4})},
+                                            {"team", Slots({4, 0, 4}, {"1", "1", "1001"})}})),
+            1);
+  const std::vector<int64_t> coins = Gains("coin", [&] { EXPECT_EQ(Respond(Complete(Master())), 1); });
+  for (int seat = 0; seat < 4; ++seat) EXPECT_GT(coins[seat], 0) << seat;
+  for (int seat = 1; seat < 4; ++seat) EXPECT_TRUE(Update(seat)["data"].contains("rewardBoxes")) << seat;
+}
+
 TEST_F(SharedBattlesTest, OnlyTheMasterRetriesAndFailsAndALossGivesNothing) {
   Enter(daily);
   ASSERT_EQ(Respond(Complete(Master())), 1);

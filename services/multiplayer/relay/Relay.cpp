@@ -5,16 +5,16 @@
 
 #include <chrono>
 #include <csignal>
-#include <iostream>
 #include <thread>
 
+#include "core/Log.h"
 #include "core/World.h"
 
 namespace services::relay {
 namespace {
 
 constexpr int64_t silenceLimit = 5000, tickTime = 50;  // milliseconds
-constexpr size_t linkLimit = 900;                      // below the usual limit of open files
+constexpr size_t eventsAtOnce = 256;
 constexpr size_t bytesPerSecond = 1 << 20, queueLimit = 4 << 20, readAtOnce = 64 << 10;
 constexpr size_t lateSound = 4 << 10;  // what waits behind so much would be heard too late
 
@@ -37,6 +37,7 @@ struct Relay::Link {
   enum class Stage { Nameless, BeingChecked, Checked, Admitted, Dropped };
 
   uint64_t id = 0;
+  std::string guest = {};             // see `Guests::Place`
   std::unique_ptr<TlsStream> stream;  // none once it is closed
   std::string unread, unsent;
   bool hasPeerEnded = false, waitsForRoom = false;
@@ -50,8 +51,8 @@ struct Relay::Link {
   size_t bytesOfSecond = 0;
 };
 
-Relay::Relay(const std::string& host, const Identity& identity)
-    : _listener(host, identity),
+Relay::Relay(const Listener& listener, const Identity& identity, Guests& guests)
+    : _listener(listener, identity, guests),
       _poller(epoll_create1(EPOLL_CLOEXEC)),
       _rooms([this](Uid to, const Message& message) { _SendTo(to, false, message); },
              [this](Uid to, const Message& message) { _SendTo(to, true, message); }) {
@@ -64,6 +65,8 @@ void Relay::Start(World& world) {
   signal(SIGPIPE, SIG_IGN);
   _appId = world.settings.Text("config.parleySdkAppId");
   _version = world.settings.Text("relay.version");
+  _rooms.roomsOfGuest = world.settings.Number("guest.rooms");
+  _rooms.guestOf = [this](Uid uid) { return _admitted.at({uid, false})->guest; };
   for (const std::string& path : Split(world.settings.Text("relay.objects"), ',')) {
     _rooms.allowedObjects.insert(path);
   }
@@ -71,6 +74,10 @@ void Relay::Start(World& world) {
   world.roomMatesOf = [this](Uid uid) {
     const std::lock_guard lock(_mutex);
     return _rooms.MatesOf(uid);
+  };
+  world.isRoomMaster = [this](Uid uid) {
+    const std::lock_guard lock(_mutex);
+    return _rooms.IsMaster(uid);
   };
   std::thread([this] { _Serve(); }).detach();
   std::thread([this, &world] { _CheckSessions(world); }).detach();
@@ -95,9 +102,11 @@ void Relay::_Serve() {
     pollfd anything{_poller, POLLIN, 0};
     poll(&anything, 1, isIdle ? -1 : static_cast<int>(tickTime));
     const std::lock_guard lock(_mutex);
+    if (std::exchange(_isListenerResting, false))
+      Watch(_poller, EPOLL_CTL_MOD, _listener.Socket(), 0, EPOLLIN);
     _Poll();
     if (!_replacedTime && _now - _lastTick >= tickTime) _Tick();
-    isIdle = _links.empty() || _replacedTime;
+    isIdle = (_links.empty() || _replacedTime) && !_isListenerResting;
   }
 }
 
@@ -114,7 +123,7 @@ void Relay::_CheckSessions(World& world) {
     try {
       owner = world.OwnerOfSession(question.session);
     } catch (const std::exception& error) {
-      std::cerr << "relay: a session can't be checked: " << error.what() << std::endl;
+      Log(std::string("relay: a session can't be checked: ") + error.what());
     }
     lock.lock();
     const auto found = _links.find(question.link);
@@ -132,7 +141,7 @@ void Relay::_CheckSessions(World& world) {
 
 void Relay::_Poll() {
   _now = _replacedTime ? *_replacedTime : MachineTime();
-  epoll_event events[linkLimit + 1];
+  epoll_event events[eventsAtOnce];
   const int count = epoll_wait(_poller, events, std::size(events), 0);
   for (int i = 0; i < count; ++i) {
     if (events[i].data.u64 == 0)
@@ -145,14 +154,17 @@ void Relay::_Poll() {
 
 void Relay::_Accept() {
   if (_links.empty()) _rooms.SetTime(_now);  // nothing has ticked since the last one left
-  while (std::unique_ptr<TlsStream> stream = _listener.Accept()) {
-    if (_links.size() >= linkLimit) continue;
+  for (std::unique_ptr<TlsStream>& stream : _listener.Accept()) {
     Link& link = *(_links[++_lastLink] = std::make_unique<Link>());
     link.id = _lastLink;
+    link.guest = stream->Place().Guest();
     link.stream = std::move(stream);
     link.lastHeard = link.secondBegan = _now;
     Watch(_poller, EPOLL_CTL_ADD, link.stream->Socket(), link.id, EPOLLIN);
   }
+  if (!_listener.IsStuck()) return;
+  _isListenerResting = true;
+  Watch(_poller, EPOLL_CTL_MOD, _listener.Socket(), 0, 0);
 }
 
 void Relay::_Read(Link& link) {
@@ -194,9 +206,7 @@ void Relay::_TakeMessages(Link& link) {
     if (link.bytesOfSecond > bytesPerSecond || link.inward.Bytes() > queueLimit) throw BadPeer("it floods");
     link.unread.erase(0, link.unread.size() - rest.size());
   } catch (const BadPeer& bad) {
-    std::cerr << "relay: dropped " << link.uid << ": " << bad.what() << std::endl;
-    _Drop(link);
-    link.stream.reset();
+    _Expel(link, bad.what());
   }
 }
 
@@ -212,6 +222,17 @@ void Relay::_Greet(Link& link, std::string_view hello) {
   link.stage = Link::Stage::BeingChecked;
   _questions.push_back({link.id, std::move(session)});
   _hasQuestion.notify_one();
+}
+
+void Relay::_Report(const Link& link, const char* trouble) {
+  Log("relay: dropped " + std::to_string(link.uid) + ": " + trouble, link.guest);
+}
+
+// It doesn't hear of it.
+void Relay::_Expel(Link& link, const char* trouble) {
+  _Report(link, trouble);
+  _Drop(link);
+  link.stream.reset();
 }
 
 // ---- Through the lanes
@@ -239,7 +260,7 @@ void Relay::_Release(Link& link) {
     try {
       _Handle(link, *message);
     } catch (const BadPeer& bad) {
-      std::cerr << "relay: dropped " << link.uid << ": " << bad.what() << std::endl;
+      _Report(link, bad.what());
       _Drop(link);
     }
   }
@@ -260,11 +281,10 @@ void Relay::_Settle() {
     const uint64_t id = _stirred.extract(_stirred.begin()).value();
     Link& link = *_links.at(id);
     _Release(link);
-    if (link.unsent.size() + link.outward.Bytes() > queueLimit && link.stream) {
-      std::cerr << "relay: dropped " << link.uid << ": it doesn't read" << std::endl;
-      _Drop(link);
-      link.stream.reset();
-    }
+    const size_t unsent = link.unsent.size() + link.outward.Bytes();
+    if (link.stream && unsent > queueLimit) _Expel(link, "it doesn't read");
+    if (link.stream && !link.stream->Place().Holds(unsent + link.unread.size() + link.inward.Bytes()))
+      _Expel(link, "too much waits for its address");
     settled.insert(id);
   }
   for (const uint64_t id : settled) _Flush(*_links.at(id));
@@ -316,6 +336,7 @@ void Relay::_LetIn(Link& link) {
   if (_admitted.contains(place)) _Drop(*_admitted[place]);
   _admitted[place] = &link;
   link.stage = Link::Stage::Admitted;
+  if (link.stream) link.stream->Place().Prove();
   _Send(link, Message(Told::Welcome));
 }
 

@@ -17,7 +17,7 @@ namespace services::relay {
 // a second one asks the world whose a session is.
 class Relay {
  public:
-  Relay(const std::string& host, const Identity& identity);
+  Relay(const Listener& listener, const Identity& identity, Guests& guests);
   ~Relay();
 
   const std::string& Address() const { return _listener.Address(); }
@@ -41,6 +41,8 @@ class Relay {
   void _Accept();
   void _Read(Link& link);
   void _TakeMessages(Link& link);
+  static void _Report(const Link& link, const char* trouble);
+  void _Expel(Link& link, const char* trouble);
   void _Greet(Link& link, std::string_view hello);
   void _Pass(Link& link, Lane& lane, std::string message);
   void _Settle();
@@ -56,6 +58,7 @@ class Relay {
 
   TlsListener _listener;
   const int _poller;
+  bool _isListenerResting = false;
   std::string _appId, _version;
 
   std::mutex _mutex;  // over all that follows

@@ -64,6 +64,11 @@ std::set<Rooms::Uid> Rooms::MatesOf(Uid uid) const {
   return mates;
 }
 
+bool Rooms::IsMaster(Uid uid) const {
+  const auto found = _roomOf.find(uid);
+  return found != _roomOf.end() && found->second->maker == uid;
+}
+
 void Rooms::SetTime(int64_t milliseconds) {
   _now = milliseconds;
   _rooms.remove_if(
@@ -107,6 +112,7 @@ void Rooms::_Refuse(Uid uid, Asked asked, int code, const char* reason) {
 void Rooms::_Create(Uid uid, MessageReader& message) {
   Room room;
   room.maker = uid;
+  room.guest = guestOf(uid);
   room.name = message.Text();
   room.maxPlayers = message.Byte();
   room.keepTime = message.Number();
@@ -121,13 +127,26 @@ void Rooms::_Create(Uid uid, MessageReader& message) {
   if (std::ranges::count(_rooms, room.name, &Room::name) > 0) {
     return _Refuse(uid, Asked::Create, nameIsTaken, "the name is taken");
   }
-  const auto isAbandoned = [=](const Room& old) { return old.maker == uid && old.members.empty(); };
-  if (static_cast<size_t>(std::ranges::count_if(_rooms, isAbandoned)) >= roomsOfOneMaker) {
-    _rooms.erase(std::ranges::find_if(_rooms, isAbandoned));
-  }
-  if (_rooms.size() >= roomLimit)
-    return _Refuse(uid, Asked::Create, tooManyRooms, "there are too many rooms");
+  if (!_MakeRoomFor(room)) return _Refuse(uid, Asked::Create, tooManyRooms, "there are too many rooms");
   _Admit(_rooms.emplace_back(std::move(room)), uid, std::move(properties), true);
+}
+
+// Where its maker, his address or all together have as many as they may, the oldest that stands empty gives
+// way.
+bool Rooms::_MakeRoomFor(const Room& room) {
+  const auto fits = [&](size_t limit, const auto& counts) {
+    if (static_cast<size_t>(std::ranges::count_if(_rooms, counts)) < limit) return true;
+    const auto empty =
+        std::ranges::find_if(_rooms, [&](const Room& old) { return old.members.empty() && counts(old); });
+    if (empty == _rooms.end()) return false;
+    _rooms.erase(empty);
+    return true;
+  };
+  return fits(roomsOfOneMaker,
+              [&](const Room& old) { return old.maker == room.maker && old.members.empty(); }) &&
+         (room.guest.empty() ||
+          fits(roomsOfGuest, [&](const Room& old) { return old.guest == room.guest; })) &&
+         fits(roomLimit, [](const Room&) { return true; });
 }
 
 void Rooms::_Join(Uid uid, MessageReader& message) {

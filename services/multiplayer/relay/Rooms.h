@@ -18,6 +18,9 @@ class Rooms {
   Rooms(Send send, Send sendSound) : _send(std::move(send)), _sendSound(std::move(sendSound)) {}
 
   Keys allowedObjects;
+  // Players of one address can't fill the relay with rooms. Those of the host's own machine have no address.
+  std::function<std::string(Uid)> guestOf = [](Uid) { return ""; };
+  size_t roomsOfGuest = 1000;
 
   // Both throw `BadPeer`, and have changed nothing then.
   void Receive(Uid uid, std::string_view bytes);
@@ -26,6 +29,7 @@ class Rooms {
   void SetTime(int64_t milliseconds);  // ends the rooms that have been empty for their keep time
 
   std::set<Uid> MatesOf(Uid uid) const;  // himself too; none outside a room
+  bool IsMaster(Uid uid) const;          // of the room in which he is: he has made it
 
  private:
   struct Member {
@@ -37,6 +41,7 @@ class Rooms {
   struct Room {
     std::string name;
     Uid maker = 0;
+    std::string guest;  // from where it was made
     size_t maxPlayers = 0;
     int64_t keepTime = 0, emptySince = 0;
     Properties properties;
@@ -50,6 +55,7 @@ class Rooms {
   };
 
   void _Create(Uid uid, MessageReader& message);
+  bool _MakeRoomFor(const Room& room);
   void _Join(Uid uid, MessageReader& message);
   void _JoinRandom(Uid uid, MessageReader& message);
   Properties _ReadNewcomer(Uid uid, MessageReader& message) const;

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "services/RelayPeer.h"
+
+// Where those come from who keep to no rule.
+inline const std::string vandalsAddress = "127.0.0.9";
+
+// A bare connection to one of the server's ports, over which anything can be said.
+class Line {
+ public:
+  // `address` is "HOST:PORT", or the beginning of a link.
+  explicit Line(const std::string& address, bool isEncrypted = false,
+                const std::string& from = vandalsAddress)
+      : _socket(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
+    signal(SIGPIPE, SIG_IGN);
+    const size_t host = address.find("//") == std::string::npos ? 0 : address.find("//") + 2;
+    const size_t colon = address.find(':', host);
+    const sockaddr_in own = _Place(from, 0);
+    const sockaddr_in target =
+        _Place(address.substr(host, colon - host), std::stoi(address.substr(colon + 1)));
+    const timeval patience{.tv_sec = 60, .tv_usec = 0};
+    setsockopt(_socket, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+    bind(_socket, reinterpret_cast<const sockaddr*>(&own), sizeof own);
+    _isOpen = connect(_socket, reinterpret_cast<const sockaddr*>(&target), sizeof target) == 0;
+    if (!isEncrypted || !_isOpen) return;
+    static SSL_CTX* const context = SSL_CTX_new(TLS_client_method());
+    _tls = SSL_new(context);
+    SSL_set_fd(_tls, _socket);
+    _isOpen = SSL_connect(_tls) == 1;
+  }
+  ~Line() {
+    SSL_free(_tls);
+    close(_socket);
+  }
+  Line(const Line&) = delete;
+
+  // False once the server has had enough.
+  bool Says(const std::string& bytes) {
+    if (!_isOpen) return false;
+    const auto size = static_cast<int>(bytes.size());
+    const ssize_t sent =
+        _tls ? SSL_write(_tls, bytes.data(), size) : send(_socket, bytes.data(), size, MSG_NOSIGNAL);
+    return _isOpen = sent == size;
+  }
+  // The next piece of what the server says. Empty when it has ended the connection.
+  std::string Hears() {
+    std::string bytes(4096, '\0');
+    const auto size = static_cast<int>(bytes.size());
+    const ssize_t heard = !_isOpen ? 0
+                          : _tls   ? SSL_read(_tls, bytes.data(), size)
+                                   : recv(_socket, bytes.data(), size, 0);
+    bytes.resize(std::max<ssize_t>(heard, 0));
+    return bytes;
+  }
+
+ private:
+  static sockaddr_in _Place(const std::string& host, int port) {
+    sockaddr_in place{};
+    place.sin_family = AF_INET;
+    place.sin_port = htons(static_cast<uint16_t>(port));
+    inet_pton(AF_INET, host.c_str(), &place.sin_addr);
+    return place;
+  }
+
+  const int _socket;
+  SSL* _tls = nullptr;
+  bool _isOpen = false;
+};
