@@ -217,6 +217,25 @@ TEST(ShotTest, WhatARecordNamesInVainIsSkipped) {
   EXPECT_EQ(field.block(0).currentHPForLogic, 1);
 }
 
+TEST(ShotTest, ARecordLastsNoLongerThanARealShot) {
+  constexpr size_t Most = 255;  // that one record can name
+  Field field;
+  field.Lay();
+  Bubble *bubble = field.Put({0, 1}), *net = field.Put({0, 2}, BubbleType::Net);
+  StartShootData shot;
+  shot.lineLength = 1000;
+  for (StartShootLineData& segment : shot.Resize(Most)) {
+    segment = {.lengthToStartPoint = std::vector<float>(Most, 1),
+               .bubbleIDs = std::vector(Most, bubble->id),
+               .availableLength = 1,
+               .lineLengthWhenSegmentLengthMax = 1000,
+               .bubblesCollectedByNet = {{net->id, bubble->id, bubble->id}}};
+  }
+  field.style().SetStartShootData(shot);
+  ASSERT_TRUE(field.Eats(3));
+  EXPECT_THAT(field.eaten, ElementsAre(bubble));
+}
+
 TEST(ShotTest, ThePreviewBouncesAndIsAsLongAsItsLongestRate) {
   Field field;
   field.Lay(Field::Block(ObstacleType::HP, {0, 1.125f}, "d 1") +

@@ -150,7 +150,8 @@ void BubblesCollectedByNet::SetSyncData(const BubbleHandler& field, std::span<co
   netBubble = field.GetBubbleWithID(arg[0]);
   // A net that held a net could hold itself, and its catch would never end.
   for (int32_t id : arg.subspan(1))
-    if (Bubble* bubble = field.GetBubbleWithID(id); bubble && !bubble->IsTool())
+    if (Bubble* bubble = field.GetBubbleWithID(id);
+        bubble && !bubble->IsTool() && !std::exchange(bubble->isWaitForCollect, true))
       collectedBubbles.push_back(bubble);
 }
 

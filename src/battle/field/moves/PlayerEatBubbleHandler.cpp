@@ -111,10 +111,10 @@ void PlayerEatBubbleHandler::RemoveSetPreviewLineLength(engine::Identity key) {
   _playerPreviewLine->RemoveSetPreviewLineLength(key);
 }
 
-float PlayerEatBubbleHandler::shootLineLength() const {
+float PlayerEatBubbleHandler::_LineLengthAt(float pull) const {
   // A shot takes as long as its line is, so no skill may make it endless.
   Long longest = shootLineLengthManager->oriValue() * 10;
-  return static_cast<float>(std::min(shootLineLengthManager->GetVal(), longest)) * LineRatio(_lastLength);
+  return static_cast<float>(std::min(shootLineLengthManager->GetVal(), longest)) * LineRatio(pull);
 }
 
 Long PlayerEatBubbleHandler::shootLineWidth() const {

@@ -49,7 +49,8 @@ class PlayerEatBubbleHandler : public PlayerEatBubbleHandlerBase {
   void SetPreviewLineLength(Long newRate, engine::Identity key);
   void RemoveSetPreviewLineLength(engine::Identity key);
 
-  float shootLineLength() const;  // as far as it is pulled now
+  float shootLineLength() const { return _LineLengthAt(_lastLength); }  // as far as it is pulled now
+  float longestLineLength() const { return _LineLengthAt(maxHintLineLength); }
   Long shootLineWidth() const;
   bool isDisplayingPreviewLine() const;
   int32_t numBound() const;             // of the last shot, off the walls
@@ -83,6 +84,7 @@ class PlayerEatBubbleHandler : public PlayerEatBubbleHandlerBase {
   bool _forceEndFinger = false;
 
  private:
+  float _LineLengthAt(float pull) const;
   void _Appear();
   std::optional<int32_t> _GemTexID() const;
   void _UpdateAppearAnim(float v);

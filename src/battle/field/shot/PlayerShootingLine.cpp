@@ -1,5 +1,7 @@
 #include "battle/field/shot/PlayerShootingLine.h"
 
+#include <set>
+
 #include "app/sound/SoundManager.h"
 #include "battle/BattleRandom.h"
 #include "battle/field/bubbles/Bubble.h"
@@ -183,16 +185,31 @@ void PlayerShootingLine::_DealHits(ShootingLineSegment& segment, int32_t hits, V
   if (hits > 0 && obstacle.IsBroken()) ++_totalBrokenObstacleNum;
 }
 
+// What a player could have shot now: a shot takes as long as it is, and each direction bubble lengthens it
+// once.
+float PlayerShootingLine::_LongestLine(const StartShootData& record) const {
+  std::set<int32_t> turns;
+  for (const StartShootLineData& data : record.segments()) {
+    for (int32_t id : data.bubbleIDs) {
+      const Bubble* bubble = _gp->bubbleHandler->GetBubbleWithID(id);
+      if (bubble && bubble->bubbleType == BubbleType::ChangeDirection) turns.insert(id);
+    }
+  }
+  const float usual = static_cast<float>(CurrentCatcher(*_gp).length) / 100;
+  return (usual + static_cast<float>(turns.size())) *
+         PlayerEatBubbleHandler::GetInstance()->longestLineLength();
+}
+
 void PlayerShootingLine::_Replay(const StartShootData& record) {
   numBound = record.numBound;
-  _maxLineLengthThisTurn = record.lineLength;
+  _maxLineLengthThisTurn = std::min(record.lineLength, _LongestLine(record));
   _gp->obstacleHandeler->SetPoses(record.poses);
-  for (const StartShootLineData& data : record.segments()) {
+  for (const StartShootLineData& data :
+       record.segments().first(std::min(record.segments().size(), LINE_SEGMENT_MAX))) {
     // It continues the last one that ends where it begins.
     ShootingLineSegment* parent = nullptr;
     for (const auto& earlier : _Used())
       if (earlier->endPos == data.startPos()) parent = earlier.get();
-    if (_usedLineSegment == _lineSegments.size()) _AddSegment();
     ShootingLineSegment& segment = *_lineSegments[_usedLineSegment++];
     segment.InitShoot(data, parent);
     if (segment.hitObstacle) _DealHits(segment, data.hits, data.endPos() - data.startPos());

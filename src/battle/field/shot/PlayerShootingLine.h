@@ -57,6 +57,7 @@ class PlayerShootingLine : public engine::Owner {
   float _DisplayLine(Branch branch, const CatcherData& catcher);
   bool _HitObstacle(ShootingLineSegment& segment, Branch& branch, bool reflects);
   void _DealHits(ShootingLineSegment& segment, int32_t hits, engine::Vector2 direction);
+  float _LongestLine(const StartShootData& record) const;
   void _Replay(const StartShootData& record);
 
   void _UpdateShootingLineAnim(float v);

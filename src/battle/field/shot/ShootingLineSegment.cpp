@@ -188,13 +188,14 @@ void ShootingLineSegment::InitShoot(const StartShootLineData& record, ShootingLi
 
   if (record.obstacleID != -1) hitObstacle = _gp->obstacleHandeler->GetObstacle(record.obstacleID);
 
+  // A shot claims each bubble once, whatever the record says.
   for (size_t i = 0; i < std::min(record.bubbleIDs.size(), record.lengthToStartPoint.size()); ++i) {
-    if (Bubble* bubble = _gp->bubbleHandler->GetBubbleWithID(record.bubbleIDs[i]))
-      _touchingBubbles.push_back({bubble, record.lengthToStartPoint[i]});
-    else
+    Bubble* bubble = _gp->bubbleHandler->GetBubbleWithID(record.bubbleIDs[i]);
+    if (!bubble)
       GPErrorHandle::Log(GPErrorHandle::Misc, "multiplay failed to get bubble with id");
+    else if (!std::exchange(bubble->isWaitForCollect, true))
+      _touchingBubbles.push_back({bubble, record.lengthToStartPoint[i]});
   }
-  _Claim();
   for (const std::vector<int32_t>& ids : record.bubblesCollectedByNet)
     _NextNet().SetSyncData(*_gp->bubbleHandler, ids);
 }
