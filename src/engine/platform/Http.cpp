@@ -19,8 +19,9 @@ namespace engine::Http {
 
 namespace {
 
-const Setting authority("certificate-authority", "",
-                        "a PEM file with a further authority whose servers are trusted");
+const Setting authority(
+    "certificate-authority", "",
+    "a PEM file with the only authority whose servers are trusted, in place of the system's");
 
 std::string EncodeForm(const std::vector<std::pair<std::string, std::string>>& form) {
   std::string text;
@@ -47,8 +48,10 @@ class Transfer {
     _Set(CURLOPT_TIMEOUT_MS, static_cast<long>(_request.timeout * 1000));
     _Set(CURLOPT_WRITEFUNCTION, &_Receive);
     _Set(CURLOPT_WRITEDATA, this);
-    // The system's folder of authorities stays in force beside the file.
-    if (!authorityFile.empty()) _Set(CURLOPT_CAINFO, authorityFile.c_str());
+    if (!authorityFile.empty()) {
+      _Set(CURLOPT_CAINFO, authorityFile.c_str());
+      _Set<const char*>(CURLOPT_CAPATH, nullptr);
+    }
     // No proxy reaches this machine's own services.
     if (_request.url.find("://127.0.0.1") != std::string::npos) _Set(CURLOPT_PROXY, "");
     if (!_request.body && _request.form.empty()) return;

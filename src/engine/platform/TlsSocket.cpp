@@ -48,8 +48,10 @@ SSL* NewTls(const std::string& host, const std::string& authorityFile) {
 bool TlsSocket::ExpectServer(ssl_st* tls, const std::string& host, const std::string& authorityFile) {
   SSL_set_min_proto_version(tls, TLS1_2_VERSION);
   SSL_set_verify(tls, SSL_VERIFY_PEER, nullptr);
-  SSL_CTX_set_default_verify_dir(SSL_get_SSL_CTX(tls));
-  if (!authorityFile.empty()) SSL_CTX_load_verify_file(SSL_get_SSL_CTX(tls), authorityFile.c_str());
+  if (authorityFile.empty())
+    SSL_CTX_set_default_verify_dir(SSL_get_SSL_CTX(tls));
+  else
+    SSL_CTX_load_verify_file(SSL_get_SSL_CTX(tls), authorityFile.c_str());
   if (X509_VERIFY_PARAM_set1_ip_asc(SSL_get0_param(tls), host.c_str())) return true;
   return !host.empty() && SSL_set1_host(tls, host.c_str()) && SSL_set_tlsext_host_name(tls, host.c_str());
 }
