@@ -62,6 +62,7 @@ TEST(LaunchRoad, DeclinedTermsLeadBackToTheTitle) {
   player.TapsThroughTitle();
   player.Taps("同意しない");
   ASSERT_TRUE(player.SeesNoLonger("同意しない"));
+  ASSERT_TRUE(player.Sees(Player::Start)) << "what to do now";
   player.TapsAnywhere();
   EXPECT_TRUE(player.Sees("同意する"));
 }

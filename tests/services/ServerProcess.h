@@ -89,7 +89,7 @@ class ServerProcess {
   // reply, without a number it goes on until the setting is empty:
   //   wait:MILLISECONDS  drop (the connection)  cut:SIZE  damage:PLACE (one byte)  page (an HTML error page)
   //   hash (a wrong one)  respond:CODE[,SUBCODE]  written (the JSON of "writtenReply"; nothing is applied)
-  //   moody:ONE_IN,SEED (one reply in so many, by that seed, is dropped, delayed or refused)
+  //   moody:ONE_IN,SEED (one reply in so many, by that seed, is dropped, delayed or refused, or is none)
   // Set("fault", "drop user/login 1") drops the reply to the next login, which is applied all the same.
   // Set("give " + uid, "20,1,1003 2,50,") gives a player rewards; "mail " sends a mail for each.
   // The relay's clock stands until Set("relay clock", "5000") moves it. Set("relay fault " + uid, "stall")

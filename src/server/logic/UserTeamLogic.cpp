@@ -2,9 +2,12 @@
 
 #include <algorithm>
 
+#include "app/state/GameStateController.h"
+#include "data/account/UserAccountManager.h"
 #include "data/player/HelperCardItem.h"
 #include "foundation/system/Debug.h"
 #include "server/API.h"
+#include "server/AskServer.h"
 #include "server/logic/LocalPlayer.h"
 
 using engine::Action;
@@ -76,6 +79,25 @@ void TakeTeams(const GenericJson& reply) {
   LocalPlayer::Apply(reply.user);
 }
 
+// Teams that couldn't be saved when the player went to the title are sent again once he is back.
+class LateSave final : public engine::Owner, public IUserAccountListener {
+ public:
+  void Keep(Action<> save) {
+    _uid = Profile().uid;
+    _save = std::move(save);
+    UserAccountManager::GetInstance()->RegisterListener(this);
+  }
+  void OnUserLoginCompleted() override {
+    UserAccountManager::GetInstance()->UnregisterListener(this);
+    if (const Action<> save = std::exchange(_save, {}); Profile().uid == _uid) save();
+  }
+
+ private:
+  std::string _uid;
+  Action<> _save;
+};
+engine::Global<LateSave> lateSave;
+
 }  // namespace
 
 // ---- Editing
@@ -128,16 +150,24 @@ void UserTeamLogic::ExitEditTeam(Action<> onComplete) {
                          onReply = onSaved(&UserProfile::ChangeTutorTeam, currentEditUserTutorTeamIndex,
                                            finish)] { API::UserSaveTutorTeam(teams, onReply); };
 
-  if (savesHeroes) {
-    API::UserSaveHeroTeam(_editUserHeroTeams, onSaved(&UserProfile::ChangeTeam, currentEditUserHeroTeamIndex,
-                                                      savesTutors ? saveTutors : finish));
-  } else if (savesTutors) {
-    saveTutors();
-  } else {
+  Action<> saveHeroes = [teams = _editUserHeroTeams,
+                         onReply = onSaved(&UserProfile::ChangeTeam, currentEditUserHeroTeamIndex,
+                                           savesTutors ? saveTutors : finish)] {
+    API::UserSaveHeroTeam(teams, onReply);
+  };
+
+  if (!savesHeroes && !savesTutors) {
     Profile().ChangeTutorTeam(UsableIndex(Profile().tutorTeams(), currentEditUserTutorTeamIndex));
     Profile().ChangeTeam(UsableIndex(Profile().teams(), currentEditUserHeroTeamIndex));
-    finish();
+    return finish();
   }
+  const Action<> save = savesHeroes ? saveHeroes : saveTutors;
+  auto goOn = [save, finish] {
+    if (CV::GameStateController::GetInstance()->IsHeadingFor(IGameState::State::LaunchState))
+      lateSave->Keep(save);
+    finish();
+  };
+  std::make_shared<ServerQuestion>(ServerQuestion::Waiter{.otherwise = goOn, .givesWay = false})->Run(save);
 }
 
 void UserTeamLogic::CancelTeamEdit() {

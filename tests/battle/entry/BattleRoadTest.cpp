@@ -427,7 +427,7 @@ TEST(BattleRoadWithFewDiamonds, ARevivalWhoseReplyWasLostIsResumedUnaskedAndUnpa
     EXPECT_EQ(Profile().diamonds(), 0);
     hero.Waits(0.5);
     hero.GetDrive().PressKey(engine::Key::Back);  // is no answer: the title asks again
-    hero.Waits(1);
+    ASSERT_TRUE(hero.Sees(Player::Start));
     hero.TapsAnywhere();
     ASSERT_TRUE(hero.Sees(ResumeQuestion));
     hero.Taps("OK");

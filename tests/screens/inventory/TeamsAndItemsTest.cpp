@@ -232,6 +232,25 @@ TEST(TeamEditors, ASaveThatIsNeverAnsweredLeavesTheWayFree) {
   }
 }
 
+TEST(TeamEditors, ASaveThatFailsOnTheWayToTheTitleIsMadeUpFor) {
+  TestServer server;
+  Browser player(server, {.phone = {.draws = false}});
+  player.Taps("編成");
+  player.Settles(2);
+  player.Touches("MEMBER1/INFO/STATUS_BG00");
+  player.TapsCards({1009});
+  const std::string edited = "1,1009,1005";
+  server.Set("fault", "drop user/save_hero_team");
+  player.Touches("PARTY/BTN_DECISION");
+  player.Taps("タイトルへ");
+  ASSERT_TRUE(player.Sees(Player::Notice));
+  server.Set("fault", "");
+  player.TapsThroughTitle();
+  ASSERT_TRUE(player.Sees("チーム編成"));
+  EXPECT_THAT(player.Teams(), HasSubstr(edited));
+  player.ExpectsTheSameAfterARestart();
+}
+
 TEST(TeamEditors, TheDoorOfTheWorldLeadsToTheTutorsAndALongPressToTheirPages) {
   TestServer server;
   Browser player(server, {});
