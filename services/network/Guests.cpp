@@ -49,11 +49,11 @@ bool Guests::_HasRoomFor(const std::string& guest) {
     const auto taken = _taken.find(who);
     return taken == _taken.end() ? 0 : taken->second.places;
   };
-  const size_t own = limit("own.connections"), ownNow = placesOf("");
+  const size_t own = std::min(limit("own.connections"), _mostConnections / 3), ownNow = placesOf("");
   if (guest.empty()) return ownNow < own || _EndOldestSilentOne();
-  const size_t forGuests =
-      std::min(limit("guests.connections"), _mostConnections - std::min(_mostConnections, own));
-  return placesOf(guest) < limit("guest.connections") && _places.size() - ownNow < forGuests;
+  const size_t forGuests = std::min(limit("guests.connections"), _mostConnections - own);
+  const size_t share = std::min(limit("guest.connections"), forGuests / 4);
+  return placesOf(guest) < share && _places.size() - ownNow < forGuests;
 }
 
 // Its service hears the end of the socket, and lets go of the place.

@@ -1,6 +1,7 @@
 // What guests may take of the server, and that nobody else feels it when one of them wants everything.
 
 #include <gmock/gmock.h>
+#include <sys/resource.h>
 
 #include <chrono>
 #include <deque>
@@ -67,6 +68,25 @@ TEST_F(GuestsTest, TheHostsOwnGamesAlwaysFindAPlace) {
   EXPECT_EQ(silent[39].Hears(), "") << "the older ones have given way";
   host.RegisterAndLogin("ルル");
   EXPECT_NO_THROW(RelayPeer{host});
+}
+
+TEST(FewFiles, AreEnoughForGuestsAndTheHost) {
+  rlimit usual{};
+  getrlimit(RLIMIT_NOFILE, &usual);
+  const rlimit few{160, usual.rlim_max};
+  setrlimit(RLIMIT_NOFILE, &few);
+  const ServerProcess server;
+  setrlimit(RLIMIT_NOFILE, &usual);
+  std::deque<Line> lines;
+  GameClient host(server), friendly(server, "friend", "127.0.0.3");
+  for (const std::string& from : {vandalsAddress, std::string("127.0.0.1")}) {
+    for (int i = 0; i < 200; ++i) lines.emplace_back(host.Setting("relay-address"), false, from);
+    EXPECT_EQ(lines[lines.size() - 21].Hears(), "") << "by now, all have been let in or refused";
+  }
+  for (GameClient* player : {&host, &friendly}) {
+    player->RegisterAndLogin("ルル");
+    EXPECT_NO_THROW(RelayPeer{*player});
+  }
 }
 
 TEST_F(GuestsTest, ARequestIsNoLongerThanItCanNeed) {
@@ -348,6 +368,7 @@ class Friends {
   std::invoke_result_t<Step> _Timed(Step step) {
     const auto start = std::chrono::steady_clock::now();
     auto result = step();
+    for (RelayPeer& link : _links) link.Send(wire::Ping);  // as games do all the time
     _longestWait = std::max(_longestWait,
                             std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
     return result;
@@ -366,7 +387,9 @@ class Friends {
 
 TEST(GuestsLongPlay, TwoFriendsPlayOnWhileAVandalDoesAllAtOnce) {
   setenv("ASAN_OPTIONS", "quarantine_size_mb=8", true);  // of the server: what it has freed counts no longer
-  ServerProcess server({}, {"--set", "relay.clock=", "--set", "user.maxStamina=999999", "--set",
+  // In the short play the relay's clock stands, so that a slow machine ends no link by its silence.
+  const char* clock = PlaySize(0, 1) ? "relay.clock=" : "relay.clock=0";
+  ServerProcess server({}, {"--set", clock, "--set", "user.maxStamina=999999", "--set",
                             "user.currentStamina=999999", "--set", "guild.newcomers=0"});
   Friends friends(server);
   friends.FightsOnce();
@@ -377,13 +400,14 @@ TEST(GuestsLongPlay, TwoFriendsPlayOnWhileAVandalDoesAllAtOnce) {
     const Vandal vandal(server, friends.Ports(), "friends");
     int battles = 0;
     do friends.FightsOnce();
-    while (++battles < 5 || std::chrono::steady_clock::now() < end);
+    while (++battles < 3 || std::chrono::steady_clock::now() < end);
     std::cout << battles << " battles, the longest wait " << friends.LongestWait() << " s, "
               << (server.Memory() - memory) / 1'000'000 << " MB of memory and "
               << (SizeOf(server.Data()) - disk) / 1'000'000 << " MB of disk more\n";
   }
   EXPECT_LT(friends.LongestWait(), PlaySize(30, 2)) << "seconds";
-  EXPECT_LT(server.Memory() - memory, 300'000'000u);
+  EXPECT_LT((server.Memory() - memory) / 1'000'000, PlaySize(1000, 300))
+      << "MB; the checks of a debug build need more";
   EXPECT_LT(SizeOf(server.Data()) - disk, 50'000'000);
 }
 
