@@ -16,7 +16,7 @@ void CanvasControl::OnDragOver(bool over) {
   _Show(FadeSeconds);
 }
 
-// What is hidden under a finger doesn't hear that it was lifted.
+// What was hidden under a finger comes back unpressed.
 void CanvasControl::OnDisabled() {
   _held = false;
   if (std::exchange(_pressed, false)) _Show(0);

@@ -21,7 +21,7 @@ std::array<ScrollView::Ends, 2> ScrollView::_Ways() const {
   if (!panel || !panel->Clipping() || content.Empty()) return {};
   Rect area = panel->Clipping()->GetRect();
   Vector2 edge = panel->Clipping()->softness;
-  // Without what the way through the world's coordinates adds.
+  // Without what rounding adds: it would never lie still.
   auto way = [](float from, float to, float scale) { return std::round((to - from) * scale * 64) / 64; };
   Vector3 scale = Object()->LocalScale();
   float left = way(content.min.x, area.Left() + edge.x, scale.x);
