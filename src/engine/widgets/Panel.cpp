@@ -265,11 +265,13 @@ void Panel::Queue(DrawQueue& queue, const Camera& camera) {
   if (!_built) _Build(camera);
 }
 
-void Panel::_Build(const Camera& camera) {
+// Several cameras may see it, and any of them first: texts lie on the pixels of their root's.
+void Panel::_Build(const Camera& asking) {
   _built = true;
   ++panels->buildCount;
   Ref<WidgetRoot> root = Object()->GetComponentAbove<WidgetRoot>();
-  const PixelGrid pixels(camera, root ? root->Object()->ToWorld() : Matrix4());
+  Ref<Camera> own = root ? root->GetCamera() : Ref<Camera>();
+  const PixelGrid pixels(own ? *own : asking, root ? root->Object()->ToWorld() : Matrix4());
   for (Part& part : _parts) {
     part.vertices.clear();
     const bool isText = part.material == TextLayout::Material();

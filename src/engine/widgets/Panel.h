@@ -80,7 +80,7 @@ class Panel : public Component, public Drawable, public Coverable {
   void _Remove(Widget* widget);
   void _Refresh();
   void _Sort();
-  void _Build(const Camera& camera);
+  void _Build(const Camera& asking);
   const Clip* _CurrentClip() const;
 
   int _depth = 0, _sortingOrder = 0;

@@ -1,3 +1,4 @@
+#include "engine/drawing/Texture.h"
 #include "engine/resources/Resources.h"
 #include "engine/text/Localization.h"
 #include "engine/widgets/Label.h"
@@ -51,6 +52,22 @@ TEST_F(LabelTest, SizesAreRightAsSoonAsTheTextIsSet) {
   label->SetSize(100, 20);
   EXPECT_EQ(label->Layout().CharacterSize(), 10);
   EXPECT_EQ(label->LineHeight(), 12);
+}
+
+TEST_F(LabelTest, LiesOnThePixelsOfItsOwnCameraWhoeverSeesItFirst) {
+  Ref<Label> label = Make(200, 40, 24, 0, Label::Overflow::Clamp);
+  label->SetText("夢石");
+  auto paint = [&](Vector3 place) {
+    label->Object()->SetLocalPosition(place);
+    return drive.Picture().pixels;
+  };
+  const auto sharp = paint({10, 20});
+  paint({300, 20});
+
+  Ref<Camera> film = SceneObject::Create("Film")->AddComponent<Camera>();  // of large pixels
+  film->target = RenderTexture::Make(8, 8);
+  film->near = -10;
+  EXPECT_EQ(paint({10, 20}), sharp);
 }
 
 TEST_F(LabelTest, ABoundOneLooksItsTextUpWhenItIsSwitchedOn) {
