@@ -6,8 +6,10 @@
 #include <string>
 #include <vector>
 
+#include "battle/skills/core/ManagedLock.h"
 #include "engine/objects/Owner.h"
 #include "foundation/numbers/Long.h"
+#include "foundation/objects/Answer.h"
 #include "render2d/text/MFont.h"
 
 class BaseView;
@@ -36,6 +38,8 @@ class WholeScreenMaskForAnim;
 
 // The battle's display around the field. Each group below has a source file of its own.
 class MainUI : public engine::Owner {
+  bool _IsAimHeld() const { return _menus || _panels; }
+
  public:
   void Init(GPMainLogic* gp);
   void Destroy();
@@ -80,14 +84,17 @@ class MainUI : public engine::Owner {
   void HideStatusInfoView(bool hideIcon);
   void HideSettingView();
   void HideSkillDisplayView();
-  void SetIsMenuShowing(bool isShown) { isMenuShowing = isShown; }
+  void BeginMenu(engine::Identity menu);
+  void EndMenu(engine::Identity menu);
+  // Of a panel that only keeps the players from aiming.
+  void SetIsMenuShowing(bool isShown, engine::Identity panel = {});
   void _EndMenu();
   void _MenuQuitGame();
 
   engine::Ref<engine::SceneObject> gpUIParent;
   std::shared_ptr<WholeScreenMask> wholeScreenMask;
   std::shared_ptr<WholeScreenMaskForAnim> wholeScreenMaskForCutin;
-  bool isMenuShowing = false;
+  const Answer<&MainUI::_IsAimHeld> isMenuShowing{this};
 
   std::shared_ptr<XBar> hpBar, weightMaxBar;
   engine::Ref<MText> timeLeftText, dummyTimeLeftText;
@@ -124,7 +131,6 @@ class MainUI : public engine::Owner {
   void _FlashRushButton();
 
   bool _BeginDetailMenu();
-  void _BeginMenu();
   void _AskToQuit();
 
   GPMainLogic* _gp = nullptr;
@@ -142,7 +148,7 @@ class MainUI : public engine::Owner {
   engine::Ref<engine::Tween> _dropBoxTween;
   int32_t _dropBoxWave = 0;  // whose box is on its way
 
-  bool _isFeverBarMax = false, _isFeverButtonEnable = false;
+  bool _isFeverBarMax = false;
   engine::Ref<TexObj> _feverButton, _feverButtonBg;
   engine::Ref<engine::Tween> _feverMaxPulse;
   Object _feverEmergenceEffect, _feverLightEffect, _feverPopEffect, _feverTapEffect, _feverButtonOutEffect;
@@ -150,6 +156,7 @@ class MainUI : public engine::Owner {
   std::array<Object, 3> _feverEnergyEffect;
   size_t _feverEnergyIndex = 0;
 
+  ManagedLock _menus, _panels;
   std::shared_ptr<DialogHandler> _skillDisplayDialogHandler;
 };
 

@@ -63,21 +63,29 @@ DialogInfo::Ptr DescribeSkills(const Player& player) {
 
 }  // namespace
 
-void MainUI::_BeginMenu() {
-  isMenuShowing = true;
-  CamControl::DisableAllInput(this);
+void MainUI::BeginMenu(engine::Identity menu) {
+  _menus.Lock(menu);
+  CamControl::DisableAllInput(menu);
+}
+
+void MainUI::EndMenu(engine::Identity menu) {
+  _menus.UnLock(menu);
+  CamControl::EnableAllInput(menu);
 }
 
 void MainUI::_EndMenu() {
-  isMenuShowing = false;
-  CamControl::EnableAllInput(this);
+  EndMenu(this);
+}
+
+void MainUI::SetIsMenuShowing(bool isShown, engine::Identity panel) {
+  isShown ? _panels.Lock(panel) : _panels.UnLock(panel);
 }
 
 // --- The settings ---
 
 void MainUI::StartMenu() {
   if (buffView) return HideStatusInfoView(false);
-  if (isMenuShowing || _gp->IsEnding() || *DirectToGP::isDirectToGP ||
+  if (_menus || _gp->IsEnding() || *DirectToGP::isDirectToGP ||
       TutorialController::GetInstance()->IsRunning(TutorialController::Flow::Basic))
     return;
 
@@ -87,7 +95,7 @@ void MainUI::StartMenu() {
   settingView->SetUpDialog({this, &MainUI::HideSettingView}, {}, {this, &MainUI::_AskToQuit});
   settingView->CloseButtonActive(false);
   settingView->SetUpDialogButtonText("", Locale::Get("UI_J04_8"), "");
-  _BeginMenu();
+  BeginMenu(this);
 }
 
 void MainUI::_AskToQuit() {
@@ -121,7 +129,7 @@ bool MainUI::_BeginDetailMenu() {
   auto* handler = PlayerEatBubbleHandler_JP::Current();
   // A finger that lies on a card becomes a long press even after the battle has stopped taking touches.
   if (isMenuShowing || _gp->IsEnding() || (handler && handler->isFeverPlaying())) return false;
-  _BeginMenu();
+  BeginMenu(this);
   wholeScreenMask->PlayUnDarkenAnim();
   return true;
 }

@@ -55,10 +55,10 @@ TEST(MovesTest, ADragThatEndsWithoutAShotLetsTheWaveGo) {
                                         &field);
   const std::function<void()> ends[] = {[&] { field.drive().Release(Finger + Vector2(0, -0.49f * Pixels)); },
                                         [&] {
-                                          field->mainUI->isMenuShowing = true;
+                                          field->mainUI->SetIsMenuShowing(true);
                                           field.drive().Frame();
                                           field.drive().Release(Finger + Vector2(0, -Pixels));
-                                          field->mainUI->isMenuShowing = false;
+                                          field->mainUI->SetIsMenuShowing(false);
                                         },
                                         [&] { field.style().EndWithoutShoot(); }};
   for (const auto& end : ends) {
@@ -163,6 +163,54 @@ TEST(MovesTest, AFeverClearsTheFieldAndEndsInOneHit) {
   EXPECT_THAT(hits, ElementsAre(2 * 2 * (untapped + 9 + 8) / 3));
   EXPECT_EQ(Timed().GetFeverGage(), 0);
   EXPECT_TRUE(field.fighter().WaitsForMove());
+}
+
+TEST(MovesTest, AFeverBeginsOnlyWhileAPreparedMoveWaitsForItsAim) {
+  Battle battle(
+      "style 1 \n playerAtkSpeed 100 \n enemyAtkSpeed 90 \n playerAcitiveSkillID 46 \n"
+      "playerActiveSkillArgs 0 250");
+  auto tapsUntilTheNextMove = [&] {
+    int taps = 0;
+    for (; !BattlePlayer::MayMove(); ++taps) {
+      if (taps > 3000) return testing::AssertionFailure() << "no move comes";
+      battle->mainUI->OnFeverClick();
+      if (Timed().isFeverPlaying()) return testing::AssertionFailure() << "it begins at tap " << taps;
+      battle.drive().Frame();
+    }
+    return testing::AssertionSuccess() << taps;
+  };
+  ASSERT_TRUE(battle.fighter().WaitsForMove());
+  Timed().SetFeverGage(100);
+  battle.drive().Frame();
+  battle.player().UseActiveSkill();
+  battle.fighter().StartsFever();  // at once, where the gauge was offered a moment ago
+  EXPECT_TRUE(tapsUntilTheNextMove());
+  EXPECT_EQ(Timed().GetFeverGage(), 100);
+
+  for (int turn = 0; turn < 3; ++turn) {  // the shot, the enemies' turns and the way to the next wave
+    if (turn == 1) battle.enemy().ModifyCurrentHP(1);
+    battle.fighter().Shoots({0.2f, 1});
+    EXPECT_TRUE(tapsUntilTheNextMove());
+  }
+  EXPECT_EQ(battle->waveLogic->currentWave, 1);
+  battle.fighter().StartsFever();
+  EXPECT_TRUE(Timed().isInFever);
+  EXPECT_TRUE(battle.fighter().WaitsForMove());
+}
+
+TEST(MovesTest, AMenuGivesAFeverNoMoreTaps) {
+  Field field("style 1");
+  Timed().SetFeverGage(100);
+  field->mainUI->OnFeverClick();
+  field.drive().Run(1);
+  field->mainUI->SetIsMenuShowing(true);
+  field.drive().Run(3);
+  EXPECT_FALSE(Timed().IsRushButtonOpen());
+  field->mainUI->SetIsMenuShowing(false);
+  field.drive().Run(2);
+  EXPECT_FALSE(Timed().IsRushButtonOpen());
+  field.drive().Run(0.2);
+  EXPECT_TRUE(Timed().IsRushButtonOpen());
 }
 
 TEST(MovesTest, ARecordedFeverIsEatenAndFillsNothing) {

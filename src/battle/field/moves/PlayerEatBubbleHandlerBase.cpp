@@ -183,7 +183,7 @@ void PlayerEatBubbleHandlerBase::_FinishShoot(BubbleList& collectedBubbles, int3
   _numEaten = collectedBubbles.size();
   ++_numShots;
   _gp->mainUI->wholeScreenMask->PlayUnDarkenAnim();
-  if (--numShootLeft <= 0)
+  if (--numShootLeft <= 0 || _gp->IsEnding())
     return _EndAfterShoot(collectedBubbles, totalDamageToObstacle, totalBrokenObstacleNum);
   _ResetWhenEnd();
   _PrepareShoot();

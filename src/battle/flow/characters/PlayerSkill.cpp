@@ -17,7 +17,6 @@
 #include "battle/hud/team/PlayerUI.h"
 #include "battle/presentation/WholeScreenMask.h"
 #include "battle/presentation/animators/PlayerIconAnim.h"
-#include "battle/presentation/cameras/CamControl.h"
 #include "battle/skills/player/PlayerSkills.h"
 #include "data/cards/Card.h"
 #include "foundation/events/UpdateControl.h"
@@ -135,9 +134,8 @@ void Player::HideSkillUsePopup() {
 
 void Player::_SetPopupOpen(bool open) {
   if (std::exchange(_isPopupSkillUse, open) == open) return;
-  gp->mainUI->isMenuShowing = open;
-  if (open) return CamControl::DisableAllInput(this);
-  CamControl::EnableAllInput(this);
+  if (open) return gp->mainUI->BeginMenu(this);
+  gp->mainUI->EndMenu(this);
   _skillUseDialogHandler = nullptr;
 }
 

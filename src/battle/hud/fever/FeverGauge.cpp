@@ -120,6 +120,7 @@ void MainUI::SetFeverBar(float f) {
 
   if (!wasFull) OnFeverGageMax();
   auto showFull = [this] {
+    if (!_isFeverBarMax) return;  // it was used at once
     feverBar->ChangeToInstantly(0);
     feverIngBar->ChangeToInstantly(1);
   };
@@ -163,9 +164,7 @@ void MainUI::_SendFeverEnergy() {
 
 void MainUI::OnFeverClick() {
   auto* handler = PlayerEatBubbleHandler_JP::Current();
-  if (!handler) return;
-  handler->EnterFever(LeadInSeconds);
-  _isFeverButtonEnable = false;
+  if (!handler || !handler->EnterFever(LeadInSeconds)) return;
   _feverMaxPulse->Rewind();
   Sound(SfxId::battle_rush_button_appearance);
   _feverLightEffect->SetActive(false);
@@ -178,7 +177,6 @@ void MainUI::OnFeverClick() {
   at(0.8, &MainUI::_ShowRushButton);
   at(1.5, &MainUI::showFeverButtonTapEffect);
   at(2.9, &MainUI::_FlashRushButton);
-  at(LeadInSeconds, [this] { _isFeverButtonEnable = true; });
 }
 
 void MainUI::_ShowRushButton() {
@@ -200,9 +198,10 @@ void MainUI::showFeverButtonTapEffect() {
 }
 
 void MainUI::OnDownFeverButton() {
-  if (!_isFeverButtonEnable || !_gp->IsCharacterLocalPlayer(_gp->playerTeam->currentPlayer.Get())) return;
+  auto* handler = PlayerEatBubbleHandler_JP::Current();
+  if (!handler || !handler->IsRushButtonOpen()) return;
   _feverButton->ReInit(Sprite::RUSH_BTN_ON);
-  if (auto* handler = PlayerEatBubbleHandler_JP::Current()) handler->OnTapFeverButton();
+  handler->OnTapFeverButton();
 }
 
 void MainUI::OnUpFeverButton() {

@@ -61,7 +61,7 @@ bool AudioHandler::isAudioNotiShown() const {
 
 void AudioHandler::_AudioOnDown() {
   if (std::exchange(_isChatting, true)) return;
-  _gp->mainUI->SetIsMenuShowing(true);
+  _gp->mainUI->SetIsMenuShowing(true, this);
   _MoveNotice(true);
 
   if (_volumeTween) _volumeTween->Complete();
@@ -89,7 +89,7 @@ engine::Routine AudioHandler::_EndWithFinger() {
 void AudioHandler::_AudioOnUp() {
   if (!std::exchange(_isChatting, false)) return;
   engine::Routine::StopAllOf(this);
-  _gp->mainUI->SetIsMenuShowing(_gp->emojiHandler->isEmojiPanelShown());
+  _gp->mainUI->SetIsMenuShowing(false, this);
   _MoveNotice(false);
   _volumeTween = Tween::Between(QuietShare, 1, RestoreSeconds, {this, &AudioHandler::_SetVolumes});
   for (const Player* player : _talkers) {

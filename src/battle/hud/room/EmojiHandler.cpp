@@ -125,7 +125,7 @@ void EmojiHandler::_EmojiOnClick() {
   _panelTween = way;
   _isEmojiPanelShown = !_isEmojiPanelShown;
   _panelClosing = !_isEmojiPanelShown;
-  _gp->mainUI->SetIsMenuShowing(true);
+  _gp->mainUI->SetIsMenuShowing(true, this);
   if (_isEmojiPanelShown) {
     _emojiPanel->Enable();
     panel->SetLocalPosition(folded);
@@ -155,7 +155,7 @@ void EmojiHandler::_SendEmoji(EmojiType type) {
 }
 
 void EmojiHandler::_OnMouseUp() {
-  if (std::exchange(_panelClosing, false)) _gp->mainUI->SetIsMenuShowing(false);
+  if (std::exchange(_panelClosing, false)) _gp->mainUI->SetIsMenuShowing(false, this);
 }
 
 // ---- Showing
