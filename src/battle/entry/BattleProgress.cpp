@@ -8,10 +8,11 @@ DESCRIBE(BattleProgress, engine::NoBase, {"statistic", &Self::statistic}, {"curr
          {"isWon", &Self::isWon}, {"endWave", &Self::endWave}, {"enemyHPLeft", &Self::enemyHPLeft},
          {"victory", &Self::victory}, {"result", &Self::result}, {"skillCoolTime", &Self::skillCoolTime},
          {"isUsingActiveSkill", &Self::isUsingActiveSkill}, {"enemyTurn", &Self::enemyTurn},
-         {"enemyActionCache", &Self::enemyActionCache}, {"speedDatas", &Self::speedDatas},
-         {"startSpeeds", &Self::startSpeeds}, {"characterChangeSpds", &Self::characterChangeSpds},
-         {"gameTurnMessage", &Self::_gameTurnMessage}, {"isProgressExist", &Self::_isProgressExist},
-         {"useActiveSkill", &Self::_useActiveSkill}, {"obstacleHash", &Self::_obstacleHash})
+         {"enemyActionCache", &Self::enemyActionCache}, {"elapsedTurns", &Self::elapsedTurns},
+         {"speedDatas", &Self::speedDatas}, {"startSpeeds", &Self::startSpeeds},
+         {"characterChangeSpds", &Self::characterChangeSpds}, {"gameTurnMessage", &Self::_gameTurnMessage},
+         {"isProgressExist", &Self::_isProgressExist}, {"useActiveSkill", &Self::_useActiveSkill},
+         {"obstacleHash", &Self::_obstacleHash})
 
 void BattleProgress::UpdateGameTurnMessage(MPGame::GameTurnMessage message) {
   _gameTurnMessage = std::move(message);

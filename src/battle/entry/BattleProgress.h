@@ -48,6 +48,7 @@ class BattleProgress {
   bool isUsingActiveSkill = false;         // the next turn follows a skill
   int32_t enemyTurn = 0;
   std::vector<std::map<int32_t, Gorsefin::EnemyActionCache>> enemyActionCache;  // by enemy
+  std::vector<int32_t> elapsedTurns;  // of the enemies, then of the players; none in older records
 
   // The turn order, by character: the coming waits, the time left, the speed.
   std::vector<std::vector<float>> speedDatas;

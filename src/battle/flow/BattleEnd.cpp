@@ -8,6 +8,7 @@
 #include "battle/entry/GameEnterLogic.h"
 #include "battle/entry/GameResultLogic.h"
 #include "battle/entry/victory/BattleVictoryView.h"
+#include "battle/field/moves/PlayerEatBubbleHandler.h"
 #include "battle/flow/DirectToGP.h"
 #include "battle/flow/GPMainLogic.h"
 #include "battle/flow/characters/Enemy.h"
@@ -104,6 +105,9 @@ void ShowResult(CV::ViewOptions options, const Action<>& onClosed) {
 bool GPMainLogic::_CallEnd() {
   if (IsEnding()) return false;
   isEndGameCalled = true;
+  // A further shot of the turn would hold up the end until somebody makes it.
+  PlayerEatBubbleHandler* move = PlayerEatBubbleHandler::GetInstance();
+  if (!IsShared() && move->IsAiming()) move->EndWithoutShoot();
   return true;
 }
 

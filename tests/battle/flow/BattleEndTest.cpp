@@ -1,4 +1,5 @@
 #include "Battle.h"
+#include "battle/field/moves/PlayerEatBubbleHandler.h"
 #include "battle/flow/DirectToGP.h"
 #include "battle/flow/GPEnterLogic.h"
 #include "battle/flow/data/GPData.h"
@@ -6,6 +7,7 @@
 #include "data/stages/FloorData.h"
 #include "foundation/objects/GPObjs.h"
 #include "foundation/storage/StoreDataController.h"
+#include "support/BuiltAnew.h"
 #include "support/Leftovers.h"
 #include "support/LongPlay.h"
 #include "support/Pictures.h"
@@ -67,6 +69,31 @@ TEST(BattleEndTest, WithoutDiamondsTheRetryLeadsToTheContinueAndThatToItself) {
   battle.drive().PressKey(engine::Key::Back);
   ASSERT_TRUE(battle.WaitsForEnd());
   EXPECT_EQ(battle.endState, GPEndState::GameOver);
+}
+
+TEST(BattleEndTest, TheQuestionIsInOrderWhenASkillHasFelledTheTeam) {
+  Battle battle(
+      std::string(Hopeless) + "enemySkillEvery 1\n enemyAcitiveSkillID 6\n enemyActiveSkillArgs 1 1 150", {});
+  ASSERT_TRUE(battle.drive().WaitFor([] { return !TopDialog::Text().empty(); }, 20));
+  battle.drive().Run(0.5);
+  battle.drive().Picture();  // the camera of the cut-in draws first, and sees the dialog too
+  battle.drive().Run(3);     // it has gone
+  EXPECT_TRUE(LooksBuiltAnew(battle.drive()));
+}
+
+TEST(BattleEndTest, ARetreatEndsATurnThatHasAnotherShot) {
+  for (bool isInFlight : {false, true}) {
+    SCOPED_TRACE(isInFlight);
+    Battle battle("playerAtkSpeed 900\n enemyHP 90000");
+    ASSERT_TRUE(battle.fighter().WaitsForMove());
+    PlayerEatBubbleHandler::GetInstance()->numShootLeft = 2;
+    battle.fighter().Shoots({0, 1});
+    if (!isInFlight) ASSERT_TRUE(battle.fighter().WaitsForMove());
+    ASSERT_TRUE(battle.events().endWaveLock.isLocked());
+    battle->QuitGame();
+    ASSERT_TRUE(battle.WaitsForEnd());
+    EXPECT_EQ(battle.endState, GPEndState::QuitGame);
+  }
 }
 
 TEST(BattleEndTest, AContinueAndThenARetryEachLetOneTurnStart) {

@@ -5,6 +5,7 @@
 #include "battle/flow/data/GPTesting.h"
 #include "data/cards/Tutor.h"
 #include "data/player/UserProfileController.h"
+#include "data/skills/SkillInfoController.h"
 #include "data/stages/FloorData.h"
 #include "data/stages/FloorInfo.h"
 #include "foundation/system/Debug.h"
@@ -96,6 +97,10 @@ TEST(BattleInputTest, IsMadeOfTheTeamAndTheFloor) {
   SystemControl::GetInstance()->SetupDefineSymbolTable(
       {"DISABLED_ACTIVE_SKILL|" + ownSkill->info()->effectId().ToString()});
 
+  Server::Json::LoginJson skills;
+  skills.data.bossActiveSkills = {{"511|9|1|0|1|||||||||||0"}};
+  SkillInfoController::GetInstance()->UpdateSettings(skills);
+
   GPData data(GameEnterLogic::GetInstance(), false);
   std::vector<std::pair<int, int>> places;
   for (const GPPlayerData& fighter : data.playerDatas)
@@ -111,7 +116,8 @@ TEST(BattleInputTest, IsMadeOfTheTeamAndTheFloor) {
                     &whole = data.waveDatas.at(1).enemyData.at(0);
   EXPECT_EQ((std::vector{hurt.hp, hurt.atk, hurt.spd, hurt.remainHp}),
             (std::vector<Long>{1500, 200, 5, 1200}));
-  EXPECT_EQ(hurt.activeSkillInfo.size(), 2);
+  ASSERT_EQ(hurt.activeSkillInfo.size(), 2);
+  EXPECT_EQ(hurt.activeSkillInfo[1].id, 9);  // also without arguments
   EXPECT_EQ(whole.remainHp, 1500);
   EXPECT_EQ(whole.characterID, 5);
   EXPECT_EQ(whole.activeSkillInfo.at(0).cd, 10000);

@@ -41,7 +41,9 @@ struct Moment {
     state["clock"] = std::to_string(battle->timeHandler->secondPassed);
     state["order's cursor"] = std::to_string(RandLib::GetSeed(RandLib::Sequence::ATB));
     for (const GP::Player* player : battle->playerTeam->players())
-      state["team"] += player->spd().ToString() + (player->isDead ? " down, " : ", ");
+      state["team"] += player->spd().ToString() + (player->isDead ? " down, " : ", ") +
+                       std::to_string(player->elapsedTurnFromStart) + " turns, ";
+    state["enemy's turns"] = std::to_string(battle.enemy().elapsedTurnFromStart);
     for (const Bubble* bubble : battle->bubbleHandler->activeBubbles)
       state["kinds"] += std::to_string(static_cast<int>(bubble->bubbleType) * 10 + bubble->element) + " ";
   }

@@ -78,13 +78,19 @@ TEST(TurnsTest, TurnsComeAsTheyWereAnnounced) {
 }
 
 TEST(TurnsTest, APlayerWhoFallsInItsTurnCostsNobodyElseATurn) {
-  Battle battle("usePlayerIndexes 0 1\n playerAtkSpeed0 300\n playerAtkSpeed1 150\n enemyAtkSpeed 50");
-  battle.NoteTurns();
-  battle.events().playerStartTurnEvent.Add([&](GP::Player*) { battle.Hurt(battle.player(0), 5000); },
-                                           &battle);
-  ASSERT_TRUE(battle.drive().WaitFor([&] { return battle.turns.size() == 2; }, 20));
-  EXPECT_EQ(battle.turns, "01");
-  EXPECT_EQ(battle.turnsLeft(), 59);
+  for (bool fallsAtItsEnd : {false, true}) {
+    SCOPED_TRACE(fallsAtItsEnd);
+    Battle battle("usePlayerIndexes 0 1\n playerAtkSpeed0 300\n playerAtkSpeed1 150\n enemyAtkSpeed 50");
+    battle.NoteTurns();
+    auto fall = [&](auto*) { battle.Hurt(battle.player(0), 5000); };
+    if (fallsAtItsEnd)
+      battle.events().endTurnEvent.Add(fall, &battle);
+    else
+      battle.events().playerStartTurnEvent.Add(fall, &battle);
+    ASSERT_TRUE(battle.fighter().PlaysUntil([&] { return battle.turns.size() == 2; }));
+    EXPECT_EQ(battle.turns, "01");
+    EXPECT_EQ(battle.turnsLeft(), 59);
+  }
 }
 
 TEST(TurnsTest, ATurnThatFallsDueInAPauseStartsOnce) {

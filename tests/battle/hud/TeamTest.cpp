@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "HudBattle.h"
+#include "battle/flow/turns/WaveLogic.h"
 #include "battle/hud/team/ButtonHandler.h"
+#include "battle/hud/team/PlayerIcon.h"
 #include "battle/hud/team/PlayerSkillReadyIcon.h"
 #include "battle/hud/team/PlayerUI.h"
 #include "battle/presentation/input/GUI_Button.h"
@@ -44,6 +46,17 @@ TEST(PlayerCard, TellsATapFromALongPressAndAPull) {
     battle.drive().Release(end);
     EXPECT_EQ(heard, finger.heard);
   }
+}
+
+TEST(PlayerCard, LosesItsActingLookWhenATeammatesSkillWinsTheWave) {
+  HudBattle battle("enemyHP 1 \n playerAcitiveSkillID 6 \n playerActiveSkillArgs 1 1 200");
+  GP::Player &acting = battle.current(), &teammate = battle.player((acting.index() + 1) % 4);
+  ASSERT_TRUE(acting.playerIcon->isCurrent);
+  teammate.UseActiveSkill();
+  ASSERT_TRUE(battle.drive().WaitFor([&] { return !battle->waveLogic->isStartWaveCalled; }, 20));
+  battle.Run(0.5);
+  EXPECT_FALSE(acting.playerIcon->isCurrent);
+  EXPECT_TRUE(BattlePlayer(battle.drive()).WaitsForMove());
 }
 
 TEST(PlayerCard, TheSupportCardAndEmptySlotsLookDifferent) {

@@ -213,8 +213,8 @@ void Character::_EndCharacterTurn() {
   for (Player* player : gp->playerTeam->players())
     if (player->currentHP() <= 0) player->Die(false);
   if (std::ranges::all_of(gp->playerTeam->players(), &Player::isDead)) gp->Retry();
+  if (!usedActiveSkill) ++elapsedTurnFromStart;  // before the end of a turn is stored
   gp->aTBHandler->EndTurn(usedActiveSkill, isEndWave, true);
-  if (!usedActiveSkill) ++elapsedTurnFromStart;
   usedActiveSkill = false;
 }
 

@@ -5,6 +5,7 @@
 #include "battle/flow/characters/Player.h"
 #include "battle/flow/data/GPData.h"
 #include "battle/hud/team/EmptyPlayer.h"
+#include "battle/hud/team/PlayerIcon.h"
 #include "battle/presentation/texts/ComboText.h"
 #include "data/game/GameConst.h"
 #include "engine/math/Random.h"
@@ -63,6 +64,11 @@ Player* PlayerTeam::AnyPlayer() const {
 
 void PlayerTeam::SetCurrentPlayer(Player* player) {
   currentPlayer = player;
+}
+
+void PlayerTeam::EndActingLook() {
+  for (Player* player : _players)
+    if (player->playerIcon->isCurrent && !player->isDead) player->playerIcon->ToNonCurrent(false);
 }
 
 }  // namespace GP

@@ -35,6 +35,7 @@ class PlayerTeam : public Team {
 
   void SetCurrentPlayer(Player* player);
   engine::Ref<Player> currentPlayer;  // none between turns
+  void EndActingLook();               // when no further turn does it
 
   std::unique_ptr<ComboTextHandler> comboTextHandler;
   std::unique_ptr<SkillPercentTextHandler> skillTextHandler;  // only in the style CircleGP_JP

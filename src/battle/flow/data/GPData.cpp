@@ -46,8 +46,6 @@ void AddActiveSkill(GPCharacterData& data, const ActiveSkillData& skill,
   int32_t skillIndex = NextSkillIndex(data);
   if (IsDisabled(skill.info(), disabledEffects))
     data.activeSkillInfo.push_back({6, {data.element, 1, 2}, 60, 0, skillIndex});
-  else if (skill.arguments().empty())
-    data.activeSkillInfo.push_back({0, {}, Never, 0, skillIndex});
   else
     data.activeSkillInfo.emplace_back(skill, skillIndex);
 }
@@ -86,8 +84,13 @@ GPPlayerData::GPPlayerData(const std::shared_ptr<Card>& card_, int32_t index_, i
   TakeValues(*this, card_, index_);
   characterID = index_;
   SystemControl* system = SystemControl::GetInstance();
-  for (const auto& skill : card->activeSkills())
-    AddActiveSkill(*this, *skill, system->GetDisabledActiveSkills());
+  for (const auto& skill : card->activeSkills()) {
+    const std::vector<int32_t>& disabledEffects = system->GetDisabledActiveSkills();
+    if (skill->arguments().empty() && !IsDisabled(skill->info(), disabledEffects))
+      activeSkillInfo.push_back({0, {}, Never, 0, NextSkillIndex(*this)});
+    else
+      AddActiveSkill(*this, *skill, disabledEffects);
+  }
   if (activeSkillInfo.empty())
     GPErrorHandle::Log(GPErrorHandle::Misc, "monster " + std::to_string(monsterID) + " has no active skill");
   AddPassiveSkills(*this, card->passiveSkills(), system->GetDisabledPassiveSkills());

@@ -61,6 +61,7 @@ void ATBHandler::Init(GPMainLogic* gp) {
 void ATBHandler::InitWave(int32_t /*numOfWave*/) {
   std::vector<Character*> characters(_gp->playerTeam->players().begin(), _gp->playerTeam->players().end());
   characters.insert(characters.end(), _gp->enemyTeam->enemies().begin(), _gp->enemyTeam->enemies().end());
+  _isInTurn = false;
   if (!_keepsSavedOrder || !_race->Restore(characters, *Progress())) _race->Start(characters);
   _refreshDotAndIcon(false);
   UpdateControl::myEvent->Remove({this, &ATBHandler::_Update});
@@ -116,6 +117,7 @@ void ATBHandler::StartTurn(bool isAfterSkillUsed, bool isRestore, bool isAutoUse
   }
 
   PauseATB();
+  _isInTurn = true;
   _gp->eventSystem->playerStartTurnBeforeSpawnBubbleEvent.Invoke(_current);
   bool isMaster = _gp->IsLocalPlayerMaster();
   if (isMaster) _OpenField();
@@ -147,7 +149,6 @@ void ATBHandler::_SpawnBubbles() {
 
 void ATBHandler::_StartTurnAfterLock(bool isAfterSkillUsed, bool isAutoUseActiveSkill,
                                      const std::shared_ptr<StartShootData>& startShootData) {
-  _actor = _current;
   if (!isAfterSkillUsed) _gp->eventSystem->startTurnEvent.Invoke(_current);
   if (_current->isPlayer && isAutoUseActiveSkill)
     Repeat(this, {static_cast<Player*>(_current), &Player::UseActiveSkill});
@@ -180,13 +181,10 @@ void ATBHandler::EndTurn(bool isEndTurnByActiveSkill, bool isEndWave, bool /*isC
 
 void ATBHandler::_EndTurnAfterMultiplayLock(bool isEndTurnByActiveSkill, bool isEndWave) {
   if (isEndWave) _gp->waveLogic->EndWave();
-  if (isEndTurnByActiveSkill) {
-    if (!isEndWave) StartTurn(true);
-    return;
-  }
+  if (isEndTurnByActiveSkill) return isEndWave ? _gp->playerTeam->EndActingLook() : StartTurn(true);
   PlayATB();
   _gp->bubbleHandler->ToTransparent();
-  if (_actor && _actor->isPlayer)
+  if (_current->isPlayer)
     for (Player* player : _gp->playerTeam->players()) player->ui->skillReadyIcon->ActiveSkillCanPress(false);
   trueEndTurn();
 }
@@ -197,10 +195,10 @@ void ATBHandler::trueEndTurn() {
     if (BattleProgress* progress = Progress()) progress->turn = 0;
     _gp->SaveTurnData(_gp->playerTeam->Item(0), false);
   }
+  _gp->eventSystem->endTurnEvent.Invoke(_current);
+  _isInTurn = false;
   // A player who has fallen in its turn has left the race already, and the next one's turn is still to come.
-  bool hasLeft = _actor && _actor->isPlayer && _actor->isDead;
-  _gp->eventSystem->endTurnEvent.Invoke(hasLeft ? _actor : _current);
-  _refreshDotAndIcon(!hasLeft);
+  _refreshDotAndIcon(!(_current->isPlayer && _current->isDead));
 }
 
 void ATBHandler::RestoreVictory() {
@@ -216,7 +214,8 @@ engine::Routine ATBHandler::_RestoreVictory() {
 // ---- The order
 
 void ATBHandler::Continue() {
-  _gp->eventSystem->retrySuccessEvent.Remove(this);  // the turn of the defeat is over
+  _gp->eventSystem->retrySuccessEvent.Remove(this);
+  _isInTurn = false;  // the turn of the defeat is over
   if (!_endWave && _gp->enemyTeam->CheckIfAllEnemyDie()) return EndTurn(false, true);  // both sides fell
   if (_race->PutPlayersFirst()) _refreshDotAndIcon(false);
 }
@@ -247,7 +246,7 @@ void ATBHandler::_refreshDotAndIcon(bool add) {
   if (add) _race->Advance();
   TurnRace::Turns turns = _race->Upcoming();
   if (turns.front()) {
-    _current = turns.front();
+    if (!_isInTurn) _current = turns.front();
     // An enemy's extra turn doesn't ask its script.
     int32_t enemyTurns = !_current->isPlayer && isExtraTurnAfterActiveSkill ? -1 : 0;
     for (size_t slot = 0; slot < turns.size(); ++slot) {

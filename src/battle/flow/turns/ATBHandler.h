@@ -63,7 +63,6 @@ class ATBHandler : public engine::Owner {
   void ChangeCharSpd(Character* character);  // from its next wait on
   void RefreshDotAndIcon();
 
-  Character* CurrentCharacter() const { return _current; }  // who acts, is about to, or did last
   const TurnRace& race() const { return *_race; }
   void SetAlpha(float alpha);
 
@@ -96,9 +95,10 @@ class ATBHandler : public engine::Owner {
   GPMainLogic* _gp = nullptr;
   std::unique_ptr<TurnRace> _race;
   std::unique_ptr<TurnOrderBar> _bar;
-  Character* _current = nullptr;  // the leader of the race
-  Character* _actor = nullptr;    // who began the last turn; the same, unless it has fallen in it
-  bool _endWave = true;           // no wave is running
+  // Whose turn it is, until that has ended; between turns, who leads the race.
+  Character* _current = nullptr;
+  bool _isInTurn = false;
+  bool _endWave = true;  // no wave is running
   bool _keepsSavedOrder = false;
   bool _waitsForUnpause = false;  // a turn is due
 };

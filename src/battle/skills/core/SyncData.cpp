@@ -74,9 +74,13 @@ CharacterSyncData::CharacterSyncData(int32_t hp_, int32_t mp_, int32_t dieTimePa
       statusData(std::move(status)) {}
 
 SyncDatas::SyncDatas(GPMainLogic* gp) {
-  for (Character* character : CharactersOf(*gp)) character->SaveSyncData(characterData.emplace_back());
+  const std::vector<Character*> characters = CharactersOf(*gp);
+  for (Character* character : characters) character->SaveSyncData(characterData.emplace_back());
   const auto& progress = GameBattleLogic::GetInstance()->battleProgress();
   if (!progress) return;
+  progress->elapsedTurns.clear();
+  for (const Character* character : characters)
+    progress->elapsedTurns.push_back(character->elapsedTurnFromStart);
   progress->enemyActionCache.clear();
   for (Enemy* enemy : gp->enemyTeam->enemies())
     progress->enemyActionCache.push_back(enemy->GetEnemyActionCache());
@@ -85,12 +89,15 @@ SyncDatas::SyncDatas(GPMainLogic* gp) {
 void SyncDatas::Restore(GPMainLogic* gp, bool isCheckError) const {
   std::vector<Character*> characters = CharactersOf(*gp);
   if (characters.size() != characterData.size()) return ReportSkippedRecord("the number of characters");
+  const auto& progress = GameBattleLogic::GetInstance()->battleProgress();
+  if (progress && progress->elapsedTurns.size() == characters.size())  // before the skills that count them
+    for (size_t i = 0; i < characters.size(); ++i)
+      characters[i]->elapsedTurnFromStart = progress->elapsedTurns[i];
   {
     Restoring restoring(*gp);
     for (size_t i = 0; i < characters.size(); ++i)
       characters[i]->RestoreSyncData(characterData[i], isCheckError);
   }
-  const auto& progress = GameBattleLogic::GetInstance()->battleProgress();
   const std::vector<Enemy*>& enemies = gp->enemyTeam->enemies();
   if (!progress || progress->enemyActionCache.size() != enemies.size()) return;
   for (size_t i = 0; i < enemies.size(); ++i) enemies[i]->SetEnemyActionCache(progress->enemyActionCache[i]);

@@ -72,7 +72,7 @@ struct SyncDatas {
   static const engine::ClassInfo& Class();
 
   SyncDatas() = default;
-  // Also stores the enemies' action caches in the battle's progress.
+  // Also stores the turns that each has had, and the enemies' action caches, in the battle's progress.
   explicit SyncDatas(GPMainLogic* gp);
 
   void Restore(GPMainLogic* gp, bool isCheckError) const;
