@@ -132,7 +132,7 @@ void Serve(const Options& options, DataFolder& folder) {
   std::_Exit(0);
 }
 
-void Run(const Options& options) {
+void RunServer(const Options& options) {
   umask(077);                // the data holds keys
   signal(SIGXFSZ, SIG_IGN);  // a limit on files is a full disk
   DataFolder folder(options.data);
@@ -153,7 +153,7 @@ int main(int count, char** arguments) {
     return 2;
   }
   try {
-    Run(*options);
+    RunServer(*options);
     return 0;
   } catch (const DataFolder::Trouble& trouble) {
     std::cout << trouble.what() << std::endl;

@@ -155,7 +155,7 @@ void UnbindTwitter(Call& call) {
   call.ReplyUser();
 }
 
-void AddToUser(Call& call, Json& user) {
+void AddAccount(Call& call, Json& user) {
   const int64_t fixedRest = call.settings.Number("dailyUpdateExpire");
   user["uid"] = Field(call.uid);
   user["serverTime"] = Field(call.now);
@@ -166,7 +166,7 @@ void AddToUser(Call& call, Json& user) {
 using enum Account;
 constexpr Handler noFacebook = nullptr;  // can't exist on this machine
 
-const AddFeature feature({
+const AddFeature accountFeature({
     .name = "account",
     .endpoints =
         {
@@ -191,7 +191,7 @@ const AddFeature feature({
         '$.user.name', replace(player ->> '$.user.name', '|', '/'),
         '$.portfolio.selfIntroduction', replace(player ->> '$.portfolio.selfIntroduction', '|', '/')))"},
               {102, "CREATE TABLE newcomers (guest TEXT, time INTEGER)"}},
-    .addToUser = AddToUser,
+    .addToUser = AddAccount,
 });
 
 }  // namespace

@@ -26,7 +26,7 @@ void Watchdog(Call& call) {
   Log("report " + report.dump(-1, ' ', false, Json::error_handler_t::replace), call.guest);
 }
 
-const AddFeature feature({
+const AddFeature configFeature({
     .name = "config",
     .endpoints =
         {

@@ -95,7 +95,7 @@ void SavePreference(Call& call) {
 }
 
 // A card that is no longer owned counts as none.
-void AddToUser(Call& call, Json& user) {
+void AddProfile(Call& call, Json& user) {
   for (const char* member : {"favoriteCharacter", "helperCharacter"}) {
     const ChosenCard chosen(call.player(), member);
     if (!chosen.tutor && !chosen.hero) user[member] = "";
@@ -104,7 +104,7 @@ void AddToUser(Call& call, Json& user) {
 
 using enum Account;
 
-const AddFeature feature({
+const AddFeature profileFeature({
     .name = "profile",
     .endpoints =
         {
@@ -120,7 +120,7 @@ const AddFeature feature({
              "notification:flag growthDramaFastForward:int",
              SavePreference},
         },
-    .addToUser = AddToUser,
+    .addToUser = AddProfile,
 });
 
 }  // namespace

@@ -34,7 +34,7 @@ void WriteMissing(Call& call) {
   }
 }
 
-const AddFeature feature({
+const AddFeature publicCardFeature({
     .name = "public cards",
     .steps = {{101, "CREATE TABLE publicCards (uid INTEGER PRIMARY KEY, level INTEGER, card TEXT)"}},
     .onStart = WriteMissing,

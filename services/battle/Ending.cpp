@@ -103,7 +103,7 @@ void Complete(Call& call) {
 using enum Account;
 constexpr const char* report = "floorId:int zoneId:int floorHash:text endWave:int battleStat:report";
 
-const AddFeature feature({
+const AddFeature endingFeature({
     .name = "ending battles",
     .endpoints =
         {

@@ -101,7 +101,7 @@ void GetChallenge(Call& call) {
 
 using enum Account;
 
-const AddFeature feature({
+const AddFeature enteringFeature({
     .name = "entering battles",
     .endpoints =
         {

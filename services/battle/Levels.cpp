@@ -11,7 +11,7 @@ void AddToUser(Call& call, Json& user) {
   user["reqExp"] = Field(NeedOfLevel(call, call.player()));
 }
 
-const AddFeature feature({.name = "levels", .addToUser = AddToUser});
+const AddFeature levelsFeature({.name = "levels", .addToUser = AddToUser});
 
 }  // namespace
 

@@ -35,7 +35,7 @@ void OnRequest(Call& call) {
 using enum Account;
 constexpr const char* retry = "zoneId:int floorId:int floorHash:text retryCount:int totalRounds:int";
 
-const AddFeature feature({
+const AddFeature revivingFeature({
     .name = "reviving",
     .endpoints =
         {

@@ -56,11 +56,11 @@ void AddInventories(Call& call, Json& reply) {
   reply["itemInventory"] = Records(items, ItemRecord);
 }
 
-void AddToUser(Call& call, Json& user) {
+void AddCards(Call& call, Json& user) {
   user["heroCount"] = Field(call.player().Own<Inventory>().heroes.size());
 }
 
-const AddFeature feature({
+const AddFeature cardsFeature({
     .name = "cards",
     .steps = {{200, R"(
       UPDATE accounts SET player = json_set(json_remove(player, '$.tutors', '$.heroes', '$.items'),
@@ -68,7 +68,7 @@ const AddFeature feature({
           'items', player -> 'items',
           'lastHeroId', (SELECT max(CAST(key AS INTEGER)) FROM json_each(player, '$.heroes')))))"}},
     .addToLogin = AddInventories,
-    .addToUser = AddToUser,
+    .addToUser = AddCards,
 });
 
 }  // namespace

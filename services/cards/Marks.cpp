@@ -55,7 +55,7 @@ void AddToUserData(Call& call, Json& userData) {
 
 using enum Account;
 
-const AddFeature feature({
+const AddFeature marksFeature({
     .name = "marks",
     .endpoints =
         {

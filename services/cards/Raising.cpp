@@ -12,7 +12,7 @@ namespace {
 
 constexpr int lacksMaterials = 170, nothingToGain = 500;
 constexpr int64_t mostMaterials = 10;
-constexpr int64_t heroTarget = 2, limitBookType = 5, commonBookRarity = 20;
+constexpr int64_t heroRates = 2, limitBookType = 5, commonBookRarity = 20;
 
 template <class OwnedCard>
 OwnedCard& Owned(std::map<int64_t, OwnedCard>& cards, int64_t id) {
@@ -51,7 +51,7 @@ struct Luck {
 
 Luck DrawLuck(Call& call) {
   constexpr Luck lucks[] = {{"normal", 100}, {"great", 150}, {"special", 200}};
-  const Fields& rates = call.master.Get("growthCardRate", "target", heroTarget);
+  const Fields& rates = call.master.Get("growthCardRate", "target", heroRates);
   const int64_t great = rates.Number("greatRate"), special = rates.Number("specialRate");
   return lucks[call.dice.Weighted({100 - great - special, great, special})];
 }
@@ -294,7 +294,7 @@ void MergeCopies(Call& call) {
 
 using enum Account;
 
-const AddFeature feature({
+const AddFeature raisingFeature({
     .name = "raising",
     .endpoints =
         {

@@ -70,7 +70,7 @@ void SaveTeamNames(Call& call) {
   call.ReplyUser();
 }
 
-void AddToUser(Call& call, Json& user) {
+void AddTeams(Call& call, Json& user) {
   const Fields& stored = call.player().user;
   for (const Kind& kind : {heroTeams, tutorTeams})
     user[kind.member] = TeamsText(ReadTeams(stored.Text(kind.member)), kind);
@@ -85,7 +85,7 @@ void AddToUser(Call& call, Json& user) {
 
 using enum Account;
 
-const AddFeature feature({
+const AddFeature teamsFeature({
     .name = "teams",
     .endpoints =
         {
@@ -93,7 +93,7 @@ const AddFeature feature({
             {"user/save_tutor_team", First, "teamList:teams", SaveTeams<tutorTeams>},
             {"user/save_team_name", First, "teamName:text", SaveTeamNames},
         },
-    .addToUser = AddToUser,
+    .addToUser = AddTeams,
 });
 
 }  // namespace

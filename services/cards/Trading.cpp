@@ -5,7 +5,7 @@
 namespace services {
 namespace {
 
-constexpr int lacksMaterials = 170, nothingToGain = 500, notOnOffer = 522;
+constexpr int nothingToTrade = 170, noRoomToGain = 500, notOnOffer = 522;
 
 const Fields& MasterOf(const Call& call, int64_t tutorId) {
   return call.master.Get("tutors", "id", tutorId);
@@ -13,7 +13,7 @@ const Fields& MasterOf(const Call& call, int64_t tutorId) {
 
 std::vector<int64_t> CardsToSell(const Call& call, const char* parameter) {
   std::vector<int64_t> ids = call.parameters.Numbers(parameter);
-  if (ids.empty()) throw Refusal(lacksMaterials, "nothing to sell");
+  if (ids.empty()) throw Refusal(nothingToTrade, "nothing to sell");
   return ids;
 }
 
@@ -55,7 +55,7 @@ void SellHeroes(Call& call) {
 
 void TradeTutorIn(Call& call) {
   const int64_t id = call.parameters.Number("tutorId"), quantity = call.parameters.Number("quantity");
-  if (quantity < 1) throw Refusal(lacksMaterials, "nothing to sell");
+  if (quantity < 1) throw Refusal(nothingToTrade, "nothing to sell");
   for (int64_t i = 0; i < quantity; ++i) GiveAwayTutors(call, {id});
   Receive(call, call.player(), {Reward::SoulRolls, quantity * MasterOf(call, id).Number("sellCost")});
   Receive(call, call.player(), {Reward::Fragments, quantity * MasterOf(call, id).Number("sellFragments")});
@@ -70,7 +70,7 @@ void BuyTutor(Call& call) {
   if (!master || !master->Number("isBuyable") || cards.amount < 1 ||
       cards.amount > call.settings.Number("settings.buyTutorLimit"))
     throw Refusal(notOnOffer, "not on offer");
-  if (!HasRoomFor(call.player(), cards)) throw Refusal(nothingToGain, "no room for the tutor");
+  if (!HasRoomFor(call.player(), cards)) throw Refusal(noRoomToGain, "no room for the tutor");
   Charge(call.player(), {Reward::SoulRolls, cards.amount * master->Number("buyCost")});
   call.reply["data"]["tutor"] = TutorRecord(AddTutor(call, call.player(), cards.id, cards.amount));
   ReplyBelongings(call);
@@ -80,17 +80,17 @@ void BuyTutor(Call& call) {
 void Consume(Call& call) {
   const Reward items{Reward::Consumable, call.parameters.Number("amount"), call.parameters.Number("itemId")};
   const Fields* item = call.lists.Find("consumables", "id", items.id);
-  if (!item || items.amount < 1) throw Refusal(lacksMaterials, "nothing to use");
+  if (!item || items.amount < 1) throw Refusal(nothingToTrade, "nothing to use");
   Charge(call.player(), items);
   const Reward stamina{Reward::Stamina, items.amount * item->Number("stamina")};
-  if (!HasRoomFor(call.player(), stamina)) throw Refusal(nothingToGain, "stamina is full");
+  if (!HasRoomFor(call.player(), stamina)) throw Refusal(noRoomToGain, "stamina is full");
   Receive(call, call.player(), stamina);
   ReplyBelongings(call);
 }
 
 using enum Account;
 
-const AddFeature feature({
+const AddFeature tradingFeature({
     .name = "trading",
     .endpoints =
         {

@@ -21,11 +21,11 @@ void ForgetEndedGuilds(Call& call) {
   call.database.Run("DELETE FROM chatMessages WHERE guild NOT IN (SELECT id FROM guilds)");
 }
 
-const AddFeature feature({.name = "chat",
-                          .steps = {{1250, R"(
+const AddFeature historyFeature({.name = "chat",
+                                 .steps = {{1250, R"(
       CREATE TABLE chatMessages (id INTEGER PRIMARY KEY, guild INTEGER, created INTEGER, message TEXT);
       CREATE INDEX chatMessagesOfGuild ON chatMessages (guild))"}},
-                          .onStart = ForgetEndedGuilds});
+                                 .onStart = ForgetEndedGuilds});
 
 }  // namespace
 

@@ -9,7 +9,7 @@ namespace {
 
 constexpr int64_t openOffers = 8;  // of one account
 
-const AddFeature feature({
+const AddFeature sessionsFeature({
     .name = "sessions",
     // The first databases had these tables, and no steps.
     .steps = {{1, R"(

@@ -55,7 +55,7 @@ std::string FriendRecord(const Call& call, const PublicCard& card, bool isFavour
   return card.helper ? Record({LentCardFields(call, card), LastLoginOf(call, card), isFavourite}) : "";
 }
 
-void List(Call& call) {
+void TellFriends(Call& call) {
   const std::string outgoing = "other WHERE ties.uid = ?", incoming = "ties.uid WHERE other = ?";
   for (const auto& [name, side, kind] :
        {std::tuple("friend", outgoing, Friend), std::tuple("request", outgoing, Asked),
@@ -139,11 +139,11 @@ void Greet(Call& call, Player& player) {
 
 using enum Account;
 
-const AddFeature feature({
+const AddFeature friendsFeature({
     .name = "friends",
     .endpoints =
         {
-            {"friend/list", First, "", List},
+            {"friend/list", First, "", TellFriends},
             {"friend/search", Last, "targetUid:text", Search},
             {"friend/request", Last, "targetUid:id", Request},
             {"friend/accept", Last, "targetUid:id", Accept},

@@ -77,7 +77,7 @@ void Deliver(Call& call, Json& data) {
   }
 }
 
-void AddToUser(Call& call, Json& user) {
+void AddGifts(Call& call, Json& user) {
   const auto asks = [&](const Fields& resident) { return Asks(call, resident); };
   user["notificationList"]["newFbRequest"] = Field(std::ranges::count_if(Residents(call), asks));
 }
@@ -85,7 +85,7 @@ void AddToUser(Call& call, Json& user) {
 using enum Account;
 constexpr Handler noNetwork = nullptr;  // requests are made on the social network, and no screen makes one
 
-const AddFeature feature({
+const AddFeature giftsFeature({
     .name = "gifts",
     .endpoints =
         {
@@ -95,7 +95,7 @@ const AddFeature feature({
             {"fb/send_gift", First, "appRequestIds:text", Send},
         },
     .onFullLogin = Deliver,
-    .addToUser = AddToUser,
+    .addToUser = AddGifts,
 });
 
 }  // namespace

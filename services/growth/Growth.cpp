@@ -70,7 +70,7 @@ std::vector<Reward> PriceOf(const Call& call, int64_t storyId) {
   return price;
 }
 
-void Enter(Call& call) {
+void EnterRun(Call& call) {
   Player& player = call.player();
   const int64_t storyId = call.parameters.Number("storyId");
   const Fields* story = call.master.Find("growthStories", "id", storyId);
@@ -183,7 +183,7 @@ void CountRun(Call& call, const Run& run, const Hero& hero) {
   if (run.storyId != tutorialStory) CountDeed(call, call.player(), Deed::RaisedHero, run.storyId);
 }
 
-void Complete(Call& call) {
+void CompleteRun(Call& call) {
   Runs& runs = call.player().Own<Runs>();
   const std::string& hash = call.parameters.Text("storyHash");
   if (runs.open && runs.open->hash == hash) {
@@ -200,7 +200,7 @@ void Complete(Call& call) {
                         {"tierPercentage", Field(PercentToNextTier(call, runs.lastHero.score))}};
 }
 
-void AddToUserData(Call& call, Json& userData) {
+void AddRuns(Call& call, Json& userData) {
   Json& stories = userData["completedStory"] = Json::array();
   for (const auto& [storyId, count] : call.player().Own<Runs>().completed)
     stories.push_back(Record({storyId, count}));
@@ -208,17 +208,17 @@ void AddToUserData(Call& call, Json& userData) {
 
 using enum Account;
 
-const AddFeature feature({
+const AddFeature growthFeature({
     .name = "growth",
     .endpoints =
         {
-            {"growth/enter", First, "storyId:int heroName:text usedItems:ids team:pairs", Enter},
+            {"growth/enter", First, "storyId:int heroName:text usedItems:ids team:pairs", EnterRun},
             {"growth/complete", First,
              "storyId:int storyHash:text heroData:text eventData:report dated:text challenge:text "
              "heroName:text",
-             Complete},
+             CompleteRun},
         },
-    .addToUserData = AddToUserData,
+    .addToUserData = AddRuns,
 });
 
 }  // namespace

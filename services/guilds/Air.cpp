@@ -70,7 +70,7 @@ std::vector<AirRequest> RequestsOfMates(Call& call) {
   return requests;
 }
 
-void List(Call& call) {
+void ListAir(Call& call) {
   Json& records = call.reply["data"]["airRequests"] = Json::array();
   for (const AirRequest& request : RequestsOfMates(call))
     records.push_back(Record({request.uid, Received(call, request), HasGiven(call, call.uid, request)}));
@@ -92,7 +92,7 @@ void Send(Call& call) {
   for (const AirRequest& request : RequestsOfMates(call)) {
     if (std::ranges::count(targets, request.uid) > 0) Give(call, call.uid, request);
   }
-  List(call);
+  ListAir(call);
   call.ReplyUser();
 }
 
@@ -106,11 +106,11 @@ void AddReceipts(Call& call, Json& userData) {
 
 using enum Account;
 
-const AddFeature feature({
+const AddFeature airFeature({
     .name = "air",
     .endpoints =
         {
-            {"guild/list_air", First, "", List},
+            {"guild/list_air", First, "", ListAir},
             {"guild/request_air", First, "machineId:int", Ask},
             {"guild/send_air", First, "targetIds:text", Send},
         },

@@ -17,7 +17,7 @@ std::vector<int64_t> FirstColumn(const std::vector<Database::Row>& rows) {
 }
 
 // Ids and places are never used again. Those below 1001 are left to the residents' guilds.
-const AddFeature feature({.name = "guild tables", .steps = {{1200, R"(
+const AddFeature guildFeature({.name = "guild tables", .steps = {{1200, R"(
       CREATE TABLE guilds (id INTEGER PRIMARY KEY AUTOINCREMENT, name TEXT UNIQUE, joinType INTEGER,
         description TEXT, emblemType INTEGER, emblemId INTEGER, emblemData TEXT);
       INSERT INTO sqlite_sequence VALUES ('guilds', 1000);

@@ -189,7 +189,7 @@ void AlterMember(Call& call) {
 
 using enum Account;
 
-const AddFeature feature({
+const AddFeature guildsFeature({
     .name = "guilds",
     .endpoints =
         {

@@ -37,7 +37,7 @@ void ListRanks(Call& call) {
   call.reply["data"] = {{"guildMemberRankings", members}, {"topRankings", top}, {"myGuildRankings", around}};
 }
 
-const AddFeature feature({
+const AddFeature hellRankingFeature({
     .name = "hell ranking",
     .endpoints = {{"pvp/hell_rank", Account::First, "zoneId:int", ListRanks}},
 });

@@ -44,7 +44,7 @@ void SettleMissing(Call& call) {
 }
 
 // By its name it starts after the sample players.
-const AddFeature feature({.name = "sample players' guilds", .onStart = SettleMissing});
+const AddFeature residentsFeature({.name = "sample players' guilds", .onStart = SettleMissing});
 
 }  // namespace
 

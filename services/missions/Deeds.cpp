@@ -17,7 +17,7 @@ void Pretend(Call& call, int64_t uid, const std::string& deeds) {
   }
 }
 
-const AddFeature feature({.name = "deeds", .commands = {{"deeds", Pretend}}});
+const AddFeature deedsFeature({.name = "deeds", .commands = {{"deeds", Pretend}}});
 
 }  // namespace
 

@@ -173,7 +173,7 @@ void AddToUser(Call& call, Json& user) {
 
 using enum Account;
 
-const AddFeature feature({
+const AddFeature missionsFeature({
     .name = "missions",
     .endpoints =
         {

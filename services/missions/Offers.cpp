@@ -110,7 +110,7 @@ void ClaimOffer(Call& call) {
   ReplyBelongings(call);
 }
 
-const AddFeature feature({
+const AddFeature offersFeature({
     .name = "hero offers",
     .endpoints = {{"mission/offer/claim", Account::First, "heroId:id offerMissionId:int", ClaimOffer}},
 });

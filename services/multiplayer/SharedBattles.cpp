@@ -137,7 +137,7 @@ constexpr const char* report =
     "floorId:int zoneId:int floorHash:text endWave:int playerInfo:text disconnectedPlayer:text "
     "battleStat:report";
 
-const AddFeature feature({
+const AddFeature sharedBattlesFeature({
     .name = "shared battles",
     .endpoints =
         {

@@ -9,7 +9,7 @@
 namespace services {
 namespace {
 
-const AddFeature feature({
+const AddFeature apiFeature({
     .name = "replies",
     .steps = {{2, R"(
       CREATE TABLE IF NOT EXISTS replies (request TEXT PRIMARY KEY, time INTEGER, reply BLOB);

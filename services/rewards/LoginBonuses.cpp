@@ -113,7 +113,7 @@ void OnFullLogin(Call& call, Json& data) {
   data["reverseLoginReward"] = comeback;
 }
 
-const AddFeature feature({
+const AddFeature loginBonusesFeature({
     .name = "login bonuses",
     .steps = {{300, R"(
       UPDATE accounts SET player = json_set(json_remove(player, '$.lastDay'),

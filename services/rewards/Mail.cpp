@@ -40,14 +40,14 @@ std::vector<Mail> WaitingMails(Call& call) {
 }
 
 // False, and the mail stays, while the player has no room for what it holds.
-bool Take(Call& call, const Mail& mail) {
+bool TakeMail(Call& call, const Mail& mail) {
   if (!HasRoomFor(call.player(), mail.reward)) return false;
   Receive(call, call.player(), mail.reward);
   call.database.Run("DELETE FROM mails WHERE id = ?", {mail.id});
   return true;
 }
 
-void List(Call& call) {
+void ListMails(Call& call) {
   Json& records = call.reply["data"]["rewards"] = Json::array();
   for (const Mail& mail : WaitingMails(call)) records.push_back(MailRecord(mail));
 }
@@ -58,7 +58,7 @@ void Claim(Call& call) {
   const Mail& mail = found[0];
   if (mail.expires <= call.now) throw Refusal(expiredMail, "the mail has expired");
   Json data = Json::object();
-  if (Take(call, mail)) ListReward(data, call.player(), mail.reward);
+  if (TakeMail(call, mail)) ListReward(data, call.player(), mail.reward);
   call.reply["data"] = std::move(data);
   ReplyBelongings(call);
 }
@@ -70,7 +70,7 @@ void ClaimAll(Call& call) {
   std::map<std::pair<Reward::Type, int64_t>, int64_t> sums;  // by type and id
   for (const Mail& mail : WaitingMails(call)) {
     const Reward& reward = mail.reward;
-    const bool isTaken = (onlyType == 0 || reward.type == onlyType) && Take(call, mail);
+    const bool isTaken = (onlyType == 0 || reward.type == onlyType) && TakeMail(call, mail);
     data[isTaken ? "claimedReward" : "rewards"].push_back(MailRecord(mail));
     if (!isTaken) continue;
     const int64_t sum = sums[{reward.type, reward.id}] += reward.amount;
@@ -93,7 +93,7 @@ void SendEach(Call& call, int64_t uid, const std::string& rewards) {
     SendMail(call, uid, reward, call.settings.Text("mail.title"), call.settings.Text("mail.message"));
 }
 
-void AddToUser(Call& call, Json& user) {
+void AddMails(Call& call, Json& user) {
   const int64_t waiting =
       call.database.Number("SELECT count(*) FROM mails WHERE uid = ? AND expires > ?", {call.uid, call.now});
   user["notificationList"]["newReward"] = Field(waiting);
@@ -102,11 +102,11 @@ void AddToUser(Call& call, Json& user) {
 
 using enum Account;
 
-const AddFeature feature({
+const AddFeature mailFeature({
     .name = "mail",
     .endpoints =
         {
-            {"reward/mailbox/list", First, "", List},
+            {"reward/mailbox/list", First, "", ListMails},
             {"reward/mailbox/claim", First, "rewardId:int", Claim},
             {"reward/mailbox/claim_all", First, "rewardType?:int", ClaimAll},
         },
@@ -117,7 +117,7 @@ const AddFeature feature({
               {310, "ALTER TABLE mails ADD COLUMN kind INTEGER DEFAULT 2"}},
     .commands = {{"mail", SendEach}},
     .onNewPlayer = Welcome,
-    .addToUser = AddToUser,
+    .addToUser = AddMails,
 });
 
 }  // namespace

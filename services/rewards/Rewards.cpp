@@ -61,7 +61,9 @@ void GiveFirstGifts(Call& call, Player& player) {
   }
 }
 
-const AddFeature feature({.name = "rewards", .commands = {{"give", Give}}, .onNewPlayer = GiveFirstGifts});
+const AddFeature rewardsFeature({.name = "rewards",
+                                 .commands = {{"give", Give}},
+                                 .onNewPlayer = GiveFirstGifts});
 
 }  // namespace
 

@@ -14,7 +14,7 @@ namespace {
 
 constexpr int64_t multiDraw = 1, coolDown = 3, pool = 4, friendDraw = 6;
 constexpr int64_t cardsOfMultiDraw = 10, leastCardsPerDraw = 5;
-constexpr int cannotPay = 170, poolIsTooEmpty = 504, machineHasChanged = 505;
+constexpr int cannotPayDraw = 170, poolIsTooEmpty = 504, machineHasChanged = 505;
 
 // What a player has done to the machines, as the cells of their rows.
 struct Draws {
@@ -74,7 +74,7 @@ std::optional<Reward> PayDraw(Call& call, const Fields& machine, bool isSingle) 
   for (const Reward& price : prices) {
     if (Pay(call.player(), price)) return price;
   }
-  throw Refusal(cannotPay, "the player can't pay the draw");
+  throw Refusal(cannotPayDraw, "the player can't pay the draw");
 }
 
 int64_t DrawCard(Call& call, int64_t rarity) {
@@ -150,7 +150,7 @@ void AddFreeDrawTime(Call& call, Json& user) {
 
 using enum Account;
 
-const AddFeature feature({
+const AddFeature machinesFeature({
     .name = "machines",
     .endpoints =
         {

@@ -46,7 +46,7 @@ std::string WriteRatePage(Call& call) {
   return Replace(page, "@RATES", RateTables(call, *machine));
 }
 
-const AddFeature feature({.name = "rate page", .pages = {{"/html/luckydraw", WriteRatePage}}});
+const AddFeature ratePageFeature({.name = "rate page", .pages = {{"/html/luckydraw", WriteRatePage}}});
 
 }  // namespace
 }  // namespace services

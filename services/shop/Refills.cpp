@@ -75,7 +75,7 @@ void ExtendInventory(Call& call) {
 
 using enum Account;
 
-const AddFeature feature({
+const AddFeature refillsFeature({
     .name = "refills",
     .endpoints =
         {

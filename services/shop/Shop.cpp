@@ -71,7 +71,7 @@ void Buy(Call& call) {
 
 using enum Account;
 
-const AddFeature feature({
+const AddFeature shopFeature({
     .name = "shop",
     .endpoints =
         {

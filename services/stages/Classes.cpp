@@ -55,7 +55,7 @@ void BeginChecks(Call& call, Player& player) {
   if (player.user.Number("lastCheckRankingTime") == 0) player.user.Set("lastCheckRankingTime", call.now);
 }
 
-const AddFeature feature({
+const AddFeature classesFeature({
     .name = "classes",
     .endpoints = {{"pvp/check_ranking", Account::First, "", CheckRanking}},
     .onNewPlayer = BeginChecks,

@@ -97,7 +97,7 @@ void ClearFirstFloors(Call& call, Player& player) {
   }
 }
 
-const AddFeature feature({
+const AddFeature dealsFeature({
     .name = "deals",
     .endpoints = {{"pvp/shuffle", Account::First, "zoneId:int difficulty:int", Shuffle}},
     .onNewPlayer = ClearFirstFloors,

@@ -94,7 +94,7 @@ void End(Call& call) {
   call.reply["data"]["rewardBoxes"] = boxes;
 }
 
-void AddToUserData(Call& call, Json& userData) {
+void AddDungeons(Call& call, Json& userData) {
   Json& completed = userData["completedDungeon"] = Json::array();
   for (const auto& [zone, difficulties] : call.player().Own<Dungeons>().completed) {
     for (const int64_t difficulty : difficulties) completed.push_back(Record({zone, difficulty}));
@@ -103,7 +103,7 @@ void AddToUserData(Call& call, Json& userData) {
 
 using enum Account;
 
-const AddFeature feature({
+const AddFeature dungeonsFeature({
     .name = "dungeons",
     .endpoints =
         {
@@ -111,7 +111,7 @@ const AddFeature feature({
             {"dungeon/pass", First, "floorId:int zoneId:int", Pass},
             {"dungeon/end", First, "zoneId:int isGiveUp:flag", End},
         },
-    .addToUserData = AddToUserData,
+    .addToUserData = AddDungeons,
 });
 
 }  // namespace

@@ -10,13 +10,13 @@ struct Fragments {
   STORED(found)
 };
 
-void AddToUserData(Call& call, Json& userData) {
+void AddFragments(Call& call, Json& userData) {
   Json& history = userData["userRewardHistory"] = Json::array();
   for (const auto& [zone, fragments] : call.player().Own<Fragments>().found)
     history.push_back(Record({zone, fragments.type, fragments.id, fragments.amount}));
 }
 
-const AddFeature feature({.name = "fragments", .addToUserData = AddToUserData});
+const AddFeature fragmentsFeature({.name = "fragments", .addToUserData = AddFragments});
 
 }  // namespace
 

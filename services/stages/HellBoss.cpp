@@ -3,7 +3,7 @@
 namespace services {
 namespace {
 
-const AddFeature feature({
+const AddFeature hellBossFeature({
     .name = "hell",
     .steps = {{500, R"(
       CREATE TABLE hellBosses (zone INTEGER, period INTEGER, level INTEGER, damage INTEGER,

@@ -56,7 +56,7 @@ void ListRewards(Call& call) {
       {"rankRewards", RowRecords(bands, call.now)}};
 }
 
-const AddFeature feature({
+const AddFeature rankingRewardsFeature({
     .name = "ranking rewards",
     .endpoints = {{"pvp/list_reward", Account::First, "zoneId:int", ListRewards}},
     .onFullLogin = RewardRanks,

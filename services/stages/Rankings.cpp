@@ -40,7 +40,7 @@ void ListRanks(Call& call) {
 
 using enum Account;
 
-const AddFeature feature({
+const AddFeature rankingsFeature({
     .name = "rankings",
     .endpoints =
         {

@@ -47,9 +47,9 @@ void MakeCrowd(Call& call, int64_t /*uid*/, const std::string& count) {
   }
 }
 
-const AddFeature feature({.name = "sample players",
-                          .commands = {{"crowd", MakeCrowd}},
-                          .onStart = MakeMissing});
+const AddFeature samplePlayersFeature({.name = "sample players",
+                                       .commands = {{"crowd", MakeCrowd}},
+                                       .onStart = MakeMissing});
 
 }  // namespace
 

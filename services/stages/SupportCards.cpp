@@ -72,7 +72,7 @@ void List(Call& call) {
   call.ReplyUser();
 }
 
-const AddFeature feature({
+const AddFeature supportCardsFeature({
     .name = "support cards",
     .endpoints = {{"mainline/helper_list", Account::First, "", List}},
     .steps = {{550, "CREATE INDEX publicCardsByStrength ON publicCards (" LENT_STRENGTH ")"}},

@@ -84,7 +84,7 @@ std::optional<Reward> RewardZone(Call& call, const Fields& zone) {
   return reward;
 }
 
-void ClearFirstFloors(Call& call, Player& player) {
+void ClearFloors(Call& call, Player& player) {
   std::set<int64_t>& cleared = player.Own<Progress>().clearedFloors;
   for (const int64_t id : ToNumbers(call.settings.Text("newPlayer.cleared"), ' ')) cleared.insert(id);
   const std::vector<Fields>& mainLine = call.master.Rows("mainlineFloors");
@@ -103,18 +103,18 @@ void OnFullLogin(Call& call, Json& data) {
   }
 }
 
-void AddToUserData(Call& call, Json& userData) {
+void AddZones(Call& call, Json& userData) {
   Json& cleared = userData["completedMainlineFloor"] = Json::array();
   for (const Fields& floor : call.master.Rows("mainlineFloors")) {
     if (IsCleared(call, floor)) cleared.push_back(Record({floor.Text("zone"), floor.Text("id")}));
   }
 }
 
-const AddFeature feature({
+const AddFeature zonesFeature({
     .name = "zones",
-    .onNewPlayer = ClearFirstFloors,
+    .onNewPlayer = ClearFloors,
     .onFullLogin = OnFullLogin,
-    .addToUserData = AddToUserData,
+    .addToUserData = AddZones,
 });
 
 }  // namespace

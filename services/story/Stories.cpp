@@ -25,7 +25,7 @@ void KeepLevels(Call& call) {
   call.player().Own<StoryLevels>().ofTutor = LevelsOf(call.player());
 }
 
-void AddToUserData(Call& call, Json& userData) {
+void AddStories(Call& call, Json& userData) {
   Json& progress = userData["characterStoryProgress"] = Json::array();
   for (const auto& [id, level] : LevelsOf(call.player())) progress.push_back(Record({id, level}));
 }
@@ -44,11 +44,11 @@ void ListStories(Call& call) {
   }
 }
 
-const AddFeature feature({
+const AddFeature storiesFeature({
     .name = "stories",
     .endpoints = {{"tutor/story_list", Account::Last, "tutorId:int", ListStories}},
     .onRequest = KeepLevels,
-    .addToUserData = AddToUserData,
+    .addToUserData = AddStories,
 });
 
 }  // namespace

@@ -32,7 +32,7 @@ void NextStep(Call& call) {
 
 using enum Account;
 
-const AddFeature feature({
+const AddFeature tutorialFeature({
     .name = "tutorial",
     .endpoints =
         {

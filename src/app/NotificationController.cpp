@@ -10,7 +10,7 @@
 #include "foundation/time/ServerTime.h"
 
 using Common::ServerTime;
-using Type = LocalNotificationInfo::Type;
+using NotificationType = LocalNotificationInfo::Type;
 
 DESCRIBE(NotificationController, engine::Component)
 
@@ -28,13 +28,13 @@ void NotificationController::CancelAllScheduledLocalNotification() {
 void NotificationController::AddLocalNotification(int32_t id, std::string message, CV::Timestamp time) {
   _localNotifications[id] = {id, std::move(message), time};
 }
-void NotificationController::_AddLocalized(Type type, CV::Timestamp time) {
+void NotificationController::_AddLocalized(NotificationType type, CV::Timestamp time) {
   auto id = static_cast<int32_t>(type);
   AddLocalNotification(id, Common::Locale::Get("NOTIFICATION_MESSAGE_" + std::to_string(id)), time);
 }
 
 void NotificationController::UpdateServerNotification(const Server::Json::LoginJson& json) {
-  _AddLocalized(Type::NDayLogin, ServerTime::UnixTimestampNow() + ComeBackSeconds);
+  _AddLocalized(NotificationType::NDayLogin, ServerTime::UnixTimestampNow() + ComeBackSeconds);
   EachRecord(json.data.notification, "notification", [this](std::string_view record) {
     int32_t id = 0;
     std::string message;
@@ -45,11 +45,11 @@ void NotificationController::UpdateServerNotification(const Server::Json::LoginJ
   ResetNotificationSchedule();
 }
 void NotificationController::UpdateUserProfileNotification(const UserProfile& profile) {
-  _AddLocalized(Type::FullStamina, profile.fullStaminaTimestamp());
+  _AddLocalized(NotificationType::FullStamina, profile.fullStaminaTimestamp());
   ResetNotificationSchedule();
 }
 void NotificationController::UpdateUserMailNotification(CV::Timestamp time) {
-  _AddLocalized(Type::RewardExpire, time);
+  _AddLocalized(NotificationType::RewardExpire, time);
   ResetNotificationSchedule();
 }
 

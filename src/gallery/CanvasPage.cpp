@@ -7,7 +7,7 @@ using namespace engine;
 
 namespace {
 
-void Build(Ref<SceneObject> root) {
+void BuildCanvas(Ref<SceneObject> root) {
   auto screen = Resources::Load<Template>("Gallery/Canvas"),
        row = Resources::Load<Template>("Gallery/CanvasRow");
   if (!screen || !row) return;
@@ -32,6 +32,6 @@ void Build(Ref<SceneObject> root) {
   }
 }
 
-const Gallery::Page page("Canvas", &Build);
+const Gallery::Page canvasPage("Canvas", &BuildCanvas);
 
 }  // namespace

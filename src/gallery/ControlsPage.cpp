@@ -129,7 +129,7 @@ void AddList(WidgetKit& kit) {
   view->MoveBy({0, 130});
 }
 
-void Build(Ref<SceneObject> root) {
+void BuildControls(Ref<SceneObject> root) {
   WidgetKit kit(root);
   AddButtons(kit);
   AddSwitches(kit);
@@ -137,6 +137,6 @@ void Build(Ref<SceneObject> root) {
   AddList(kit);
 }
 
-const Gallery::Page page("Controls", &Build);
+const Gallery::Page controlsPage("Controls", &BuildControls);
 
 }  // namespace

@@ -123,7 +123,7 @@ void AddMasked(Ref<SceneObject> root) {
   }
 }
 
-void Build(Ref<SceneObject> root) {
+void BuildDrawing(Ref<SceneObject> root) {
   AddBand(root, 380, 1200, Color::FromBytes(0xd8, 0xef, 0xff), Color::FromBytes(0x8f, 0xc8, 0xf5), -2);
   AddBand(root, 370, 395, Gallery::Elements[2], Gallery::Elements[2] * 1.2f, -1);
   Gallery::AddSprite(root, "CLOUD", {-220, 490}, -1);
@@ -141,6 +141,6 @@ void Build(Ref<SceneObject> root) {
   AddMasked(root);
 }
 
-const Gallery::Page page("Drawing", &Build);
+const Gallery::Page drawingPage("Drawing", &BuildDrawing);
 
 }  // namespace

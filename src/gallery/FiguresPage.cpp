@@ -17,7 +17,7 @@ void AddFigure(Ref<SceneObject> root, const char* name, Vector2 place, float sca
   object->GetComponent<SkeletonAnimation>()->Set(0, animation, true);
 }
 
-void Build(Ref<SceneObject> root) {
+void BuildFigures(Ref<SceneObject> root) {
   AddFigure(root, "4000", {-160, -60}, 0.24f, "idle");
   AddFigure(root, "5055", {150, 20}, 1.28f, "open");
   Gallery::AddText(root, "骨組みと絵", {0, -100});
@@ -32,6 +32,6 @@ void Build(Ref<SceneObject> root) {
   leaf->AddComponent<Animator>()->SetController(Resources::Load<AnimatorController>("Gallery"));
 }
 
-const Gallery::Page page("Figures", &Build);
+const Gallery::Page figuresPage("Figures", &BuildFigures);
 
 }  // namespace

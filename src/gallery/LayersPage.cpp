@@ -7,7 +7,7 @@ using namespace engine;
 namespace {
 
 // Widgets, a canvas above them, and a panel of widgets that covers it.
-void Build(Ref<SceneObject> root) {
+void BuildLayers(Ref<SceneObject> root) {
   WidgetKit kit(root);
   for (int i = 0; i < 24; ++i) {
     Vector2 place(static_cast<float>(i % 4) * 150 - 295, static_cast<float>(i / 4) * 160 - 400);
@@ -21,6 +21,6 @@ void Build(Ref<SceneObject> root) {
   kit.AddSprite("CAT", {60, 100, 150, 150}, SpriteShape::Kind::Plain, cover->Object());
 }
 
-const Gallery::Page page("Layers", &Build);
+const Gallery::Page layersPage("Layers", &BuildLayers);
 
 }  // namespace

@@ -116,7 +116,7 @@ class ListsPage : public Component, public ListPrefabListener, public GridPrefab
 };
 DESCRIBE(ListsPage, Component)
 
-const Gallery::Page page("Lists", [](Ref<SceneObject> root) {
+const Gallery::Page listsPage("Lists", [](Ref<SceneObject> root) {
   WidgetKit kit(root);
   root->AddComponent<ListsPage>()->Build(kit, root->Find("Widgets"));
 });

@@ -94,12 +94,12 @@ void AddCurves(Ref<SceneObject> root) {
   }
 }
 
-void Build(Ref<SceneObject> root) {
+void BuildMotion(Ref<SceneObject> root) {
   AddEases(root);
   AddTweens(root);
   AddCurves(root);
 }
 
-const Gallery::Page page("Motion", &Build);
+const Gallery::Page motionPage("Motion", &BuildMotion);
 
 }  // namespace

@@ -13,7 +13,7 @@ void Fill(Ref<SpriteWidget> item, const int& number) {
 }
 
 // The older list and the older grid.
-void Build(Ref<SceneObject> root) {
+void BuildOlderLists(Ref<SceneObject> root) {
   WidgetKit kit(root);
   std::vector<int> numbers(22);
   std::iota(numbers.begin(), numbers.end(), 0);
@@ -36,6 +36,6 @@ void Build(Ref<SceneObject> root) {
   Destroy(cell);
 }
 
-const Gallery::Page page("OlderLists", &Build);
+const Gallery::Page olderListsPage("OlderLists", &BuildOlderLists);
 
 }  // namespace

@@ -7,7 +7,7 @@ using namespace engine;
 
 namespace {
 
-void Build(Ref<SceneObject> root) {
+void BuildParticles(Ref<SceneObject> root) {
   struct System {
     const char *name, *title;
     float height;  // above its title
@@ -23,6 +23,6 @@ void Build(Ref<SceneObject> root) {
   }
 }
 
-const Gallery::Page page("Particles", &Build);
+const Gallery::Page particlesPage("Particles", &BuildParticles);
 
 }  // namespace

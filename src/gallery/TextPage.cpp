@@ -6,7 +6,7 @@ namespace {
 
 constexpr Color Ink = Gallery::Ink, White = Color::White;
 
-void Build(Ref<SceneObject> root) {
+void BuildText(Ref<SceneObject> root) {
   using Effect = TextStyle::Effect;
   using Align = TextStyle::Align;
   const struct {
@@ -64,6 +64,6 @@ void Build(Ref<SceneObject> root) {
   }
 }
 
-const Gallery::Page page("Texts", &Build);
+const Gallery::Page textPage("Texts", &BuildText);
 
 }  // namespace

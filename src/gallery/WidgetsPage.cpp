@@ -10,7 +10,7 @@ namespace {
 
 using Kind = SpriteShape::Kind;
 
-void Build(Ref<SceneObject> root) {
+void BuildWidgets(Ref<SceneObject> root) {
   WidgetKit kit(root);
 
   // Sprites.
@@ -106,6 +106,6 @@ void Build(Ref<SceneObject> root) {
   }
 }
 
-const Gallery::Page page("Widgets", &Build);
+const Gallery::Page widgetsPage("Widgets", &BuildWidgets);
 
 }  // namespace

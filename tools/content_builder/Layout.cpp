@@ -19,11 +19,11 @@ constexpr double ScreenWidth = 640, ScreenHeight = 1136;
 constexpr int Center = 5;  // of the nine places of a rectangle, which count from the top left in rows
 constexpr const char* ButtonStates[] = {"NORMAL", "HOVER", "PRESSED", "DISABLED"};
 
-struct Sprite {
+struct SpriteSize {
   double width, height;       // in units
   std::array<int, 4> border;  // in pixels: left, right, top, bottom
 };
-using Sprites = std::map<std::string, Sprite>;
+using SpriteSizes = std::map<std::string, SpriteSize>;
 
 // The index files of an atlas and its further pages.
 std::vector<fs::path> AtlasFiles(const fs::path& layout, const std::string& name, const fs::path& output) {
@@ -37,8 +37,8 @@ std::vector<fs::path> AtlasFiles(const fs::path& layout, const std::string& name
   return files;
 }
 
-Sprites ReadSprites(const std::vector<fs::path>& files) {
-  Sprites sprites;
+SpriteSizes ReadSpriteSizes(const std::vector<fs::path>& files) {
+  SpriteSizes sprites;
   for (const fs::path& file : files) {
     std::istringstream index(ReadWhole(file));
     std::string word;
@@ -69,7 +69,7 @@ std::string Text(double number) {
 
 class Converter {
  public:
-  Converter(Sprites sprites, std::set<std::string> keys)
+  Converter(SpriteSizes sprites, std::set<std::string> keys)
       : _sprites(std::move(sprites)), _keys(std::move(keys)) {}
 
   void Read(const Line& line) {
@@ -125,7 +125,7 @@ class Converter {
     return name;
   }
 
-  Rectangle _ReadRectangle(const Sprite* sprite) {
+  Rectangle _ReadRectangle(const SpriteSize* sprite) {
     Rectangle place{_line->Number(2), _line->Number(3), 0, 0};
     _next = 4;
     if (!sprite || _line->IsNumber(4)) {
@@ -137,7 +137,7 @@ class Converter {
     return place;
   }
 
-  const Sprite& _Find(const std::string& name) const {
+  const SpriteSize& _Find(const std::string& name) const {
     auto sprite = _sprites.find(name);
     if (sprite == _sprites.end()) _line->Fail("the atlas has no sprite " + name);
     return sprite->second;
@@ -148,7 +148,7 @@ class Converter {
     std::string name = _line->Word(1), state = isButton ? name + "@NORMAL" : name, picture = state;
     for (size_t i = 4; i + 1 < _line->Count(); ++i)
       if (_line->Word(i) == "of") picture = _line->Word(i + 1);
-    const Sprite& sprite = _Find(picture);
+    const SpriteSize& sprite = _Find(picture);
     Rectangle place = _ReadRectangle(&sprite);
     if (_Take("of")) ++_next;
     std::string settings;
@@ -220,7 +220,7 @@ class Converter {
                       (remark.empty() ? "" : "," + remark) + settings);
   }
 
-  Sprites _sprites;
+  SpriteSizes _sprites;
   std::set<std::string> _keys, _names;
   std::string _atlas;
   std::vector<std::string> _layers, _folders;
@@ -236,7 +236,7 @@ Step LayoutStep(const fs::path& layout, const std::string& name, const fs::path&
   sources.push_back(layout);
   sources.push_back(texts);
   return {"PsdData/" + name, "layout", sources, [=]() -> std::vector<BuiltFile> {
-            Converter converter(ReadSprites(atlas), ReadKeys(texts));
+            Converter converter(ReadSpriteSizes(atlas), ReadKeys(texts));
             for (const Line& line : ReadLines(layout)) converter.Read(line);
             return {{"PsdData/" + name + ".txt", converter.Result()}};
           }};

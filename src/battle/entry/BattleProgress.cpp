@@ -2,17 +2,21 @@
 
 #include "multiplayer/MPCommon.h"
 
-using Self = BattleProgress;
-DESCRIBE(BattleProgress, engine::NoBase, {"statistic", &Self::statistic}, {"currentWave", &Self::currentWave},
-         {"turn", &Self::turn}, {"feverGage", &Self::feverGage}, {"revival", &Self::revival},
-         {"isWon", &Self::isWon}, {"endWave", &Self::endWave}, {"enemyHPLeft", &Self::enemyHPLeft},
-         {"victory", &Self::victory}, {"result", &Self::result}, {"skillCoolTime", &Self::skillCoolTime},
-         {"isUsingActiveSkill", &Self::isUsingActiveSkill}, {"enemyTurn", &Self::enemyTurn},
-         {"enemyActionCache", &Self::enemyActionCache}, {"elapsedTurns", &Self::elapsedTurns},
-         {"speedDatas", &Self::speedDatas}, {"startSpeeds", &Self::startSpeeds},
-         {"characterChangeSpds", &Self::characterChangeSpds}, {"gameTurnMessage", &Self::_gameTurnMessage},
-         {"isProgressExist", &Self::_isProgressExist}, {"useActiveSkill", &Self::_useActiveSkill},
-         {"obstacleHash", &Self::_obstacleHash})
+DESCRIBE(BattleProgress, engine::NoBase, {"statistic", &BattleProgress::statistic},
+         {"currentWave", &BattleProgress::currentWave}, {"turn", &BattleProgress::turn},
+         {"feverGage", &BattleProgress::feverGage}, {"revival", &BattleProgress::revival},
+         {"isWon", &BattleProgress::isWon}, {"endWave", &BattleProgress::endWave},
+         {"enemyHPLeft", &BattleProgress::enemyHPLeft}, {"victory", &BattleProgress::victory},
+         {"result", &BattleProgress::result}, {"skillCoolTime", &BattleProgress::skillCoolTime},
+         {"isUsingActiveSkill", &BattleProgress::isUsingActiveSkill},
+         {"enemyTurn", &BattleProgress::enemyTurn}, {"enemyActionCache", &BattleProgress::enemyActionCache},
+         {"elapsedTurns", &BattleProgress::elapsedTurns}, {"speedDatas", &BattleProgress::speedDatas},
+         {"startSpeeds", &BattleProgress::startSpeeds},
+         {"characterChangeSpds", &BattleProgress::characterChangeSpds},
+         {"gameTurnMessage", &BattleProgress::_gameTurnMessage},
+         {"isProgressExist", &BattleProgress::_isProgressExist},
+         {"useActiveSkill", &BattleProgress::_useActiveSkill},
+         {"obstacleHash", &BattleProgress::_obstacleHash})
 
 void BattleProgress::UpdateGameTurnMessage(MPGame::GameTurnMessage message) {
   _gameTurnMessage = std::move(message);

@@ -11,20 +11,21 @@
 #include "engine/objects/EnumNames.h"
 #include "server/logic/UserStageLogic.h"
 
-using Self = GameEnterData;
-DESCRIBE(GameEnterData, engine::NoBase, {"team_hp", &Self::team_hp}, {"team_atk", &Self::team_atk},
-         {"team_spd", &Self::team_spd}, {"team_penetration", &Self::team_penetration},
-         {"team_range", &Self::team_range}, {"currentFloorInfo", &Self::currentFloorInfo},
-         {"currentFloorData", &Self::currentFloorData}, {"currentTeam", &Self::currentTeam},
-         {"helperTutor", &Self::helperTutor}, {"helperUser", &Self::helperUser},
-         {"battleType", &Self::battleType}, {"currentZoneId", &Self::currentZoneId},
-         {"currentFloorId", &Self::currentFloorId}, {"floorHash", &Self::floorHash},
-         {"isBattleEntered", &Self::isBattleEntered}, {"currentTargetView", &Self::currentTargetView},
-         {"worldId", &Self::worldId}, {"areaId", &Self::areaId}, {"isMultiplay", &Self::isMultiplay},
-         {"isMaster", &Self::isMaster}, {"randomSeed", &Self::randomSeed},
-         {"roomPassword", &Self::roomPassword},
-         {"multiplayPlayerIdentifier", &Self::multiplayPlayerIdentifier},
-         {"rewardBoxIcons", &Self::_rewardBoxIcons})
+DESCRIBE(GameEnterData, engine::NoBase, {"team_hp", &GameEnterData::team_hp},
+         {"team_atk", &GameEnterData::team_atk}, {"team_spd", &GameEnterData::team_spd},
+         {"team_penetration", &GameEnterData::team_penetration}, {"team_range", &GameEnterData::team_range},
+         {"currentFloorInfo", &GameEnterData::currentFloorInfo},
+         {"currentFloorData", &GameEnterData::currentFloorData}, {"currentTeam", &GameEnterData::currentTeam},
+         {"helperTutor", &GameEnterData::helperTutor}, {"helperUser", &GameEnterData::helperUser},
+         {"battleType", &GameEnterData::battleType}, {"currentZoneId", &GameEnterData::currentZoneId},
+         {"currentFloorId", &GameEnterData::currentFloorId}, {"floorHash", &GameEnterData::floorHash},
+         {"isBattleEntered", &GameEnterData::isBattleEntered},
+         {"currentTargetView", &GameEnterData::currentTargetView}, {"worldId", &GameEnterData::worldId},
+         {"areaId", &GameEnterData::areaId}, {"isMultiplay", &GameEnterData::isMultiplay},
+         {"isMaster", &GameEnterData::isMaster}, {"randomSeed", &GameEnterData::randomSeed},
+         {"roomPassword", &GameEnterData::roomPassword},
+         {"multiplayPlayerIdentifier", &GameEnterData::multiplayPlayerIdentifier},
+         {"rewardBoxIcons", &GameEnterData::_rewardBoxIcons})
 
 static std::span<const int32_t> UpTo(std::span<const int32_t> icons, int32_t wave) {
   return icons.first(std::min(icons.size(), static_cast<size_t>(std::max(wave, 0)) + 1));

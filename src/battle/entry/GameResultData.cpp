@@ -8,25 +8,31 @@
 #include "data/stages/FloorInfo.h"
 #include "server/logic/LocalPlayer.h"
 
-using Self = GameResultData;
-DESCRIBE(GameResultData, engine::NoBase, {"isCleared", &Self::isCleared}, {"isNewRecord", &Self::isNewRecord},
-         {"floorInfo", &Self::floorInfo}, {"countOfAllBubblesAte", &Self::countOfAllBubblesAte},
-         {"scoreOfAllBubblesAte", &Self::scoreOfAllBubblesAte}, {"countOfSkillUse", &Self::countOfSkillUse},
-         {"scoreOfSkillUse", &Self::scoreOfSkillUse},
-         {"countOfTenComboOrAbove", &Self::countOfTenComboOrAbove},
-         {"scoreOfTenComboOrAbove", &Self::scoreOfTenComboOrAbove},
-         {"countOfPreemptiveKill", &Self::countOfPreemptiveKill},
-         {"scoreOfPreemptiveKill", &Self::scoreOfPreemptiveKill}, {"timeLeft", &Self::timeLeft},
-         {"scoreOfTimeLeft", &Self::scoreOfTimeLeft}, {"averageCombo", &Self::averageCombo},
-         {"scoreOfAverageCombo", &Self::scoreOfAverageCombo}, {"scoreOfNoOnesDead", &Self::scoreOfNoOnesDead},
-         {"scoreOfRetry", &Self::scoreOfRetry}, {"subscore", &Self::subscore},
-         {"factorOfDifficulty", &Self::factorOfDifficulty}, {"factorOfTeamBonus", &Self::factorOfTeamBonus},
-         {"totalScore", &Self::totalScore}, {"playerUids", &Self::playerUids},
-         {"playerRewardBoxIconId", &Self::playerRewardBoxIconId}, {"playerRewards", &Self::playerRewards},
-         {"clearZoneReward", &Self::clearZoneReward}, {"firstClearReward", &Self::firstClearReward},
-         {"Exp", &Self::Exp}, {"Coin", &Self::Coin}, {"HeroExp", &Self::HeroExp},
-         {"IsLevelUp", &Self::IsLevelUp}, {"AfterLevel", &Self::AfterLevel},
-         {"ExpToNextLevel", &Self::ExpToNextLevel})
+DESCRIBE(GameResultData, engine::NoBase, {"isCleared", &GameResultData::isCleared},
+         {"isNewRecord", &GameResultData::isNewRecord}, {"floorInfo", &GameResultData::floorInfo},
+         {"countOfAllBubblesAte", &GameResultData::countOfAllBubblesAte},
+         {"scoreOfAllBubblesAte", &GameResultData::scoreOfAllBubblesAte},
+         {"countOfSkillUse", &GameResultData::countOfSkillUse},
+         {"scoreOfSkillUse", &GameResultData::scoreOfSkillUse},
+         {"countOfTenComboOrAbove", &GameResultData::countOfTenComboOrAbove},
+         {"scoreOfTenComboOrAbove", &GameResultData::scoreOfTenComboOrAbove},
+         {"countOfPreemptiveKill", &GameResultData::countOfPreemptiveKill},
+         {"scoreOfPreemptiveKill", &GameResultData::scoreOfPreemptiveKill},
+         {"timeLeft", &GameResultData::timeLeft}, {"scoreOfTimeLeft", &GameResultData::scoreOfTimeLeft},
+         {"averageCombo", &GameResultData::averageCombo},
+         {"scoreOfAverageCombo", &GameResultData::scoreOfAverageCombo},
+         {"scoreOfNoOnesDead", &GameResultData::scoreOfNoOnesDead},
+         {"scoreOfRetry", &GameResultData::scoreOfRetry}, {"subscore", &GameResultData::subscore},
+         {"factorOfDifficulty", &GameResultData::factorOfDifficulty},
+         {"factorOfTeamBonus", &GameResultData::factorOfTeamBonus},
+         {"totalScore", &GameResultData::totalScore}, {"playerUids", &GameResultData::playerUids},
+         {"playerRewardBoxIconId", &GameResultData::playerRewardBoxIconId},
+         {"playerRewards", &GameResultData::playerRewards},
+         {"clearZoneReward", &GameResultData::clearZoneReward},
+         {"firstClearReward", &GameResultData::firstClearReward}, {"Exp", &GameResultData::Exp},
+         {"Coin", &GameResultData::Coin}, {"HeroExp", &GameResultData::HeroExp},
+         {"IsLevelUp", &GameResultData::IsLevelUp}, {"AfterLevel", &GameResultData::AfterLevel},
+         {"ExpToNextLevel", &GameResultData::ExpToNextLevel})
 
 void GameResultData::AddPlayer(std::string uid, int32_t rewardBoxType, Rewards rewards) {
   playerUids.push_back(std::move(uid));

@@ -14,7 +14,7 @@ namespace {
 constexpr int LevelTexts = 10;
 
 template <class Table>
-auto Find(const Table& table, int32_t id) {
+auto FindSkill(const Table& table, int32_t id) {
   auto found = table.find(id);
   return found == table.end() ? nullptr : found->second;
 }
@@ -111,7 +111,7 @@ void AddEmpty(Table* table, SkillCategory category, Element element) {
 }
 
 template <class Table>
-void Store(const char* key, const Table& table) {
+void StoreTable(const char* key, const Table& table) {
   CV::PlayerPrefsWrapper::SetString(key, Common::Data::ToBase64String(engine::Serialize(table)));
 }
 template <class Table>
@@ -155,16 +155,16 @@ void SkillInfoController::_AddEmptySkills() {
 }
 
 std::shared_ptr<ActiveSkillInfo> SkillInfoController::GetActiveSkill(int32_t skillId) const {
-  return Find(_activeSkills, skillId);
+  return FindSkill(_activeSkills, skillId);
 }
 std::shared_ptr<PassiveSkillInfo> SkillInfoController::GetPassiveSkill(int32_t skillId) const {
-  return Find(_passiveSkills, skillId);
+  return FindSkill(_passiveSkills, skillId);
 }
 std::shared_ptr<BossSkillInfo> SkillInfoController::GetBossSkill(int32_t skillId) const {
-  return Find(_bossSkills, skillId);
+  return FindSkill(_bossSkills, skillId);
 }
 std::shared_ptr<PassiveSkillInfo> SkillInfoController::GetBossPassiveSkill(int32_t skillId) const {
-  return Find(_bossPassiveSkills, skillId);
+  return FindSkill(_bossPassiveSkills, skillId);
 }
 std::shared_ptr<SkillInfo> SkillInfoController::GetSkill(SkillCategory category, int32_t skillId) const {
   switch (category) {
@@ -181,10 +181,10 @@ std::shared_ptr<SkillInfo> SkillInfoController::GetSkill(SkillCategory category,
 }
 
 void SkillInfoController::Save(bool forceSync) {
-  Store("BPS", _bossPassiveSkills);
-  Store("BAS", _bossSkills);
-  Store("PPS", _passiveSkills);
-  Store("PAS", _activeSkills);
+  StoreTable("BPS", _bossPassiveSkills);
+  StoreTable("BAS", _bossSkills);
+  StoreTable("PPS", _passiveSkills);
+  StoreTable("PAS", _activeSkills);
   if (forceSync) CV::PlayerPrefsWrapper::Save();
 }
 

@@ -24,7 +24,7 @@ static bool Has(const Container& list, const T& value) {
   return std::find(list.begin(), list.end(), value) != list.end();
 }
 template <class Map>
-static typename Map::mapped_type Find(const Map& map, int32_t key) {
+static typename Map::mapped_type CountOf(const Map& map, int32_t key) {
   auto found = map.find(key);
   return found == map.end() ? typename Map::mapped_type{} : found->second;
 }
@@ -66,7 +66,7 @@ void UserProgress::Update(const Server::Json::UserDataJson& userData) {
 }
 
 int32_t UserProgress::GetHeroCreatedCountWithStoryId(int32_t storyId) const {
-  return Find(_growthHeroesCount, storyId);
+  return CountOf(_growthHeroesCount, storyId);
 }
 const std::vector<int32_t>& UserProgress::GetCompletedMainLineFloorWithZoneId(int32_t zoneId) const {
   static const std::vector<int32_t> none;
@@ -77,10 +77,10 @@ bool UserProgress::IsCleardMainLineFloorWithZoneId(const FloorInfo& floorInfo) c
   return Has(GetCompletedMainLineFloorWithZoneId(floorInfo.zoneId), floorInfo.id);
 }
 int32_t UserProgress::GetRewardHistoryAmount(int32_t zoneId) const {
-  return Find(_userRewardHistory, zoneId).amount;
+  return CountOf(_userRewardHistory, zoneId).amount;
 }
 bool UserProgress::IsZoneCompleted(int32_t zoneId, Game::Difficulty difficulty) const {
-  return Find(_userZoneClearHistory, zoneId).at(size_t(difficulty));
+  return CountOf(_userZoneClearHistory, zoneId).at(size_t(difficulty));
 }
 
 std::vector<std::pair<int32_t, int32_t>> UserProgress::GetCharaStoryData() const {

@@ -44,7 +44,7 @@ void ShowHeroResult() {
                                      {}, true);
 }
 
-const Sample samples[] = {
+const Sample cardSamples[] = {
     {"CharactorView", [] { CardCanvasView::Open<CharactorView>()->TutorSeting(AnyTutor(), false); }},
     {"GuidReinforceItemSelect",
      [] {

@@ -6,7 +6,7 @@
 
 namespace {
 
-const DirectToScreen::Sample samples[] = {
+const DirectToScreen::Sample homeSamples[] = {
     {"LoginDailyBonusView",
      [] {
        CV::ViewController::GetInstance()->PushView("LoginDailyBonusView", {{"isFromSetting", true}});

@@ -16,7 +16,7 @@ const UserInventory& Cards() {
   return LocalPlayer::Profile().inventory;
 }
 
-void Push(const char* screen, CV::ViewOptions options) {
+void OpenInventory(const char* screen, CV::ViewOptions options) {
   options.Set("BackView", "POP");
   CV::ViewController::GetInstance()->PushView(screen, options);
 }
@@ -26,18 +26,18 @@ void PushGrid(const char* screen, const char* title, InventoryLayout layout, int
   options.Set("Title", Locale::Get(title));
   options.Set("InventoryLayout", layout);
   options.Set("SelectedCardMax", slots);
-  Push(screen, std::move(options));
+  OpenInventory(screen, std::move(options));
 }
 
 void PushTutors(const char* title, TutorLayout layout) {
-  Push("TutorInventoryView", {{"Title", Locale::Get(title)}, {"TutorInventoryLayout", layout}});
+  OpenInventory("TutorInventoryView", {{"Title", Locale::Get(title)}, {"TutorInventoryLayout", layout}});
 }
 
 void PushTrade(bool buys) {
-  Push("TutorTradeView", {{"Tutor", Cards().GetAllTutors().back()}, {"Buy", buys}});
+  OpenInventory("TutorTradeView", {{"Tutor", Cards().GetAllTutors().back()}, {"Buy", buys}});
 }
 
-const Sample samples[] = {
+const Sample inventorySamples[] = {
     {"HeroInventoryView", [] { PushGrid("HeroInventoryView", "UI_F09_07", InventoryLayout::AllView, 0); }},
     {"HeroSale", [] { PushGrid("HeroInventoryView", "UI_F09_08", InventoryLayout::Sale, 10); }},
     {"SimpleTutorInventoryView",
@@ -62,7 +62,7 @@ const Sample samples[] = {
     {"EditTeamMemberPreview",
      [] {
        std::shared_ptr<Card> from = Cards().GetAllHeroes().front(), to = Cards().GetAllTutors().back();
-       Push("EditTeamMemberPreview", {{"From", from}, {"To", to}});
+       OpenInventory("EditTeamMemberPreview", {{"From", from}, {"To", to}});
      }},
     {"TutorInventoryView", [] { PushTutors("UI_F09_10", TutorLayout::UpGrade); }},
     {"TutorGallery", [] { PushTutors("UI_F09_12", TutorLayout::Gallery); }},
@@ -70,13 +70,13 @@ const Sample samples[] = {
     {"TutorSellView",
      [] {
        const auto& tutors = Cards().GetAllTutors();
-       Push("TutorSellView",
-            {{"SELECT_TUTOR", tutors}, {"SELL_DATA", MasterData::Instance()->GetTutorsSelledData(tutors)}});
+       OpenInventory("TutorSellView", {{"SELECT_TUTOR", tutors},
+                                       {"SELL_DATA", MasterData::Instance()->GetTutorsSelledData(tutors)}});
      }},
     {"TutorTradeView", [] { PushTrade(false); }},
     {"TutorTradeBuy", [] { PushTrade(true); }},
-    {"ItemInventoryView", [] { Push("ItemInventoryView", {}); }},
-    {"ReinforceItemInventory", [] { Push("ReinforceItemInventory", {}); }},
+    {"ItemInventoryView", [] { OpenInventory("ItemInventoryView", {}); }},
+    {"ReinforceItemInventory", [] { OpenInventory("ReinforceItemInventory", {}); }},
 };
 
 }  // namespace

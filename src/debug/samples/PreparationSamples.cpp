@@ -35,7 +35,7 @@ void EnterEndOfRun() {
   EnterRun();
 }
 
-const Sample samples[] = {
+const Sample preparationSamples[] = {
     {"GrowthEntryView", [] { Prepare("GrowthEntryView"); }},
     {"GrowthNameingView", [] { Prepare("GrowthNameingView"); }},
     {"GrowthTeamView", [] { Prepare("GrowthTeamView"); }},

@@ -6,7 +6,7 @@
 namespace {
 
 // With its first row just claimed.
-const DirectToScreen::Sample bingo("GrowthBingoView", [] {
+const DirectToScreen::Sample growthBingo("GrowthBingoView", [] {
   auto board = std::make_shared<GrowthBingoData>();
   board->SetupBingo();
   for (int32_t i = 0; auto& cell : board->bingoItemList)

@@ -12,7 +12,7 @@ void RunShop(const char* mode) {
   CV::GameStateController::GetInstance()->RunState(IGameState::State::ShopMainState, {{"MODE", mode}});
 }
 
-const Sample hub("ShopMainView", [] { RunShop(""); });
+const Sample shopHub("ShopMainView", [] { RunShop(""); });
 const Sample coinShop("CoinShopView", [] { RunShop("COINSHOP"); });
 const Sample machines("GachaView", [] { RunShop("GACHA"); });
 const Sample gachaTab("GachaTopView", GachaTopView::Open);

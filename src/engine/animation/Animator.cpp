@@ -18,12 +18,12 @@ DESCRIBE(Animator, Component, {"controller", &Animator::Controller, &Animator::S
          {"speed", &Animator::speed})
 
 namespace {
-Global<RunningList<Animator>> running;
-FrameStep advance(Phase::Animators, &Animator::AdvanceAll);
+Global<RunningList<Animator>> runningAnimators;
+FrameStep advanceAnimators(Phase::Animators, &Animator::AdvanceAll);
 }  // namespace
 
 void Animator::AdvanceAll() {
-  running->Each([](Animator* animator) {
+  runningAnimators->Each([](Animator* animator) {
     for (size_t i = 0; i < animator->_layers.size() && animator->Running(); ++i) animator->_Advance(i);
   });
 }
@@ -34,12 +34,12 @@ void Animator::SetController(std::shared_ptr<AnimatorController> controller) {
 }
 
 void Animator::OnEnabled() {
-  running->Add(this);
+  runningAnimators->Add(this);
   if (std::exchange(_beginsAnew, false)) _Begin();
 }
 
 void Animator::OnDisabled() {
-  running->Remove(this);
+  runningAnimators->Remove(this);
   _beginsAnew = Enabled();  // it was its object that was switched off
 }
 

@@ -14,7 +14,6 @@ namespace {
 
 using Track = AnimatorController::Track;
 using State = AnimatorController::State;
-constexpr auto TakeWord = &IndentedText::TakeWord;
 
 bool ReadSteps(const Type& type, std::string_view text, AnimatorController::Steps* steps) {
   while (!text.empty()) {
@@ -31,9 +30,9 @@ bool ReadSteps(const Type& type, std::string_view text, AnimatorController::Step
   return !steps->empty();
 }
 
-class Reader {
+class ControllerReader {
  public:
-  Reader(std::string_view text, std::string* errors, std::vector<AnimatorController::Layer>* layers)
+  ControllerReader(std::string_view text, std::string* errors, std::vector<AnimatorController::Layer>* layers)
       : _errors(errors), _layers(*layers) {
     for (const auto& line : IndentedText(text, errors).lines) {
       _line = line.number;
@@ -159,7 +158,7 @@ void Track::Write(void* target, float time) const {
 
 std::shared_ptr<AnimatorController> AnimatorController::Read(std::string_view text, std::string* errors) {
   auto controller = Loaded::Make<AnimatorController>();
-  Reader reader(text, errors, &controller->layers);
+  ControllerReader reader(text, errors, &controller->layers);
   return errors->empty() ? controller : nullptr;
 }
 

@@ -33,8 +33,8 @@ DESCRIBE(ParticleSystem, SpriteRenderer, {"duration", &ParticleSystem::duration}
          {"wayX", &ParticleSystem::wayX}, {"wayY", &ParticleSystem::wayY}, {"trail", &ParticleSystem::trail})
 
 namespace {
-Global<RunningList<ParticleSystem>> running;
-FrameStep advance(Phase::Animators, &ParticleSystem::AdvanceAll, 2);
+Global<RunningList<ParticleSystem>> runningParticles;
+FrameStep advanceParticles(Phase::Animators, &ParticleSystem::AdvanceAll, 2);
 
 constexpr size_t MostParticles = 2000;           // of one system
 constexpr int TrailPieces = 8, MostCopies = 32;  // straight pieces, and the copies on each
@@ -61,18 +61,18 @@ std::string Span::ToText() const {
 }
 
 void ParticleSystem::AdvanceAll() {
-  running->Each([](ParticleSystem* system) { system->_Advance(Time::Delta()); });
+  runningParticles->Each([](ParticleSystem* system) { system->_Advance(Time::Delta()); });
 }
 
 void ParticleSystem::OnEnabled() {
   Renderer::OnEnabled();
-  running->Add(this);
+  runningParticles->Add(this);
   if (playsAtOnce) Play();
 }
 
 void ParticleSystem::OnDisabled() {
   Renderer::OnDisabled();
-  running->Remove(this);
+  runningParticles->Remove(this);
   Stop(true);
 }
 

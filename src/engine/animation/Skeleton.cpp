@@ -10,7 +10,6 @@ namespace engine {
 
 namespace {
 
-constexpr auto TakeWord = &IndentedText::TakeWord;
 constexpr std::string_view NoSprite = "-";
 
 template <class List>
@@ -25,9 +24,9 @@ bool ReadWord(std::string_view* text, T* value) {
   return ReadText(TypeOf<T>(), value, TakeWord(text));
 }
 
-class Reader {
+class SkeletonReader {
  public:
-  Reader(std::string_view text, std::string* errors, Skeleton* skeleton) : _skeleton(*skeleton) {
+  SkeletonReader(std::string_view text, std::string* errors, Skeleton* skeleton) : _skeleton(*skeleton) {
     for (const auto& line : IndentedText(text, errors).lines) {
       std::string_view rest = line.text, key = TakeWord(&rest);
       bool inAnimation = line.level > 0 && _bones.empty() && !_skeleton.animations.empty();
@@ -163,7 +162,7 @@ int Skeleton::Steps::At(float time) const {
 
 std::shared_ptr<Skeleton> Skeleton::Read(std::string_view text, std::string* errors) {
   auto skeleton = std::make_shared<Skeleton>();
-  Reader reader(text, errors, skeleton.get());
+  SkeletonReader reader(text, errors, skeleton.get());
   skeleton->sprites.resize(skeleton->spriteNames.size());
   return errors->empty() ? skeleton : nullptr;
 }

@@ -21,14 +21,14 @@ DESCRIBE(SkeletonAnimation, Component,
          {"color", &SkeletonAnimation::color}, {"speed", &SkeletonAnimation::speed})
 
 namespace {
-Global<RunningList<SkeletonAnimation>> running;
-FrameStep advance(Phase::Animators, &SkeletonAnimation::AdvanceAll, 1);
+Global<RunningList<SkeletonAnimation>> runningSkeletons;
+FrameStep advanceSkeletons(Phase::Animators, &SkeletonAnimation::AdvanceAll, 1);
 
-constexpr double Moment = 1e-6;  // frames don't add up exactly
+constexpr double FrameError = 1e-6;  // frames don't add up exactly
 }  // namespace
 
 void SkeletonAnimation::AdvanceAll() {
-  running->Each([](SkeletonAnimation* skeleton) {
+  runningSkeletons->Each([](SkeletonAnimation* skeleton) {
     skeleton->_replaced.clear();
     for (size_t i = 0; i < skeleton->_tracks.size() && skeleton->Running(); ++i)
       skeleton->_Advance(i, static_cast<double>(Time::Delta()) * static_cast<double>(skeleton->speed));
@@ -44,10 +44,10 @@ void SkeletonAnimation::OnCreated() {
 }
 
 void SkeletonAnimation::OnEnabled() {
-  running->Add(this);
+  runningSkeletons->Add(this);
 }
 void SkeletonAnimation::OnDisabled() {
-  running->Remove(this);
+  runningSkeletons->Remove(this);
 }
 
 void SkeletonAnimation::SetSkeleton(std::shared_ptr<Skeleton> skeleton) {
@@ -141,7 +141,7 @@ void SkeletonAnimation::_Advance(size_t i, double seconds) {
   if (played->_since != Time::FrameCount()) played->time += seconds * static_cast<double>(played->speed);
   double to = played->time;
   bool fromToo = !std::exchange(played->_begun, true);
-  bool atEnd = to >= length - Moment;
+  bool atEnd = to >= length - FrameError;
   bool again = atEnd && played->loops;
   if (again) played->time = std::max(0.0, std::fmod(to, length));
 

@@ -13,12 +13,12 @@ namespace engine {
 
 namespace {
 
-struct State {
+struct TweenState {
   std::vector<std::unique_ptr<Tween>> tweens;  // in the order in which they were made
   double now = Time::Now(), realNow = Time::RealNow();
   bool realTime = false;
 };
-Global<State> state;
+Global<TweenState> tweenState;
 
 // Times that differ by less are the same: frames don't add up exactly.
 constexpr double Moment = 1e-6;
@@ -107,8 +107,8 @@ class ShakeTween final : public ValueTween<Vector3> {
 };
 
 Tween* Add(std::unique_ptr<Tween> tween) {
-  state->tweens.push_back(std::move(tween));
-  return state->tweens.back().get();
+  tweenState->tweens.push_back(std::move(tween));
+  return tweenState->tweens.back().get();
 }
 
 }  // namespace
@@ -123,7 +123,7 @@ NewTween::~NewTween() {
 }
 
 Tween::Tween(Identity target, double seconds)
-    : _target(target), _seconds(std::max(0.0, seconds)), _realTime(state->realTime) {}
+    : _target(target), _seconds(std::max(0.0, seconds)), _realTime(tweenState->realTime) {}
 
 template <class T>
 NewTween Tween::_Make(const Func<T>& get, const Action<T>& set, T from, T to, double seconds) {
@@ -181,7 +181,7 @@ NewTween Tween::Shake(const Ref<SceneObject>& object, Vector3 strength, double s
 }
 
 void Tween::SetRealTimeByDefault(bool realTime) {
-  state->realTime = realTime;
+  tweenState->realTime = realTime;
 }
 
 Tween* Tween::SetEase(Ease ease) {
@@ -334,11 +334,11 @@ void Tween::_Arrive() {
 }
 
 void Tween::StepAll() {
-  if (!state.Exists()) return;
+  if (!tweenState.Exists()) return;
   uint64_t frame = Time::FrameCount();
-  double gameTime = Time::Now() - std::exchange(state->now, Time::Now());
-  double realTime = Time::RealNow() - std::exchange(state->realNow, Time::RealNow());
-  auto& tweens = state->tweens;
+  double gameTime = Time::Now() - std::exchange(tweenState->now, Time::Now());
+  double realTime = Time::RealNow() - std::exchange(tweenState->realNow, Time::RealNow());
+  auto& tweens = tweenState->tweens;
   for (size_t i = 0, count = tweens.size(); i < count; ++i) {
     Tween* tween = tweens[i].get();
     if (!tween || tween->_Gone()) continue;
@@ -350,8 +350,8 @@ void Tween::StepAll() {
 }
 
 void Tween::FreeEnded() {
-  if (!state.Exists()) return;
-  std::erase_if(state->tweens, [](const auto& tween) { return !tween || tween->_Gone(); });
+  if (!tweenState.Exists()) return;
+  std::erase_if(tweenState->tweens, [](const auto& tween) { return !tween || tween->_Gone(); });
 }
 
 Wait EndOf(Tween* tween) {
@@ -370,7 +370,7 @@ Ref<Sequence> Sequence::Make(Identity owner) {
 
 Sequence* Sequence::Insert(double at, const NewTween& tween) {
   tween->Keep();
-  auto& all = state->tweens;
+  auto& all = tweenState->tweens;
   auto own = std::find_if(all.rbegin(), all.rend(),
                           [&](const auto& other) { return other.get() == tween.operator->(); });
   return own == all.rend() ? this : _Add({at, std::move(*own), {}}, tween->Length());

@@ -11,8 +11,8 @@ namespace engine {
 
 namespace {
 
-constexpr std::string_view Magic = "ORL1";
-constexpr int DeepestLevel = 400;
+constexpr std::string_view RecordMagic = "ORL1";
+constexpr int DeepestRecord = 400;
 
 // Every value begins with its kind, so that a reader can pass over a field that its class has lost. Integers
 // and reals take 8 bytes, counts 4, all little-endian.
@@ -46,10 +46,10 @@ bool IsEnumeration(const Type& type) {
 
 class Writer {
  public:
-  std::string bytes{Magic};
+  std::string bytes{RecordMagic};
 
   void Write(const Type& type, const void* value) {
-    if (++_depth > DeepestLevel) throw std::length_error("a record holds records too deeply");
+    if (++_depth > DeepestRecord) throw std::length_error("a record holds records too deeply");
     switch (type.kind) {
       case Type::Boolean:
         _Put(Boolean);
@@ -162,12 +162,12 @@ class Writer {
 
 class BadBytes {};
 
-class Reader {
+class RecordReader {
  public:
-  explicit Reader(std::string_view bytes) : _bytes(bytes) {}
+  explicit RecordReader(std::string_view bytes) : _bytes(bytes) {}
 
   void ReadAll(const Type& type, void* value) {
-    if (_Take(Magic.size()) != Magic) throw BadBytes();
+    if (_Take(RecordMagic.size()) != RecordMagic) throw BadBytes();
     Read(&type, value);
     if (!_bytes.empty()) throw BadBytes();
     _CallHooks(0);
@@ -192,7 +192,7 @@ class Reader {
 
   // Without a type, the value is passed over.
   void Read(const Type* type, void* value) {
-    if (++_depth > DeepestLevel) throw BadBytes();
+    if (++_depth > DeepestRecord) throw BadBytes();
     auto expect = [type](std::initializer_list<Type::Kind> kinds) {
       if (type && std::find(kinds.begin(), kinds.end(), type->kind) == kinds.end()) throw BadBytes();
     };
@@ -398,7 +398,7 @@ std::string Serialize(const Type& type, const void* value) {
 }
 
 bool Deserialize(std::string_view bytes, const Type& type, void* value) {
-  Reader reader(bytes);
+  RecordReader reader(bytes);
   try {
     reader.ReadAll(type, value);
     return true;

@@ -7,10 +7,10 @@ namespace engine {
 
 namespace {
 
-constexpr int DeepestLevel = 200;  // documents from outside must not fill the stack
+constexpr int DeepestElement = 200;  // documents from outside must not fill the stack
 
 bool Fill(const pugi::xml_node& node, int level, XmlElement* element) {
-  if (level > DeepestLevel) return false;
+  if (level > DeepestElement) return false;
   element->name = node.name();
   element->text = node.text().get();
   for (const pugi::xml_attribute& attribute : node.attributes())

@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 
-struct State {
+struct InputState {
   std::shared_ptr<InputSource> source = MakeWindowInput();
   std::vector<InputEvent> waiting;
   std::vector<Touch> touches, unclaimed;
@@ -75,14 +75,14 @@ struct State {
     return true;
   }
 };
-Global<State> state;
+Global<InputState> inputState;
 
 FrameStep collect(Phase::Input, &Input::Collect);
 
 }  // namespace
 
 void Input::Collect() {
-  State& now = *state;
+  InputState& now = *inputState;
   now.source->Collect(now.waiting);
   for (const Touch& touch : now.touches)
     if (touch.Over()) std::erase(now.claimed, touch.id);
@@ -100,65 +100,65 @@ void Input::Collect() {
 }
 
 void InputClaim::ClaimTouch(int id) {
-  state->claimed.push_back(id);
-  state->FindUnclaimed();
+  inputState->claimed.push_back(id);
+  inputState->FindUnclaimed();
 }
 void InputClaim::ClaimKeys() {
-  state->wentDown.reset();
-  state->held.reset();
+  inputState->wentDown.reset();
+  inputState->held.reset();
 }
 const std::vector<Touch>& InputClaim::AllTouches() {
-  return state->touches;
+  return inputState->touches;
 }
 
 const std::vector<Touch>& Input::Touches() {
-  return state->unclaimed;
+  return inputState->unclaimed;
 }
 void Input::SetMultiTouch(bool multiTouch) {
-  state->multiTouch = multiTouch;
+  inputState->multiTouch = multiTouch;
 }
 bool Input::MultiTouch() {
-  return state->multiTouch;
+  return inputState->multiTouch;
 }
 Vector2 Input::PointerPosition() {
-  return state->pointer;
+  return inputState->pointer;
 }
 
 bool Input::WentDown(Key key) {
-  return state->wentDown[static_cast<size_t>(key)];
+  return inputState->wentDown[static_cast<size_t>(key)];
 }
 bool Input::Held(Key key) {
-  return state->held[static_cast<size_t>(key)];
+  return inputState->held[static_cast<size_t>(key)];
 }
 
 const std::vector<Typed>& Input::TypedNow() {
-  return state->typed;
+  return inputState->typed;
 }
 const std::string& Input::Composition() {
-  return state->composition;
+  return inputState->composition;
 }
 void Input::BeginTyping(const Typing& typing) {
-  state->composition.clear();
-  state->source->BeginTyping(typing);
+  inputState->composition.clear();
+  inputState->source->BeginTyping(typing);
 }
 void Input::EndTyping() {
-  state->composition.clear();
-  state->source->EndTyping();
+  inputState->composition.clear();
+  inputState->source->EndTyping();
 }
 std::string Input::Clipboard() {
-  return state->source->Clipboard();
+  return inputState->source->Clipboard();
 }
 void Input::SetClipboard(const std::string& text) {
-  state->source->SetClipboard(text);
+  inputState->source->SetClipboard(text);
 }
 
 void Input::SetSource(std::shared_ptr<InputSource> source) {
-  state->source = source ? std::move(source) : MakeWindowInput();
-  state->waiting.clear();
-  state->held.reset();
-  for (Touch& touch : state->touches)
+  inputState->source = source ? std::move(source) : MakeWindowInput();
+  inputState->waiting.clear();
+  inputState->held.reset();
+  for (Touch& touch : inputState->touches)
     if (!touch.Over())
-      state->waiting.push_back(
+      inputState->waiting.push_back(
           {.kind = InputEvent::TouchCanceled, .touch = touch.id, .position = touch.position});
 }
 

@@ -19,15 +19,15 @@ IndentedText::IndentedText(std::string_view text, std::string* errors) {
   }
 }
 
-std::string_view IndentedText::TakeWord(std::string_view* text) {
+void IndentedText::AddError(std::string* errors, int line, std::string_view what) {
+  *errors += "line " + std::to_string(line) + ": " + std::string(what) + "\n";
+}
+
+std::string_view TakeWord(std::string_view* text) {
   size_t end = std::min(text->find(' '), text->size());
   std::string_view word = text->substr(0, end);
   text->remove_prefix(std::min(end + 1, text->size()));
   return word;
-}
-
-void IndentedText::AddError(std::string* errors, int line, std::string_view what) {
-  *errors += "line " + std::to_string(line) + ": " + std::string(what) + "\n";
 }
 
 }  // namespace engine

@@ -21,9 +21,10 @@ class IndentedText {
 
   std::vector<Line> lines;
 
-  // The first word, which is taken off.
-  static std::string_view TakeWord(std::string_view* text);
   static void AddError(std::string* errors, int line, std::string_view what);
 };
+
+// The first word, which is taken off.
+std::string_view TakeWord(std::string_view* text);
 
 }  // namespace engine

@@ -9,11 +9,11 @@
 namespace engine {
 namespace {
 
-struct State {
+struct MicrophoneState {
   std::function<double(double)> replacement;
   int open = 0;
 };
-Global<State> state;
+Global<MicrophoneState> microphoneState;
 
 int64_t SampleOfNow() {
   return static_cast<int64_t>(Time::RealNow() * Microphone::Frequency);
@@ -22,8 +22,8 @@ int64_t SampleOfNow() {
 }  // namespace
 
 Microphone::Microphone() : _nextSample(SampleOfNow()) {
-  ++state->open;
-  if (state->replacement || SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return;
+  ++microphoneState->open;
+  if (microphoneState->replacement || SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return;
   SDL_AudioSpec wanted{};
   wanted.freq = Frequency;
   wanted.format = AUDIO_S16SYS;
@@ -39,16 +39,16 @@ Microphone::Microphone() : _nextSample(SampleOfNow()) {
 }
 
 Microphone::~Microphone() {
-  if (state.Exists()) --state->open;
+  if (microphoneState.Exists()) --microphoneState->open;
   if (_device == 0) return;
   SDL_CloseAudioDevice(_device);
   SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
 void Microphone::Read(std::vector<int16_t>* samples) {
-  if (state->replacement) {
+  if (microphoneState->replacement) {
     for (const int64_t end = SampleOfNow(); _nextSample < end; ++_nextSample) {
-      const double level = state->replacement(static_cast<double>(_nextSample) / Frequency);
+      const double level = microphoneState->replacement(static_cast<double>(_nextSample) / Frequency);
       samples->push_back(static_cast<int16_t>(level * INT16_MAX));
     }
   } else if (_device != 0) {
@@ -59,11 +59,11 @@ void Microphone::Read(std::vector<int16_t>* samples) {
 }
 
 void Microphone::Replace(std::function<double(double)> signal) {
-  state->replacement = std::move(signal);
+  microphoneState->replacement = std::move(signal);
 }
 
 bool Microphone::IsAnyOpen() {
-  return state->open > 0;
+  return microphoneState->open > 0;
 }
 
 }  // namespace engine

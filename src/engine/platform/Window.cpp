@@ -16,10 +16,10 @@ namespace engine {
 
 namespace {
 
-struct State {
-  State() = default;
-  State(const State&) = delete;
-  ~State() { Close(); }
+struct WindowState {
+  WindowState() = default;
+  WindowState(const WindowState&) = delete;
+  ~WindowState() { Close(); }
   void Close() {
     device.reset();
     if (context) SDL_GL_DeleteContext(std::exchange(context, nullptr));
@@ -36,7 +36,7 @@ struct State {
   SDL_GLContext context = nullptr;
   std::unique_ptr<GraphicsDevice> device = std::make_unique<GraphicsDevice>();
 };
-Global<State> state;
+Global<WindowState> windowState;
 
 // What the graphics driver keeps until the program ends would look lost to a leak checker if the driver's
 // libraries were gone by then.
@@ -50,7 +50,7 @@ void KeepLibrariesLoaded() {
       nullptr);
 }
 
-void ShrinkToDisplay(State& window) {
+void ShrinkToDisplay(WindowState& window) {
   constexpr int ForTheFrame = 80;  // the title bar, and as much below: the window is centred
   SDL_Rect usable;
   if (SDL_GetDisplayUsableBounds(0, &usable) != 0) return;
@@ -62,7 +62,7 @@ void ShrinkToDisplay(State& window) {
   window.height = height * std::max(fitting, 1);
 }
 
-bool OpenWindow(State& to, const std::string& title, bool fitsDisplay) {
+bool OpenWindow(WindowState& to, const std::string& title, bool fitsDisplay) {
   bool shown = to.kind == Window::Kind::Shown;
   if (!shown) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
@@ -103,83 +103,84 @@ GraphicsDevice::GraphicsDevice()
       }()) {}
 
 GraphicsDevice& GraphicsDevice::Get() {
-  return *state->device;
+  return *windowState->device;
 }
 GraphicsDevice* GraphicsDevice::Existing() {
-  return state.Exists() ? state->device.get() : nullptr;
+  return windowState.Exists() ? windowState->device.get() : nullptr;
 }
 
 bool Window::Open(Kind kind, int width, int height, const std::string& title, bool fitsDisplay) {
-  state->Close();
-  state->device = std::make_unique<GraphicsDevice>();
-  state->kind = kind;
-  state->width = std::clamp(width, 1, 8192);
-  state->height = std::clamp(height, 1, 8192);
-  if (kind == Kind::None || OpenWindow(*state, title, fitsDisplay)) return true;
+  windowState->Close();
+  windowState->device = std::make_unique<GraphicsDevice>();
+  windowState->kind = kind;
+  windowState->width = std::clamp(width, 1, 8192);
+  windowState->height = std::clamp(height, 1, 8192);
+  if (kind == Kind::None || OpenWindow(*windowState, title, fitsDisplay)) return true;
   Log::Error(std::string("The window could not be opened: ") + SDL_GetError());
-  state->Close();
-  state->device = std::make_unique<GraphicsDevice>();
-  state->kind = Kind::None;
+  windowState->Close();
+  windowState->device = std::make_unique<GraphicsDevice>();
+  windowState->kind = Kind::None;
   return false;
 }
 
 int Window::Width() {
-  return state->width;
+  return windowState->width;
 }
 int Window::Height() {
-  return state->height;
+  return windowState->height;
 }
 
 void Window::Resize(int width, int height) {
-  state->width = std::clamp(width, 1, 8192);
-  state->height = std::clamp(height, 1, 8192);
-  if (state->kind == Kind::Shown) SDL_SetWindowSize(state->window, state->width, state->height);
-  state->device->ResizeScreen(state->width, state->height);
+  windowState->width = std::clamp(width, 1, 8192);
+  windowState->height = std::clamp(height, 1, 8192);
+  if (windowState->kind == Kind::Shown)
+    SDL_SetWindowSize(windowState->window, windowState->width, windowState->height);
+  windowState->device->ResizeScreen(windowState->width, windowState->height);
 }
 
 void Window::SetTurning(bool turnsWithDevice) {
-  state->turns = turnsWithDevice;
+  windowState->turns = turnsWithDevice;
   SDL_SetHint(SDL_HINT_ORIENTATIONS, turnsWithDevice ? "" : "Portrait PortraitUpsideDown");
 }
 bool Window::Turns() {
-  return state->turns;
+  return windowState->turns;
 }
 
 bool Window::Draws() {
-  return state->kind != Kind::None && state->drawing;
+  return windowState->kind != Kind::None && windowState->drawing;
 }
 void Window::SetDrawing(bool drawing) {
-  state->drawing = drawing;
+  windowState->drawing = drawing;
 }
 bool Window::IsShown() {
-  return state->kind == Kind::Shown;
+  return windowState->kind == Kind::Shown;
 }
 
 bool Window::IsMinimized() {
-  return IsShown() && SDL_GetWindowFlags(state->window) & SDL_WINDOW_MINIMIZED;
+  return IsShown() && SDL_GetWindowFlags(windowState->window) & SDL_WINDOW_MINIMIZED;
 }
 
 void Window::Present() {
-  state->drawCalls = std::exchange(state->device->drawCalls, 0);
-  if (state->kind != Kind::Shown) return;
-  state->device->ShowScreen();
-  SDL_GL_SwapWindow(state->window);
+  windowState->drawCalls = std::exchange(windowState->device->drawCalls, 0);
+  if (windowState->kind != Kind::Shown) return;
+  windowState->device->ShowScreen();
+  SDL_GL_SwapWindow(windowState->window);
   int width = 0, height = 0;
-  SDL_GL_GetDrawableSize(state->window, &width, &height);
-  if (width == state->width && height == state->height) return;
-  state->width = width;
-  state->height = height;
-  state->device->ResizeScreen(width, height);
+  SDL_GL_GetDrawableSize(windowState->window, &width, &height);
+  if (width == windowState->width && height == windowState->height) return;
+  windowState->width = width;
+  windowState->height = height;
+  windowState->device->ResizeScreen(width, height);
 }
 
 Image Window::Read() {
-  Image image(state->width, state->height);
-  state->device->Read(0, image);
+  Image image(windowState->width, windowState->height);
+  windowState->device->Read(0, image);
   return image;
 }
 
 int Window::DrawCalls() {
-  return state->drawCalls;
+  return windowState->drawCalls;
 }
 
 }  // namespace engine

@@ -20,7 +20,7 @@ constexpr size_t ObjectLimit = 64;
 
 Global<Client> client;
 
-FrameStep service(Phase::Arrivals, [] {
+FrameStep serveRooms(Phase::Arrivals, [] {
   if (client.Exists()) client->Service();
 });
 

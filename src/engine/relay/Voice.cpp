@@ -29,64 +29,64 @@ constexpr int LateMilliseconds = 300, LatePackets = LateMilliseconds / PacketMil
 constexpr size_t LateBytes = size_t{LatePackets} * 80;
 constexpr double RetrySeconds = 1;
 
-struct State {
+struct VoiceState {
   bool isWanted = false, isWelcome = false;
   std::unique_ptr<Link> link;
   double nextTry = 0;
   std::map<int32_t, Ref<VoiceSpeaker>> speakers;  // by their makers
 };
-Global<State> state;
+Global<VoiceState> voiceState;
 
 int32_t Milliseconds() {
   return static_cast<int32_t>(static_cast<int64_t>(Time::RealNow() * 1000));
 }
 
 void EndLink() {
-  state->link.reset();
-  state->isWelcome = false;
-  state->nextTry = Time::RealNow() + RetrySeconds;
+  voiceState->link.reset();
+  voiceState->isWelcome = false;
+  voiceState->nextTry = Time::RealNow() + RetrySeconds;
 }
 
 void Service() {
-  if (!state.Exists() || !state->isWanted) return;
-  if (!state->link) {
-    if (Time::RealNow() >= state->nextTry) Voice::Connect();
+  if (!voiceState.Exists() || !voiceState->isWanted) return;
+  if (!voiceState->link) {
+    if (Time::RealNow() >= voiceState->nextTry) Voice::Connect();
     return;
   }
-  state->link->Service();
-  while (const std::optional<std::string> message = state->link->Next())
+  voiceState->link->Service();
+  while (const std::optional<std::string> message = voiceState->link->Next())
     if (!Voice::Receive(*message)) return EndLink();
-  if (state->link->Failure()) EndLink();
+  if (voiceState->link->Failure()) EndLink();
 }
-FrameStep service(Phase::Arrivals, &Service, 1);  // after the room's, which makes the speakers
+FrameStep serveVoice(Phase::Arrivals, &Service, 1);  // after the room's, which makes the speakers
 
 }  // namespace
 
 // ---- The link
 
 void Voice::Connect() {
-  state->isWanted = true;
-  if (!state->link && Client::Get().IsInRoom())
-    state->link = std::make_unique<Link>(Client::Get().GetCredentials(), Link::For::Voice);
+  voiceState->isWanted = true;
+  if (!voiceState->link && Client::Get().IsInRoom())
+    voiceState->link = std::make_unique<Link>(Client::Get().GetCredentials(), Link::For::Voice);
 }
 
 void Voice::Disconnect() {
-  state->isWanted = false;
+  voiceState->isWanted = false;
   EndLink();
 }
 
 bool Voice::IsInRoom() {
-  return state->isWelcome;
+  return voiceState->isWelcome;
 }
 
 bool Voice::Receive(std::string_view bytes) {
   Reader message(bytes);
   const auto kind = static_cast<FromRelay>(message.Byte());
-  if (kind == FromRelay::Welcome) return !std::exchange(state->isWelcome, true);
+  if (kind == FromRelay::Welcome) return !std::exchange(voiceState->isWelcome, true);
   const int32_t maker = message.Number(), spokenAt = message.Number();
   const std::string packet = message.Text();
   if (kind != FromRelay::Sound || !message.IsComplete()) return false;
-  if (auto found = state->speakers.find(maker); found != state->speakers.end() && found->second)
+  if (auto found = voiceState->speakers.find(maker); found != voiceState->speakers.end() && found->second)
     found->second->Hear(spokenAt, packet);
   return true;
 }
@@ -114,14 +114,15 @@ void VoiceRecorder::OnUpdate() {
   _microphone->Read(&_unsent);
   const int packets = static_cast<int>(_unsent.size() / PacketSamples);
   for (int i = std::max(0, packets - LatePackets); i < packets; ++i) {
-    if (!Voice::IsInRoom() || state->link->Unsent() > LateBytes * 2) break;
+    if (!Voice::IsInRoom() || voiceState->link->Unsent() > LateBytes * 2) break;
     std::array<unsigned char, 400> packet{};
     const int size = opus_encode(_encoder.get(), &_unsent[static_cast<size_t>(i) * PacketSamples],
                                  PacketSamples, packet.data(), packet.size());
     if (size <= 0) continue;
-    state->link->Send(Writer(ToRelay::Sound)
-                          .Number(Milliseconds())
-                          .Text({reinterpret_cast<const char*>(packet.data()), static_cast<size_t>(size)}));
+    voiceState->link->Send(
+        Writer(ToRelay::Sound)
+            .Number(Milliseconds())
+            .Text({reinterpret_cast<const char*>(packet.data()), static_cast<size_t>(size)}));
   }
   _unsent.erase(_unsent.begin(), _unsent.begin() + ptrdiff_t{packets} * PacketSamples);
 }
@@ -129,11 +130,11 @@ void VoiceRecorder::OnUpdate() {
 // ---- Hearing
 
 void VoiceSpeaker::OnCreated() {
-  std::erase_if(state->speakers, [](const auto& entry) { return !entry.second; });
+  std::erase_if(voiceState->speakers, [](const auto& entry) { return !entry.second; });
   const Ref<SharedObject> shared = Object()->GetComponent<SharedObject>();
   if (!shared || shared->IsMine()) return;
   _decoder.reset(opus_decoder_create(Frequency, 1, nullptr), &opus_decoder_destroy);
-  if (_decoder) state->speakers[shared->maker] = this;
+  if (_decoder) voiceState->speakers[shared->maker] = this;
 }
 
 // The clocks have nothing in common, so the quickest packet sets the measure. That gives way slowly, for a

@@ -15,7 +15,7 @@ namespace engine {
 
 namespace {
 
-constexpr std::string_view Magic = "orlasset";
+constexpr std::string_view ContainerMagic = "orlasset";
 constexpr uint32_t Version = 1;
 
 class ByteReader {
@@ -66,7 +66,7 @@ std::shared_ptr<AssetContainer> AssetContainer::Read(std::string bytes) {
 
 bool AssetContainer::_ReadIndex() {
   ByteReader reader(_bytes);
-  if (reader.Take(Magic.size()) != Magic || reader.Number(4) != Version) return false;
+  if (reader.Take(ContainerMagic.size()) != ContainerMagic || reader.Number(4) != Version) return false;
   uint32_t count = reader.Number(4);
   for (uint32_t i = 0; i < count && !reader.Failed(); ++i) {
     File file;

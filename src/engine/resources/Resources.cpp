@@ -24,14 +24,14 @@ std::string DefaultFolder() {
   return (program.parent_path() / "content").string();
 }
 
-struct State {
+struct ResourceState {
   std::string folder = DefaultFolder();
   std::map<std::pair<std::string, std::type_index>, std::weak_ptr<void>> loaded;
   std::deque<std::function<void()>> queue;
   AssetContainer* container = nullptr;
   std::map<std::string, size_t> heads;  // by extension
 };
-Global<State> state;
+Global<ResourceState> resourceState;
 
 constexpr int64_t LoadingMillisecondsPerFrame = 4;
 
@@ -55,64 +55,65 @@ std::optional<std::string> ReadHead(const std::string& path, size_t size) {
 }  // namespace
 
 void ReadOnlyHeads(std::string extension, size_t size) {
-  state->heads[std::move(extension)] = size;
+  resourceState->heads[std::move(extension)] = size;
 }
 
 void Resources::SetFolder(std::string folder) {
-  state->folder = std::move(folder);
+  resourceState->folder = std::move(folder);
 }
 const std::string& Resources::Folder() {
-  return state->folder;
+  return resourceState->folder;
 }
 
 AssetContainer* Resources::_SetContainer(AssetContainer* container) {
-  return std::exchange(state->container, container);
+  return std::exchange(resourceState->container, container);
 }
 
 bool Resources::HasFile(const std::string& path) {
-  if (state->container && state->container->_FindFile(path)) return true;
+  if (resourceState->container && resourceState->container->_FindFile(path)) return true;
   std::error_code error;
-  return IsInside(path) && std::filesystem::is_regular_file(state->folder + "/" + path, error);
+  return IsInside(path) && std::filesystem::is_regular_file(resourceState->folder + "/" + path, error);
 }
 
 std::optional<std::string> Resources::ReadFile(const std::string& path) {
-  if (state->container && state->container->_FindFile(path)) return state->container->ReadFile(path);
+  if (resourceState->container && resourceState->container->_FindFile(path))
+    return resourceState->container->ReadFile(path);
   if (!HasFile(path)) return {};
-  return Storage::Read(state->folder + "/" + path);
+  return Storage::Read(resourceState->folder + "/" + path);
 }
 
 std::shared_ptr<void> Resources::_Load(const std::string& path, const char* extension,
                                        const std::type_info& type, Reader read) {
-  if (AssetContainer* container = state->container)
+  if (AssetContainer* container = resourceState->container)
     if (const auto* file = container->_FindFile(path + extension)) return container->_Load(file, type, read);
-  std::weak_ptr<void>& known = state->loaded[{path, type}];
+  std::weak_ptr<void>& known = resourceState->loaded[{path, type}];
   if (auto present = known.lock()) return present;
-  const auto head = state->heads.find(extension);
-  auto bytes =
-      head == state->heads.end() ? ReadFile(path + extension) : ReadHead(path + extension, head->second);
+  const auto head = resourceState->heads.find(extension);
+  auto bytes = head == resourceState->heads.end() ? ReadFile(path + extension)
+                                                  : ReadHead(path + extension, head->second);
   std::shared_ptr<void> loaded = bytes ? read(std::move(*bytes), path) : nullptr;
   if (!loaded) Faults::Missing(bytes ? "readable resource" : "resource", path + extension);
-  state->loaded[{path, type}] = loaded;  // reading it may have loaded others
+  resourceState->loaded[{path, type}] = loaded;  // reading it may have loaded others
   return loaded;
 }
 
 void Resources::Later(std::function<void()> load) {
-  state->queue.push_back(std::move(load));
+  resourceState->queue.push_back(std::move(load));
 }
 
 void Resources::LoadQueued() {
-  if (!state.Exists()) return;
+  if (!resourceState.Exists()) return;
   // By the replaceable clock: a test's stands during a frame, so the same is loaded on every machine.
   const int64_t end = Time::UnixMilliseconds() + LoadingMillisecondsPerFrame;
-  while (!state->queue.empty() && Time::UnixMilliseconds() < end) {
-    auto load = std::move(state->queue.front());
-    state->queue.pop_front();
+  while (!resourceState->queue.empty() && Time::UnixMilliseconds() < end) {
+    auto load = std::move(resourceState->queue.front());
+    resourceState->queue.pop_front();
     load();
   }
 }
 
 void Resources::UnloadUnused() {
-  std::erase_if(state->loaded, [](const auto& entry) { return entry.second.expired(); });
+  std::erase_if(resourceState->loaded, [](const auto& entry) { return entry.second.expired(); });
 }
 
 }  // namespace engine

@@ -26,11 +26,11 @@ std::array<std::vector<Step>, static_cast<size_t>(Phase::Count)>& Steps() {
   return *steps;
 }
 
-struct State {
+struct EngineState {
   bool quitting = false;
   int frameRate = 60;
 };
-Global<State> state;
+Global<EngineState> engineState;
 
 void RunSteps(Phase phase) {
   for (const Step& step : Steps()[static_cast<size_t>(phase)]) {
@@ -78,9 +78,9 @@ void Engine::RunFrame() {
 void Engine::Run(const Func<bool>& until) {
   using Clock = std::chrono::steady_clock;
   Clock::time_point next = Clock::now();
-  while (!state->quitting && !until()) {
+  while (!engineState->quitting && !until()) {
     RunFrame();
-    next += std::chrono::microseconds(1'000'000 / state->frameRate);
+    next += std::chrono::microseconds(1'000'000 / engineState->frameRate);
     // After a slow frame the rhythm starts anew instead of catching up.
     next = std::max(next, Clock::now() - std::chrono::milliseconds(1));
     std::this_thread::sleep_until(next);
@@ -94,16 +94,16 @@ void Engine::Stop() {
 }
 
 void Engine::Quit() {
-  state->quitting = true;
+  engineState->quitting = true;
 }
 bool Engine::Quitting() {
-  return state->quitting;
+  return engineState->quitting;
 }
 void Engine::SetFrameRate(int framesPerSecond) {
-  state->frameRate = std::clamp(framesPerSecond, 1, 240);
+  engineState->frameRate = std::clamp(framesPerSecond, 1, 240);
 }
 int Engine::FrameRate() {
-  return state->frameRate;
+  return engineState->frameRate;
 }
 
 }  // namespace engine

@@ -11,8 +11,6 @@ namespace engine {
 
 namespace {
 
-constexpr auto TakeWord = &IndentedText::TakeWord;
-
 std::string Unescaped(std::string_view text) {
   std::string result;
   for (size_t i = 0; i < text.size(); ++i) {
@@ -26,7 +24,7 @@ std::string Unescaped(std::string_view text) {
   return result;
 }
 
-constexpr size_t DeepestLevel = 200;
+constexpr size_t DeepestObject = 200;
 
 }  // namespace
 
@@ -62,7 +60,7 @@ class TemplateReader {
   void _Error(const std::string& what) { IndentedText::AddError(_errors, _line, what); }
 
   void _ReadLine(size_t level, std::string_view text) {
-    if (level > _levels.size() || level > DeepestLevel) return _Error("the indentation is too deep");
+    if (level > _levels.size() || level > DeepestObject) return _Error("the indentation is too deep");
     std::string_view whole = text, key = TakeWord(&text);
     if (key == "object") return _ReadObject(level, text);
     if (level == 0) return _Error("an object is expected");

@@ -28,14 +28,14 @@ class MachineClock : public Clock {
 };
 MachineClock machineClock;
 
-struct State {
+struct TimeState {
   Clock* clock = &machineClock;
   double start = machineClock.Seconds();
   double now = 0, realNow = 0;
   float delta = 0, realDelta = 0, scale = 1;
   uint64_t frame = 0;
 };
-Global<State> state;
+Global<TimeState> timeState;
 
 // A frame after a long stop (a debugger, a sleeping machine) counts as a short one.
 constexpr double LongestFrame = 1.0 / 3;
@@ -45,52 +45,52 @@ constexpr double LongestFrame = 1.0 / 3;
 namespace Time {
 
 double Now() {
-  return state->now;
+  return timeState->now;
 }
 float Delta() {
-  return state->delta;
+  return timeState->delta;
 }
 float Scale() {
-  return state->scale;
+  return timeState->scale;
 }
 void SetScale(float scale) {
-  state->scale = scale < 0 ? 0 : scale;
+  timeState->scale = scale < 0 ? 0 : scale;
 }
 double RealNow() {
-  return state->realNow;
+  return timeState->realNow;
 }
 float RealDelta() {
-  return state->realDelta;
+  return timeState->realDelta;
 }
 uint64_t FrameCount() {
-  return state->frame;
+  return timeState->frame;
 }
 int64_t UnixMilliseconds() {
-  return state->clock->UnixMilliseconds();
+  return timeState->clock->UnixMilliseconds();
 }
 int TimeZoneMinutes() {
-  return state->clock->TimeZoneMinutes();
+  return timeState->clock->TimeZoneMinutes();
 }
 
 void SetClock(Clock* clock) {
-  state->clock = clock ? clock : &machineClock;
-  state->start = state->clock->Seconds() - state->realNow;
+  timeState->clock = clock ? clock : &machineClock;
+  timeState->start = timeState->clock->Seconds() - timeState->realNow;
 }
 
 void Advance() {
-  double passed = state->clock->Seconds() - state->start - state->realNow;
-  state->realNow += passed;
-  state->realDelta = static_cast<float>(passed);
-  double step = (passed > LongestFrame ? LongestFrame : passed) * static_cast<double>(state->scale);
-  state->delta = static_cast<float>(step);
-  state->now += step;
-  ++state->frame;
+  double passed = timeState->clock->Seconds() - timeState->start - timeState->realNow;
+  timeState->realNow += passed;
+  timeState->realDelta = static_cast<float>(passed);
+  double step = (passed > LongestFrame ? LongestFrame : passed) * static_cast<double>(timeState->scale);
+  timeState->delta = static_cast<float>(step);
+  timeState->now += step;
+  ++timeState->frame;
 }
 
 }  // namespace Time
 
 double StopwatchSeconds() {
-  return state->clock->Seconds() - state->start;
+  return timeState->clock->Seconds() - timeState->start;
 }
 
 }  // namespace engine

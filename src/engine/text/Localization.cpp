@@ -10,7 +10,7 @@ namespace engine {
 
 namespace {
 
-struct State {
+struct LocalizationState {
   Localization::Table table;
   std::string language;
   size_t column = 0;
@@ -22,26 +22,26 @@ struct State {
       Log::Warning("Language not found: " + language);
   }
 };
-Global<State> state;
+Global<LocalizationState> localizationState;
 
 }  // namespace
 
 void Localization::SetTable(Table table) {
-  state->table = std::move(table);
-  state->FindColumn();
+  localizationState->table = std::move(table);
+  localizationState->FindColumn();
 }
 
 void Localization::SetLanguage(std::string name) {
-  state->language = std::move(name);
-  state->FindColumn();
+  localizationState->language = std::move(name);
+  localizationState->FindColumn();
 }
 
 const std::string& Localization::Language() {
-  return state->language;
+  return localizationState->language;
 }
 
 bool Localization::Has(const std::string& key) {
-  return state->table.texts.contains(key);
+  return localizationState->table.texts.contains(key);
 }
 
 bool Localization::LooksLikeKey(std::string_view text) {
@@ -53,13 +53,14 @@ bool Localization::LooksLikeKey(std::string_view text) {
 }
 
 std::string Localization::Get(const std::string& key) {
-  auto found = state->table.texts.find(key);
-  if (found == state->table.texts.end()) {
-    if (LooksLikeKey(key) && !state->table.texts.empty()) Faults::Missing("text key", key);
+  auto found = localizationState->table.texts.find(key);
+  if (found == localizationState->table.texts.end()) {
+    if (LooksLikeKey(key) && !localizationState->table.texts.empty()) Faults::Missing("text key", key);
     return key;
   }
   const std::vector<std::string>& texts = found->second;
-  if (state->column < texts.size() && !texts[state->column].empty()) return texts[state->column];
+  if (localizationState->column < texts.size() && !texts[localizationState->column].empty())
+    return texts[localizationState->column];
   return texts.empty() ? std::string() : texts[0];
 }
 

@@ -50,7 +50,7 @@ size_t MarkLength(std::string_view text, std::string_view* color) {
   return 0;
 }
 
-Color ReadColor(std::string_view digits) {
+Color MarkColor(std::string_view digits) {
   auto part = [digits](size_t i) {
     return i < digits.size() ? std::stoi(std::string(digits.substr(i, 2)), nullptr, 16) : 255;
   };
@@ -203,7 +203,7 @@ void TextLayout::Setter::_Read(std::string_view text, bool marks, std::vector<Co
       if (size_t length = MarkLength(text.substr(i), &digits)) {
         if (length > 3) {
           _openMarks.push_back(static_cast<int>(markColors->size()));
-          markColors->push_back(ReadColor(digits));
+          markColors->push_back(MarkColor(digits));
         } else if (_openMarks.size() > 1) {
           _openMarks.pop_back();
         }

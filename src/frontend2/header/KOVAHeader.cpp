@@ -6,7 +6,6 @@
 #include "app/TouchController.h"
 #include "app/state/GameStateController.h"
 #include "app/view/ViewLogic.h"
-#include "data/player/UserProfileController.h"
 #include "engine/canvas/CanvasImage.h"
 #include "engine/input/DoubleClick.h"
 #include "engine/scene/Time.h"
@@ -15,9 +14,11 @@
 #include "frontend2/header/HeaderManager.h"
 #include "frontend2/header/PresentBox.h"
 #include "frontend2/menu/MenuContents.h"
+#include "server/logic/LocalPlayer.h"
 #include "ui/ShortcutExtensions.h"
 
 using Common::Locale;
+using LocalPlayer::Profile;
 using State = IGameState::State;
 
 DESCRIBE(KOVAHeader, engine::Component, {"name", &KOVAHeader::userName}, {"level", &KOVAHeader::levelText},
@@ -31,14 +32,6 @@ DESCRIBE(KOVAHeader, engine::Component, {"name", &KOVAHeader::userName}, {"level
          {"OnClickPresentBox", &KOVAHeader::OnClickPresentBox}, {"OnClickMenu", &KOVAHeader::OnClickMenu})
 
 namespace {
-
-// Before the first login, somebody who has nothing.
-const UserProfile& Profile() {
-  static engine::Global<std::shared_ptr<UserProfile>> nobody;
-  if (const auto& profile = UserProfileController::GetInstance()->localProfile()) return *profile;
-  if (!*nobody) *nobody = std::make_shared<UserProfile>();
-  return **nobody;
-}
 
 float Share(int32_t part, int32_t whole) {
   return whole > 0 ? std::clamp(static_cast<float>(part) / static_cast<float>(whole), 0.f, 1.f) : 0;

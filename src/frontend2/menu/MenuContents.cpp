@@ -24,13 +24,13 @@
 
 using Common::Locale;
 using engine::Ref;
-using Self = MenuContents;
 
-DESCRIBE(MenuContents, engine::Component, {"profile", &Self::ProfileButton}, {"items", &Self::ItemButton},
-         {"friends", &Self::FriendButton}, {"settings", &Self::ConfigButton},
-         {"support", &Self::SupportButton}, {"handOver", &Self::TakeButton},
-         {"link", &Self::CooperationButton}, {"terms", &Self::RuleButton}, {"credits", &Self::CreditButton},
-         {"title", &Self::TItleButton})
+DESCRIBE(MenuContents, engine::Component, {"profile", &MenuContents::ProfileButton},
+         {"items", &MenuContents::ItemButton}, {"friends", &MenuContents::FriendButton},
+         {"settings", &MenuContents::ConfigButton}, {"support", &MenuContents::SupportButton},
+         {"handOver", &MenuContents::TakeButton}, {"link", &MenuContents::CooperationButton},
+         {"terms", &MenuContents::RuleButton}, {"credits", &MenuContents::CreditButton},
+         {"title", &MenuContents::TItleButton})
 
 namespace {
 
@@ -65,16 +65,16 @@ void MenuContents::Open() {
 }
 
 void MenuContents::OnStarted() {
-  ProfileButton->onClick.Add({this, &Self::_ShowPlayerProfile});
-  ItemButton->onClick.Add({this, &Self::OnItemView});
-  FriendButton->onClick.Add({this, &Self::OnFriendView});
-  ConfigButton->onClick.Add({this, &Self::_ShowSetting});
-  SupportButton->onClick.Add({this, &Self::OpenSuportMenu});
-  TakeButton->onClick.Add({this, &Self::OpenTrancferDialog});
-  CooperationButton->onClick.Add({this, &Self::_ShowTwitter});
-  RuleButton->onClick.Add({this, &Self::_ShowTermsOfUse});
-  CreditButton->onClick.Add({this, &Self::_ShowDevelopmentTeam});
-  TItleButton->onClick.Add({this, &Self::_ShowLoginBonus});
+  ProfileButton->onClick.Add({this, &MenuContents::_ShowPlayerProfile});
+  ItemButton->onClick.Add({this, &MenuContents::OnItemView});
+  FriendButton->onClick.Add({this, &MenuContents::OnFriendView});
+  ConfigButton->onClick.Add({this, &MenuContents::_ShowSetting});
+  SupportButton->onClick.Add({this, &MenuContents::OpenSuportMenu});
+  TakeButton->onClick.Add({this, &MenuContents::OpenTrancferDialog});
+  CooperationButton->onClick.Add({this, &MenuContents::_ShowTwitter});
+  RuleButton->onClick.Add({this, &MenuContents::_ShowTermsOfUse});
+  CreditButton->onClick.Add({this, &MenuContents::_ShowDevelopmentTeam});
+  TItleButton->onClick.Add({this, &MenuContents::_ShowLoginBonus});
 }
 
 void MenuContents::_ShowPlayerProfile() {

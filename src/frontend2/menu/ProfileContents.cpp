@@ -10,15 +10,17 @@
 #include "server/logic/UserProfileLogic.h"
 
 using Common::Locale;
-using Self = ProfileContents;
 
-DESCRIBE(ProfileContents, engine::Component, {"profileTab", &Self::ToggleProfile},
-         {"dataTab", &Self::ToggleData}, {"profile", &Self::ProfileObj}, {"data", &Self::DataObj},
-         {"name", &Self::UserName}, {"introduction", &Self::UserIntoro}, {"level", &Self::Level},
-         {"exp", &Self::EXP}, {"gauge", &Self::EXPGage}, {"id", &Self::PlayerID}, {"copy", &Self::CopyButton},
-         {"heroes", &Self::Hero_Value}, {"tutors", &Self::Tutor_Value}, {"logins", &Self::Login_Value},
-         {"story", &Self::Story_Value}, {"damage", &Self::Damage_Value}, {"combo", &Self::Dream_Valu},
-         {"own", &Self::ownParts})
+DESCRIBE(ProfileContents, engine::Component, {"profileTab", &ProfileContents::ToggleProfile},
+         {"dataTab", &ProfileContents::ToggleData}, {"profile", &ProfileContents::ProfileObj},
+         {"data", &ProfileContents::DataObj}, {"name", &ProfileContents::UserName},
+         {"introduction", &ProfileContents::UserIntoro}, {"level", &ProfileContents::Level},
+         {"exp", &ProfileContents::EXP}, {"gauge", &ProfileContents::EXPGage},
+         {"id", &ProfileContents::PlayerID}, {"copy", &ProfileContents::CopyButton},
+         {"heroes", &ProfileContents::Hero_Value}, {"tutors", &ProfileContents::Tutor_Value},
+         {"logins", &ProfileContents::Login_Value}, {"story", &ProfileContents::Story_Value},
+         {"damage", &ProfileContents::Damage_Value}, {"combo", &ProfileContents::Dream_Valu},
+         {"own", &ProfileContents::ownParts})
 
 namespace {
 

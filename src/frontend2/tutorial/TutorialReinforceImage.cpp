@@ -2,11 +2,10 @@
 
 #include "engine/animation/Tween.h"
 
-using Self = TutorialReinforceImage;
-DESCRIBE(TutorialReinforceImage, engine::Component, {"group", &Self::_cgroup},
-         {"OnClickBtn", &Self::OnClickBtn})
+DESCRIBE(TutorialReinforceImage, engine::Component, {"group", &TutorialReinforceImage::_cgroup},
+         {"OnClickBtn", &TutorialReinforceImage::OnClickBtn})
 
-engine::Ref<Self> TutorialReinforceImage::FadeIN() {
+engine::Ref<TutorialReinforceImage> TutorialReinforceImage::FadeIN() {
   _wait = false;
   Object()->SetActive(true);
   StartRoutine(_Fade(true));

@@ -3,10 +3,10 @@
 #include "engine/animation/Tween.h"
 #include "frontend2/KOVA_Manager.h"
 
-using Self = Tutorial_Mei;
-DESCRIBE(Tutorial_Mei, engine::Component, {"button", &Self::BackButton}, {"back", &Self::BackImage},
-         {"girl", &Self::Mei_Base}, {"pose", &Self::Mei_Image}, {"balloon", &Self::TextBalloon},
-         {"text", &Self::TipsText})
+DESCRIBE(Tutorial_Mei, engine::Component, {"button", &Tutorial_Mei::BackButton},
+         {"back", &Tutorial_Mei::BackImage}, {"girl", &Tutorial_Mei::Mei_Base},
+         {"pose", &Tutorial_Mei::Mei_Image}, {"balloon", &Tutorial_Mei::TextBalloon},
+         {"text", &Tutorial_Mei::TipsText})
 
 void Tutorial_Mei::OnStarted() {
   MeiChange(TutorialMeiType::Normal);

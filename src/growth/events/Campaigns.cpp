@@ -23,7 +23,7 @@ struct ElementBonus {
 };
 
 template <class... Pairs>
-std::string Text(const std::string& name, const Pairs&... pairs) {
+std::string CampaignText(const std::string& name, const Pairs&... pairs) {
   return Locale::Get("GROWTHEVENTBONUS_" + name, pairs...);
 }
 
@@ -148,7 +148,7 @@ void GrowthEventBonusInfo::ApplyEffectAtGrowthStart(UserGrowthProgress& userProg
 std::string GrowthEventBonusInfo::_EffectText() const {
   auto ofResult = [this](const char* name) {
     const auto result = _EffectArgAsResultInfo();
-    return result ? Text(name, "@RESULT", result->GetEventBonusDetailResultString()) : "";
+    return result ? CampaignText(name, "@RESULT", result->GetEventBonusDetailResultString()) : "";
   };
   switch (effectType) {
     case StoryStartResult:
@@ -158,11 +158,11 @@ std::string GrowthEventBonusInfo::_EffectText() const {
     case StoryEachRoundResult:
       return ofResult("E_STORYEACHROUNDRESULT");
     case StoryStartStatus:
-      return Text("E_STORYSTARTSTATUS", "@NAME",
-                  Locale::Get("GROWTH_STATUS_" + std::to_string(MParser::ToInt(effectArg))));
+      return CampaignText("E_STORYSTARTSTATUS", "@NAME",
+                          Locale::Get("GROWTH_STATUS_" + std::to_string(MParser::ToInt(effectArg))));
     case StoryEventElement: {
       const ElementBonus bonus(effectArg);
-      return Text("E_STORYEVENTELEMENT", "@ELEMENT", ElementName(bonus.type), "@NUM", bonus.percent);
+      return CampaignText("E_STORYEVENTELEMENT", "@ELEMENT", ElementName(bonus.type), "@NUM", bonus.percent);
     }
     case TutorEachStartResult:
       return ofResult("E_TUTOREACHSTARTRESULT");
@@ -171,11 +171,11 @@ std::string GrowthEventBonusInfo::_EffectText() const {
     case TutorEachAppearInEvent:
       return ofResult("E_TUTOREACHAPPEARINEVENT");
     case TutorExtraLevelBonus:
-      return Text("E_TUTOREXTRALEVELBONUS", "@BONUS", _EffectArgAsCardLevelBonusProperty().Text());
+      return CampaignText("E_TUTOREXTRALEVELBONUS", "@BONUS", _EffectArgAsCardLevelBonusProperty().Text());
     case TutorEachExtraScore:
-      return Text("E_TUTOREACHEXTRASCORE", "@NUM", MParser::ToInt(effectArg));
+      return CampaignText("E_TUTOREACHEXTRASCORE", "@NUM", MParser::ToInt(effectArg));
     case TutorAppearUp:
-      return Text("E_TUTORAPPEARUP", "@ARG1", _EffectArgAsCardLevelBonusProperty().properties());
+      return CampaignText("E_TUTORAPPEARUP", "@ARG1", _EffectArgAsCardLevelBonusProperty().properties());
   }
   return "";
 }
@@ -183,20 +183,21 @@ std::string GrowthEventBonusInfo::_EffectText() const {
 std::string GrowthEventBonusInfo::_CreateDetailString() const {
   const std::string effect = _EffectText();
   const bool isOfTutors = effectType >= TutorEachStartResult && !effect.empty();
-  const std::string prefix = isOfTutors ? Text(effectType == TutorEachStartResult ? "S_EACH" : "S_ALL") : "";
+  const std::string prefix =
+      isOfTutors ? CampaignText(effectType == TutorEachStartResult ? "S_EACH" : "S_ALL") : "";
   switch (affectedType) {
     case Story:
       return effect;
     case TutorAll:
-      return Text("A_TUTORALL", "@EFFECT", effect, "@PRE", prefix);
+      return CampaignText("A_TUTORALL", "@EFFECT", effect, "@PRE", prefix);
     case TutorElement:
-      return Text("A_TUTORELEMENT", "@EFFECT", effect, "@PRE", prefix, "@ELEMENT",
-                  ElementName(MParser::ToInt(affectedArg)));
+      return CampaignText("A_TUTORELEMENT", "@EFFECT", effect, "@PRE", prefix, "@ELEMENT",
+                          ElementName(MParser::ToInt(affectedArg)));
     case TutorRole:
-      return Text("A_TUTORROLE", "@EFFECT", effect, "@PRE", prefix, "@ROLE",
-                  RoleName(MParser::ToInt(affectedArg)));
+      return CampaignText("A_TUTORROLE", "@EFFECT", effect, "@PRE", prefix, "@ROLE",
+                          RoleName(MParser::ToInt(affectedArg)));
     case TutorId:
-      return Text("A_TUTORID", "@EFFECT", effect) + TutorNames(MParser::ToIntArray(affectedArg, ','));
+      return CampaignText("A_TUTORID", "@EFFECT", effect) + TutorNames(MParser::ToIntArray(affectedArg, ','));
   }
   return "";
 }

@@ -24,14 +24,14 @@ namespace {
 constexpr Color Blue{0, 0, 1, 1}, Red{1, 0, 0, 1}, Yellow{1, 1, 0, 1}, Black{0, 0, 0, 1}, Magenta{1, 0, 1, 1};
 
 template <class... Pairs>
-std::string Text(const std::string& kind, const Pairs&... pairs) {
+std::string ResultText(const std::string& kind, const Pairs&... pairs) {
   return Locale::Get("GROWTH_EVENTRESULT_" + kind, pairs...);
 }
 
 // A gain and a loss have a text each; no change has none.
 template <class... Pairs>
 std::string ChangeText(const std::string& kind, int32_t change, const Pairs&... pairs) {
-  return change == 0 ? "" : Text(kind + (change > 0 ? "1" : "2"), "@NUM", std::abs(change), pairs...);
+  return change == 0 ? "" : ResultText(kind + (change > 0 ? "1" : "2"), "@NUM", std::abs(change), pairs...);
 }
 
 std::string Colored(const std::string& text, Color color) {
@@ -64,8 +64,9 @@ Line ScoreLine(const GrowthTutor* tutor, int32_t change) {
 
 Line PartnerLine(const GrowthTutor& tutor, int32_t flag) {
   const bool begins = flag == 1;
-  const std::string text = begins ? Text("GIRL1", "@GIRL", NameOf("GIRL", 1), "@NAME", tutor.nameForGrowth())
-                                  : Text("GIRL2", "@NAME", tutor.nameForGrowth());
+  const std::string text =
+      begins ? ResultText("GIRL1", "@GIRL", NameOf("GIRL", 1), "@NAME", tutor.nameForGrowth())
+             : ResultText("GIRL2", "@NAME", tutor.nameForGrowth());
   return {GIRL, to_string(tutor.monsterId()), to_string(flag), begins, Colored(text, begins ? Magenta : Red)};
 }
 
@@ -74,14 +75,14 @@ Line StatusLine(EventResult kind, int32_t statusId) {
   if (!status) return {.resultType = kind};
   const bool isGood = status->statusGroup == Game::Growth::StatusGroup::GOOD;
   const std::string name = Colored(status->name(), isGood ? Blue : Red);
-  const std::string text = Text(EnumName(kind), kind == DEDULL ? "@STATUS" : "@NAME", name);
+  const std::string text = ResultText(EnumName(kind), kind == DEDULL ? "@STATUS" : "@NAME", name);
   return {kind, to_string(statusId), status->name(), isGood || kind == DEDULL, Colored(text, Black)};
 }
 
 Line SkillLine(EventResult kind, int32_t itemId, int32_t levels) {
   const auto skill = SkillInfoController::GetInstance()->GetPassiveSkill(itemId);
   const std::string name = SkillName(itemId);
-  const std::string text = Text(EnumName(kind), "@NAME", Colored(name, Yellow), "@NUM", levels);
+  const std::string text = ResultText(EnumName(kind), "@NAME", Colored(name, Yellow), "@NUM", levels);
   return {kind, NameOf("SK", GrowthResultInfo::PassiveSkill), name, skill && skill->isGoldenSkill(),
           Colored(text, Blue)};
 }
@@ -106,7 +107,7 @@ Line GrowthResultInfo::GetResultViewData(const UserGrowthProgress& userProgress,
   const Line silent{.resultType = resultType};
   switch (resultType) {
     case RPGEND:
-      return {RPGEND, "0", "0", true, Colored(Text("RPGEND"), Blue)};
+      return {RPGEND, "0", "0", true, Colored(ResultText("RPGEND"), Blue)};
     case EN:
       return ChangeLine(EN, "", first);
     case SCORE:
@@ -126,12 +127,12 @@ Line GrowthResultInfo::GetResultViewData(const UserGrowthProgress& userProgress,
     case DEDULL:
       return StatusLine(resultType, first);
     case REC:
-      return {REC, "", "", true, Colored(Text("REC"), Blue)};
+      return {REC, "", "", true, Colored(ResultText("REC"), Blue)};
     case SK:
     case DISC:
       return first == PassiveSkill ? SkillLine(resultType, second, told.Value(2)) : silent;
     case RESTENERY:
-      return {RESTENERY, "", to_string(first), false, Colored(Text("RESTENERY", "@NUM", -first), Red)};
+      return {RESTENERY, "", to_string(first), false, Colored(ResultText("RESTENERY", "@NUM", -first), Red)};
     case RPGLV:
       return ChangeLine(RPGLV, "0", first);
     default:
@@ -152,20 +153,21 @@ std::string GrowthResultInfo::GetEventBonusDetailResultString() const {
     case EXP:
       return ChangeText(kind, Value(1), "@" + kind, NameOf(kind, first), "！", "");
     case GIRL:
-      return first == 1 ? Text("GIRL1", "@GIRL", NameOf("GIRL", 1), "@NAME", "", "！", "")
-                        : Text("GIRL2", "@NAME", "");
+      return first == 1 ? ResultText("GIRL1", "@GIRL", NameOf("GIRL", 1), "@NAME", "", "！", "")
+                        : ResultText("GIRL2", "@NAME", "");
     case STATUS:
-      return Text(kind, "@NAME", NameOf(kind, first), "了。", "");
+      return ResultText(kind, "@NAME", NameOf(kind, first), "了。", "");
     case REC:
-      return Text(kind, "了！", "");
+      return ResultText(kind, "了！", "");
     case SK:
     case DISC:
-      return first == PassiveSkill ? Text(kind, "@NAME", SkillName(Value(1)), "@NUM", Value(2), "！", "")
-                                   : "";
+      return first == PassiveSkill
+                 ? ResultText(kind, "@NAME", SkillName(Value(1)), "@NUM", Value(2), "！", "")
+                 : "";
     case FLAG:
       return Locale::Get("GROWTHEVENTBONUS_E_SPECIALEVENT");
     case RESTENERY:
-      return Text(kind, "@NUM", -first);
+      return ResultText(kind, "@NUM", -first);
     default:
       return "";
   }

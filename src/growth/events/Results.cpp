@@ -17,7 +17,7 @@ DESCRIBE(GrowthResultInfo, engine::NoBase, {"type", &GrowthResultInfo::resultTyp
 
 namespace {
 
-using Hero = LittleHero::Editable;
+using HeroEdit = LittleHero::Editable;
 constexpr int32_t KeepsBadStatusesOut = 9;
 
 // One result, while it is applied.
@@ -33,12 +33,12 @@ class Application {
     switch (kind) {
       case RPGEND:
         _Tell(RPGEND);
-        for (int32_t attribute = 1; const int32_t gain : Hero::RPGLvToAb(_hero))
+        for (int32_t attribute = 1; const int32_t gain : HeroEdit::RPGLvToAb(_hero))
           _Tell(AB, {attribute++, gain});
         break;
       case EN:
       case RESTENERY:
-        _Tell(kind, {Hero::UpdateCurrentEnergy(_hero, first)});
+        _Tell(kind, {HeroEdit::UpdateCurrentEnergy(_hero, first)});
         break;
       case SCORE:
         for (const auto& tutor : _owners) _Tell(SCORE, {_Befriend(*tutor, first, extraScore)}, tutor.get());
@@ -51,11 +51,13 @@ class Application {
           _Tell(NPCSCORE, {GrowthNPC::Editable::UpdateNPCScore(*npc, second)}, npc.get());
         break;
       case AB:
-        _Tell(AB, {first, Hero::UpdateAttribute(_hero, static_cast<Game::BasicAttribute>(first), second)});
+        _Tell(AB,
+              {first, HeroEdit::UpdateAttribute(_hero, static_cast<Game::BasicAttribute>(first), second)});
         break;
       case EXP:
         if (first >= 1 && first <= std::ssize(_hero.exps))
-          _Tell(EXP, {first, Hero::UpdateExp(_hero, static_cast<Game::Growth::ExpType>(first - 1), second)});
+          _Tell(EXP,
+                {first, HeroEdit::UpdateExp(_hero, static_cast<Game::Growth::ExpType>(first - 1), second)});
         break;
       case GIRL:
         _ChangePartners(first);
@@ -64,7 +66,7 @@ class Application {
         _AddStatus(first);
         break;
       case REC:
-        Hero::RemoveAllBadStatuses(_hero);
+        HeroEdit::RemoveAllBadStatuses(_hero);
         _Tell(REC);
         break;
       case SK:
@@ -89,7 +91,7 @@ class Application {
         _run.currentBackground = _result.resultStr;
         break;
       case RPGLV:
-        _Tell(RPGLV, {Hero::RPGLvChange(_hero, first)});
+        _Tell(RPGLV, {HeroEdit::RPGLvChange(_hero, first)});
         break;
       default:
         break;
@@ -122,7 +124,7 @@ class Application {
     if (status && status->statusGroup == Game::Growth::StatusGroup::BAD &&
         _hero.IsStatusExist(KeepsBadStatusesOut))
       return _Tell(DEDULL, {statusId});
-    Hero::AddStatus(_hero, statusId);
+    HeroEdit::AddStatus(_hero, statusId);
     _Tell(STATUS, {statusId});
   }
 

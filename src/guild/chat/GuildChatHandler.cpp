@@ -42,7 +42,7 @@ const SystemLineKind* FindKind(const std::string& name) {
   return nullptr;
 }
 
-const UserProfile& LocalPlayer() {
+const UserProfile& Myself() {
   return *UserProfileController::GetInstance()->localProfile();
 }
 
@@ -71,7 +71,7 @@ void GuildChatHandler::Update() {
   }
   if (CheckDisconnected() || _isCalledLogin || !isConnected()) return;
   const auto& account = UserAccountManager::GetInstance()->localAccount();
-  _socketWorker->Login(LocalPlayer().uid, account ? account->sessionId : "", _guildId);
+  _socketWorker->Login(Myself().uid, account ? account->sessionId : "", _guildId);
   _isCalledLogin = true;
 }
 
@@ -97,7 +97,7 @@ void GuildChatHandler::Clear() {
 void GuildChatHandler::OnReceiveBufferMessage() {
   _isLogined = true;
   const Announcement announcement = std::exchange(_announcement, Announcement::None);
-  const std::string name = LocalPlayer().username(), uid = LocalPlayer().uid;
+  const std::string name = Myself().username(), uid = Myself().uid;
   const engine::Ref<GuildChatHandler> self = this;  // whoever is notified may end it
   if (announcement == Announcement::CreateAndJoin) SendSystemMessage(SystemMsgType::GuildCreate, name, uid);
   if (self && announcement != Announcement::None) SendSystemMessage(SystemMsgType::MemberJoin, name, uid);
@@ -122,11 +122,11 @@ std::shared_ptr<Guild::UserGuild> GuildChatHandler::_Guild() const {
 void GuildChatHandler::SendMessage(const std::string& text) {
   if (!_socketWorker) return;
   const auto guild = _Guild();
-  const auto member = guild ? guild->GetGuildMember(LocalPlayer().uid) : nullptr;
+  const auto member = guild ? guild->GetGuildMember(Myself().uid) : nullptr;
   const auto level = static_cast<int32_t>(member ? member->memberLevel : MemberLevel::Normal);
-  const std::string line = LocalPlayer().username() + "|" + std::to_string(level) + "|" + text;
+  const std::string line = Myself().username() + "|" + std::to_string(level) + "|" + text;
   _socketWorker->SendMessage(line);
-  EnqueueBuffer({MessageType::Normal, LocalPlayer().uid, GuildChatWorker::GetCurrentTimestamp(), {line}});
+  EnqueueBuffer({MessageType::Normal, Myself().uid, GuildChatWorker::GetCurrentTimestamp(), {line}});
   _Notify();
 }
 
@@ -145,7 +145,7 @@ void GuildChatHandler::SendSystemMessage(SystemMsgType type, const std::string& 
 
 void GuildChatHandler::SendAirRequest() {
   if (!_isLogined || !_socketWorker->SendAirRequest()) return;
-  EnqueueBuffer({MessageType::AirRequest, LocalPlayer().uid, GuildChatWorker::GetCurrentTimestamp()});
+  EnqueueBuffer({MessageType::AirRequest, Myself().uid, GuildChatWorker::GetCurrentTimestamp()});
   _Notify();
 }
 
@@ -175,7 +175,7 @@ const GuildChatHandler::Cards& GuildChatHandler::GetGuildChatInfo() {
 void GuildChatHandler::_Process(const GuildChatInfo& info) {
   switch (info.type) {
     case MessageType::Normal:
-      _Add(GuildShareItemInfo::FromReceiveMessage(info.uid, info.message(), info.uid == LocalPlayer().uid,
+      _Add(GuildShareItemInfo::FromReceiveMessage(info.uid, info.message(), info.uid == Myself().uid,
                                                   info.timestamp));
       return;
     case MessageType::System:
@@ -202,7 +202,7 @@ void GuildChatHandler::_ProcessSystemLine(const GuildChatInfo& info) {
       GuildShareItemInfo::FromReceiveSystemMessage(_guildId, info.uid, info.message(), info.timestamp, &line);
   if (!_Add(card) || info.isFromBufferMessage) return;
   _ChangeMemberLevel(line);
-  if (line.type == EnumName(SystemMsgType::MemberQuit) && line.targetUid == LocalPlayer().uid)
+  if (line.type == EnumName(SystemMsgType::MemberQuit) && line.targetUid == Myself().uid)
     GuildChatController::GetInstance()->OnUserQuitedGuild(*this);
 }
 
@@ -241,7 +241,7 @@ void GuildChatHandler::_ProcessAirRequest(const GuildChatInfo& info) {
 
 void GuildChatHandler::_ProcessInvitation(const GuildChatInfo& info) {
   const auto guild = _Guild();
-  if (info.IsExpired() || info.uid == LocalPlayer().uid || !guild) return;
+  if (info.IsExpired() || info.uid == Myself().uid || !guild) return;
   const auto member = guild->GetGuildMember(info.uid);
   if (!member && !guild->GetAllMembers().empty()) return;
   _Add(GuildShareItemInfo::FromInvitationOf(member.get(), info));

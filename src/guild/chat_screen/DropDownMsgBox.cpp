@@ -28,7 +28,7 @@ DESCRIBE(DropDownMsgBoxController, engine::Component)
 
 namespace {
 
-constexpr float Shown = 568, Hidden = 718, SlideSeconds = 0.5f;
+constexpr float Shown = 568, Hidden = 718, BoxSlideSeconds = 0.5f;
 constexpr int AboveHeaderAndDialogs = engine::LowestCanvasOrder + 5;
 constexpr int AboveGachaShow = 151;
 
@@ -87,7 +87,7 @@ void DropDownMsgBox::Setup(std::shared_ptr<GuildShareItemInfo> info) {
 Ref<engine::Tween> DropDownMsgBox::_Slide(float to, bool in) {
   if (_tween) _tween->Kill();
   _isLeaving = !in;
-  _tween = engine::Tween::MoveY(_findWingmanItem->Object(), to, SlideSeconds);
+  _tween = engine::Tween::MoveY(_findWingmanItem->Object(), to, BoxSlideSeconds);
   _tween->SetEase(in ? engine::Ease::OutCubic : engine::Ease::InCubic);
   return _tween;
 }

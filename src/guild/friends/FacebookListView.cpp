@@ -24,7 +24,7 @@ DESCRIBE(FacebookListView, BaseView)
 
 namespace {
 
-constexpr float SlideSeconds = 0.3f, Aside = 100;
+constexpr float TabSlideSeconds = 0.3f, TabStep = 100;
 
 void SetLabel(const engine::Ref<engine::Button>& button, const char* key) {
   button->Object()->GetComponent<DialogSpritLabel>()->SetText(key);
@@ -109,14 +109,14 @@ void FacebookListView::Reset(const CV::ViewOptions&) {
 
 engine::Routine FacebookListView::OnTransitionIn() {
   co_await BaseView::OnTransitionIn();
-  Motion::Fade(_groupFadein, 0, 1, SlideSeconds);
-  co_await engine::Seconds(SlideSeconds);
+  Motion::Fade(_groupFadein, 0, 1, TabSlideSeconds);
+  co_await engine::Seconds(TabSlideSeconds);
 }
 
 engine::Routine FacebookListView::OnTransitionOut() {
-  Tween::MoveX(_groupMid, Aside, SlideSeconds);
-  for (const Thing& group : {_groupMid, _groupFadein}) Motion::Fade(group, 1, 0, SlideSeconds);
-  co_await engine::Seconds(SlideSeconds);
+  Tween::MoveX(_groupMid, TabStep, TabSlideSeconds);
+  for (const Thing& group : {_groupMid, _groupFadein}) Motion::Fade(group, 1, 0, TabSlideSeconds);
+  co_await engine::Seconds(TabSlideSeconds);
   co_await BaseView::OnTransitionOut();
 }
 
@@ -138,11 +138,11 @@ void FacebookListView::_ChangeToPage(const Button& button) {
   auto show = [this, page] {
     _currentPage = page;
     RefreshList(true, true);
-    Motion::Fade(_groupMid, 0, 1, SlideSeconds);
-    Tween::MoveX(_groupMid, 0, SlideSeconds)->OnComplete({this, [this] { _isAnimating = false; }});
+    Motion::Fade(_groupMid, 0, 1, TabSlideSeconds);
+    Tween::MoveX(_groupMid, 0, TabSlideSeconds)->OnComplete({this, [this] { _isAnimating = false; }});
   };
-  Motion::FadeTo(_groupMid, 0, SlideSeconds);
-  Tween::MoveX(_groupMid, Aside, SlideSeconds)->OnComplete({this, show});
+  Motion::FadeTo(_groupMid, 0, TabSlideSeconds);
+  Tween::MoveX(_groupMid, TabStep, TabSlideSeconds)->OnComplete({this, show});
 }
 
 void FacebookListView::RefreshList(bool getList, bool toTop) {

@@ -18,7 +18,7 @@ DESCRIBE(FriendListView, HelperListView)
 
 namespace {
 
-constexpr float SlideSeconds = 0.3f;
+constexpr float FriendSlideSeconds = 0.3f;
 
 const FriendCardItem& AsFriend(const std::shared_ptr<HelperCardItem>& card) {
   return static_cast<const FriendCardItem&>(*card);
@@ -85,14 +85,14 @@ void FriendListView::InitListUnitPrefab() {
 // ---- Coming and going
 
 engine::Routine FriendListView::OnTransitionIn() {
-  Motion::Fade(_groupFadein, 0, 1, SlideSeconds);
-  co_await engine::Seconds(SlideSeconds);
+  Motion::Fade(_groupFadein, 0, 1, FriendSlideSeconds);
+  co_await engine::Seconds(FriendSlideSeconds);
   _LoadLists(Page::coin);
 }
 
 engine::Routine FriendListView::OnTransitionOut() {
-  for (const Thing& group : {_groupMid, _groupFadein}) Motion::FadeTo(group, 0, SlideSeconds);
-  co_await engine::Seconds(SlideSeconds);
+  for (const Thing& group : {_groupMid, _groupFadein}) Motion::FadeTo(group, 0, FriendSlideSeconds);
+  co_await engine::Seconds(FriendSlideSeconds);
   _ReturnCardIcon();
 }
 

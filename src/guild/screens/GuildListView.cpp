@@ -32,8 +32,8 @@ DESCRIBE(GuildListView, BaseView)
 
 namespace {
 
-constexpr float SlideSeconds = 0.3f;
-constexpr engine::Vector3 Aside{100, 0, 0};
+constexpr float GuildSlideSeconds = 0.3f;
+constexpr engine::Vector3 GuildStep{100, 0, 0};
 constexpr int NameLength = 12;
 constexpr int32_t Price = Game::Guild::CreateGuildStoneNeed;
 
@@ -162,8 +162,9 @@ void GuildListView::_ShowChosenPanel() const {
 
 void GuildListView::_SlidePanels(bool in) const {
   for (const Thing& panel : _panels) {
-    Motion::Fade(panel, in ? 0 : 1, in ? 1 : 0, SlideSeconds);
-    in ? Motion::Move(panel, Aside, {}, SlideSeconds) : Motion::Move(panel, {}, Aside, SlideSeconds);
+    Motion::Fade(panel, in ? 0 : 1, in ? 1 : 0, GuildSlideSeconds);
+    in ? Motion::Move(panel, GuildStep, {}, GuildSlideSeconds)
+       : Motion::Move(panel, {}, GuildStep, GuildSlideSeconds);
   }
 }
 
@@ -171,26 +172,26 @@ Routine GuildListView::_ChangePageAnimation() {
   SoundManager::GetInstance()->PlayVO(Tabs[helpShiftID].voice, 0, true);
   _isAnimating = true;
   _SlidePanels(false);
-  co_await engine::Seconds(SlideSeconds);
+  co_await engine::Seconds(GuildSlideSeconds);
   if (!IsReady()) co_return;  // it is leaving
   _ShowChosenPanel();
   if (helpShiftID == List) _UpdateListPanel();
   _SlidePanels(true);
-  co_await engine::Seconds(SlideSeconds);
+  co_await engine::Seconds(GuildSlideSeconds);
   _isAnimating = false;
 }
 
 Routine GuildListView::OnTransitionIn() {
   SoundManager::GetInstance()->PlayVO(Tabs[helpShiftID].voice, 0, true);
-  Motion::Fade(_layout.Layer("SELECTPANEL"), 0, 1, SlideSeconds);
+  Motion::Fade(_layout.Layer("SELECTPANEL"), 0, 1, GuildSlideSeconds);
   _SlidePanels(true);
-  co_await engine::Seconds(SlideSeconds);
+  co_await engine::Seconds(GuildSlideSeconds);
 }
 
 Routine GuildListView::OnTransitionOut() {
-  Motion::Fade(_layout.Layer("SELECTPANEL"), 1, 0, SlideSeconds);
+  Motion::Fade(_layout.Layer("SELECTPANEL"), 1, 0, GuildSlideSeconds);
   _SlidePanels(false);
-  co_await engine::Seconds(SlideSeconds);
+  co_await engine::Seconds(GuildSlideSeconds);
 }
 
 void GuildListView::OnClickButton(Thing button) {

@@ -26,15 +26,15 @@ engine::Relay::Client& Relay() {
   return engine::Relay::Client::Get();
 }
 
-MPLobbyLogic& Lobby() {
-  return *MPLobbyLogic::GetInstance();
-}
-
 void CheckRevisions(const MPRoom& room) {
   if (!room.IsPlayerRevisionSame()) Watchdog::Log("[Room] Player's Revision is not same.");
 }
 
 }  // namespace
+
+MPLobbyLogic& Lobby() {
+  return *MPLobbyLogic::GetInstance();
+}
 
 void MPConnectionLayer::Init() {
   engine::SceneObject::Create("MPParleyCallback", Object())

@@ -8,11 +8,14 @@
 #include "multiplayer/lobby/MPRoom.h"
 
 namespace MPGame {
+class MPLobbyLogic;
 struct MPLobbyParams;
 struct RoomParams;
 }  // namespace MPGame
 
 namespace MPGame::Connection {
+
+MPLobbyLogic& Lobby();
 
 class MPConnectionState;
 

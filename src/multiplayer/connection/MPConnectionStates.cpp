@@ -8,10 +8,6 @@
 namespace MPGame::Connection {
 namespace {
 
-MPLobbyLogic& Lobby() {
-  return *MPLobbyLogic::GetInstance();
-}
-
 void RaiseForLocalPlayer(RoomEvent event) {
   const RoomPtr room = Lobby().currentRoom();
   if (room && room->GetLocalPlayer()) Lobby().QueueUpRoomEvent(room, event, room->GetLocalPlayer());

@@ -8,23 +8,23 @@ DESCRIBE(ColorLayer, engine::Component)
 
 namespace {
 
-struct State {
+struct LayerState {
   engine::Ref<UIColorLayer> layer;
   engine::Ref<engine::Tween> tween;
 };
-engine::Global<State> state;
+engine::Global<LayerState> layerState;
 
 UIColorLayer& Layer() {
   ColorLayer::Init();
-  return *state->layer;
+  return *layerState->layer;
 }
 
 }  // namespace
 
 void ColorLayer::Init() {
-  if (state->layer) return;
-  state->layer = UIColorLayer::Create({0, 0, 0, 0});
-  state->layer->Object()->AddComponent<ColorLayer>();
+  if (layerState->layer) return;
+  layerState->layer = UIColorLayer::Create({0, 0, 0, 0});
+  layerState->layer->Object()->AddComponent<ColorLayer>();
 }
 
 void ColorLayer::OnStarted() {
@@ -59,11 +59,12 @@ void ColorLayer::SetColor(Color target) {
 }
 
 void ColorLayer::Fade(Color target, double duration, const engine::Action<>& callBack) {
-  if (state->tween) state->tween->Complete();
+  if (layerState->tween) layerState->tween->Complete();
   SetIsActive(true);
-  state->tween = engine::Tween::Between(GetColor(), target, duration, {&Layer(), &UIColorLayer::SetColor})
-                     ->OnComplete([target, callBack] {
-                       if (target.a == 0) SetIsActive(false);
-                       callBack();
-                     });
+  layerState->tween =
+      engine::Tween::Between(GetColor(), target, duration, {&Layer(), &UIColorLayer::SetColor})
+          ->OnComplete([target, callBack] {
+            if (target.a == 0) SetIsActive(false);
+            callBack();
+          });
 }

@@ -22,39 +22,39 @@ DESCRIBE(WidaCamControl, engine::Component, {"Reset", &WidaCamControl::Reset})
 
 namespace {
 
-struct State {
+struct CameraState {
   engine::Ref<WidaCamControl> instance;
   float width = 0, height = 0;
 };
-engine::Global<State> state;
+engine::Global<CameraState> cameraState;
 
 constexpr float DesignWidth = SymbolicConstant::WidaCamWidth, DesignHeight = SymbolicConstant::WidaCamHeight;
 constexpr float WidthWithPictures = 1510, PictureWidth = 437, BandPictureHeight = 780;
-constexpr int Layer = SymbolicConstant::UI2DLayer;
+constexpr int WidaLayer = SymbolicConstant::UI2DLayer;
 
 bool IsWide() {
-  return state->width / state->height > DesignWidth / DesignHeight;
+  return cameraState->width / cameraState->height > DesignWidth / DesignHeight;
 }
 void MeasureScreen() {
-  state->width = static_cast<float>(engine::Window::Width());
-  state->height = static_cast<float>(engine::Window::Height());
+  cameraState->width = static_cast<float>(engine::Window::Width());
+  cameraState->height = static_cast<float>(engine::Window::Height());
 }
 
 }  // namespace
 
 engine::Ref<WidaCamControl> WidaCamControl::instance() {
-  return state->instance;
+  return cameraState->instance;
 }
 float WidaCamControl::wholeScreenWidth() {
-  return state->width;
+  return cameraState->width;
 }
 float WidaCamControl::wholeScreenHeight() {
-  return state->height;
+  return cameraState->height;
 }
 
 engine::Ref<SceneObject> WidaCamControl::_MakePanel(const char* name, int depth) {
   auto object = SceneObject::Create(name, Object());
-  object->SetLayer(Layer);
+  object->SetLayer(WidaLayer);
   auto panel = object->AddComponent<engine::Panel>();
   panel->SetDepth(depth);
   panel->SetSortingOrder(100);
@@ -62,7 +62,7 @@ engine::Ref<SceneObject> WidaCamControl::_MakePanel(const char* name, int depth)
 }
 
 void WidaCamControl::OnCreated() {
-  state->instance = this;
+  cameraState->instance = this;
   uiRoot = Object()->GetComponent<engine::WidgetRoot>();
   myCam = Object()->GetComponentBelow<engine::Camera>(true);
   overlayPanelGO = _MakePanel("overlayPanel", 10000000);
@@ -75,7 +75,7 @@ void WidaCamControl::OnCreated() {
     band->mesh = *CreateRect::tmpMesh;
     (*CreateRect::tmpR)->sortingOrder = 101;
     ModifyMesh::ModifyColor(*band->mesh, {0, 0, 0});
-    band->go->SetLayer(Layer);
+    band->go->SetLayer(WidaLayer);
     band->go->SetParent(overlayPanelGO, SceneObject::Keep::Local);
   }
 
@@ -87,7 +87,7 @@ void WidaCamControl::OnCreated() {
   auto make = [&](const char* name, float width, float height, engine::Vector2 place,
                   Ref<SceneObject> panel) {
     auto sprite = WIDAFactory::CreateSprite(atlas, name, width, height, place.x, place.y, panel);
-    sprite->Object()->SetLayerOfTree(Layer);
+    sprite->Object()->SetLayerOfTree(WidaLayer);
     sprite->Object()->AddComponent<engine::TouchArea>();  // touches end here
   };
   auto overBands = _MakePanel("libraryPanel", 9999998);
@@ -110,8 +110,8 @@ void WidaCamControl::Reset() {
 }
 
 void WidaCamControl::ResetIfScreenChanged() {
-  if (state->width != static_cast<float>(engine::Window::Width()) ||
-      state->height != static_cast<float>(engine::Window::Height()))
+  if (cameraState->width != static_cast<float>(engine::Window::Width()) ||
+      cameraState->height != static_cast<float>(engine::Window::Height()))
     Reset();
 }
 
@@ -120,9 +120,10 @@ void WidaCamControl::_DrawBorder() {
   float width = _isIncludeLeftRight ? WidthWithPictures : DesignWidth;
   _isDrawBorder = _isIncludeLeftRight || !IsWide();
   // How much of the design's space above and below is left over.
-  float rest = std::max(0.f, std::ceil(state->height * width / state->width - DesignHeight));
+  float rest = std::max(0.f, std::ceil(cameraState->height * width / cameraState->width - DesignHeight));
   if (!_isIncludeLeftRight && rest == 0) _isDrawBorder = false;
-  camWorldHeight = _isDrawBorder ? std::min(2.f, 2 * state->width / state->height * DesignHeight / width) : 2;
+  camWorldHeight =
+      _isDrawBorder ? std::min(2.f, 2 * cameraState->width / cameraState->height * DesignHeight / width) : 2;
 
   constexpr float Edge = 567.1f;
   float x = width / 2, end = Edge + rest / 2 + (_isIncludeLeftRight ? 20 : 10);
@@ -133,7 +134,7 @@ void WidaCamControl::_DrawBorder() {
 
 void WidaCamControl::_ReCalcCamViewPort(float heightToWidth) {
   if (!myCam) return;
-  float width = state->height / (heightToWidth * state->width);
+  float width = cameraState->height / (heightToWidth * cameraState->width);
   constexpr float Hair = 0.00025f;  // a margin against seams
   if (width < 1)
     myCam->viewport = {(1 - width) / 2 + Hair, 0, width - 2 * Hair, 1};

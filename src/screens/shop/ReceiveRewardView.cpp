@@ -32,7 +32,7 @@ DESCRIBE(ReceiveRewardView, BaseView)
 namespace {
 
 constexpr Vector3 FullSize{1, 1, 1}, NoSize{0, 0, 1}, Flat{1, 0, 1};
-constexpr int TitleDepth = 100, SparkDepth = 110, IconDepth = 200;
+constexpr int TitleDepth = 100, SparkDepth = 110, RewardIconDepth = 200;
 constexpr double ReadingTime = 0.3;  // a tap that comes sooner was meant for the reveal
 
 constexpr std::pair<Title, const char*> TitleSprites[] = {{Title::get, "REWARD_GET"},
@@ -204,8 +204,8 @@ void ReceiveRewardView::_BorrowIcons() {
     icon->SetParent(_rewardGroup, SceneObject::Keep::Local);
     icon->SetLocalPosition(_infoGroup->GetUIInfo("REWARD_REF_ICON")->GetPos(0));
   }
-  _rewardIcon->SetDepth(IconDepth);
-  _cardIcon->SetDepth(IconDepth);
+  _rewardIcon->SetDepth(RewardIconDepth);
+  _cardIcon->SetDepth(RewardIconDepth);
   _cardIcon->ButtonDisable(false);
 }
 

@@ -18,7 +18,7 @@ using Server::Json::GenericJson;
 namespace {
 
 constexpr int32_t NoRoom = 500;  // why the server refuses to sell
-constexpr int32_t SecondsADay = 86400;
+constexpr int32_t VipDay = 86400;
 
 std::shared_ptr<UserProfile> LocalProfile() {
   return UserProfileController::GetInstance()->localProfile();
@@ -109,10 +109,10 @@ CV::EventInterval UserProfileLogic::GetVipInterval() const {
   return Profile().vipInterval();
 }
 bool UserProfileLogic::CanExtendVip() const {
-  return Profile().vipExpiredTime.GetRemainTime() <= 3 * SecondsADay;
+  return Profile().vipExpiredTime.GetRemainTime() <= 3 * VipDay;
 }
 std::string UserProfileLogic::GetVipRemainTime() const {
-  return std::to_string(Profile().vipExpiredTime.GetRemainTime() / SecondsADay);
+  return std::to_string(Profile().vipExpiredTime.GetRemainTime() / VipDay);
 }
 bool UserProfileLogic::IsUserFriendPointAvailable(int32_t amount) const {
   return Profile().FriendPoint >= amount;

@@ -12,18 +12,18 @@ using engine::Ref;
 using engine::Routine;
 using engine::Seconds;
 using Gain = Growth::GrowthResultInfoViewData;
-using enum Game::Growth::EventResult;
 
 namespace {
 
 void PlayGainAbilitySFX(const Gain& gain) {
+  using enum Game::Growth::EventResult;
   constexpr Game::Growth::EventResult Heard[] = {EN, SCORE, AB, EXP, GIRL, STATUS, REC, SK, DISC};
   if (std::ranges::count(Heard, gain.resultType) > 0)
     SoundManager::GetInstance()->PlaySoundEffect(gain.isGood ? SfxId::SE_1008 : SfxId::SE_1009);
 }
 
 bool OpensBingo(const Gain& gain) {
-  return gain.resultType == BINGO && !gain.message.empty();
+  return gain.resultType == Game::Growth::EventResult::BINGO && !gain.message.empty();
 }
 
 }  // namespace

@@ -24,7 +24,7 @@ DESCRIBE(CardIconDiamondManager, engine::Component)
 
 namespace {
 
-constexpr int IconsAtStart = 5;
+constexpr int DiamondsAtStart = 5;
 constexpr const char *Layout = "CardIconDiamond", *FallbackCharacter = "0001";
 constexpr std::array ElementFolders{"ICON_BLUE", "ICON_RED", "ICON_GREEN", "ICON_LIGHT", "ICON_DARK"};
 constexpr int Tiers = 8;
@@ -45,7 +45,7 @@ void ShowOnly(const std::vector<Ref<SceneObject>>& objects, int index) {
 void CardIconDiamondManager::Init() {
   _cardIconPool.Open(Object(), "CardIconCacheRoot",
                      CV::ResourceManager::GetInstance()->Load("CardIconDiamond"));
-  _cardIconPool.Make(IconsAtStart);
+  _cardIconPool.Make(DiamondsAtStart);
 }
 
 // --- Badges ---

@@ -7,7 +7,7 @@ DESCRIBE(CardIconLongManager, engine::Component)
 
 namespace {
 
-constexpr int IconsAtStart = 20, FirstHeroImage = 4000;
+constexpr int LongIconsAtStart = 20, FirstHeroImage = 4000;
 
 ResourceInfo AtlasAt(int index) {
   return ResourceInfo::Create<engine::Atlas>("ICON/CardIconLong/CardIconLongAtlas" + ZeroPadded(index, 2));
@@ -18,7 +18,7 @@ ResourceInfo AtlasAt(int index) {
 void CardIconLongManager::Init() {
   LoadAtlas();
   _cardIconPool.Open(Object(), "CardIconCacheRoot", CV::ResourceManager::GetInstance()->Load("CardIconLong"));
-  _cardIconPool.Make(IconsAtStart);
+  _cardIconPool.Make(LongIconsAtStart);
 }
 
 void CardIconLongManager::LoadAtlas() {

@@ -12,7 +12,7 @@ DESCRIBE(RewardIconManager, engine::Component)
 
 namespace {
 
-constexpr int IconsAtStart = 50;
+constexpr int RewardsAtStart = 50;
 
 // A star flares up, dies down and rests, again and again. In seconds.
 struct Twinkle {
@@ -34,7 +34,7 @@ void RewardIconManager::Init() {
   LoadAtlas();
   _rewardIconPool.Open(Object(), "RewardIconCacheRoot",
                        CV::ResourceManager::GetInstance()->Load("RewardIcon"));
-  _rewardIconPool.Make(IconsAtStart);
+  _rewardIconPool.Make(RewardsAtStart);
 }
 
 Ref<RewardIcon> RewardIconManager::Get() {

@@ -18,7 +18,7 @@ using engine::SceneObject;
 namespace {
 
 using Info = std::shared_ptr<PsdUIRectInfo>;
-using Widget = PsdUIBuilder::Widget;
+using PsdWidget = PsdUIBuilder::Widget;
 
 engine::Global<Ref<SceneObject>> uiWidgetRoot;
 engine::Global<std::shared_ptr<PSDUIGroup>> psdUIGroup;  // the open one
@@ -33,9 +33,9 @@ Ref<SceneObject> BuildRoot() {
   return *uiWidgetRoot;
 }
 
-Widget Attach(const Ref<SceneObject>& object, const Info& info) {
+PsdWidget Attach(const Ref<SceneObject>& object, const Info& info) {
   object->SetName(info->objectName());
-  Widget widget = object->AddComponent<PsdUIWidget>();
+  PsdWidget widget = object->AddComponent<PsdUIWidget>();
   widget->Setup(info);
   if (*psdUIGroup) (*psdUIGroup)->Add(widget);
   return widget;
@@ -57,16 +57,16 @@ Ref<engine::SpriteWidget> MakeSprite(const PsdUISpriteInfo& info) {
                                    info.width(), info.height(), info.x, info.y, BuildRoot());
 }
 
-Widget CreateText(const std::shared_ptr<PsdUITextInfo>& info) {
+PsdWidget CreateText(const std::shared_ptr<PsdUITextInfo>& info) {
   Ref<Label> label = MakeLabel(*info, "Ay");
-  Widget widget = Attach(label->Object(), info);
+  PsdWidget widget = Attach(label->Object(), info);
   // A single line stands in the middle of its layer.
   int pivot = static_cast<int>(info->pivot);
   if (!info->isParagraphText() && pivot < 3) label->SetPivot(static_cast<engine::Pivot>(pivot + 3));
   return widget;
 }
 
-Widget CreateSprite(const std::shared_ptr<PsdUISpriteInfo>& info) {
+PsdWidget CreateSprite(const std::shared_ptr<PsdUISpriteInfo>& info) {
   Ref<engine::SpriteWidget> sprite;
   if (auto sliced = std::dynamic_pointer_cast<PsdUISlicedSpriteInfo>(info))
     sprite = WIDAFactory::CreateSlicedSprite(UIAtlasCache::GetAtlas(info->atlasName, info->loadTexName),
@@ -80,7 +80,7 @@ Widget CreateSprite(const std::shared_ptr<PsdUISpriteInfo>& info) {
   return Attach(sprite->Object(), info);
 }
 
-Widget CreateButton(const std::shared_ptr<PsdUIObjectInfo>& info) {
+PsdWidget CreateButton(const std::shared_ptr<PsdUIObjectInfo>& info) {
   using enum PsdUIObjectInfo::ButtonComponent;
   using State = engine::Button::State;
   auto normal = std::dynamic_pointer_cast<PsdUISpriteInfo>(info->GetButtonRectInfo(NORMAL));
@@ -144,7 +144,7 @@ std::string ShortName(const std::string& folder, std::vector<ParentFolder> folde
   return name;
 }
 
-void BuildFolders(const PsdUIInfoGroup& group, const std::vector<Widget>& layers,
+void BuildFolders(const PsdUIInfoGroup& group, const std::vector<PsdWidget>& layers,
                   const Ref<SceneObject>& parent, PsdUIBuilder::Widgets* widgets) {
   const std::vector<ParentFolder>& folders = group.parentFolder();
   for (const ParentFolder& folder : folders) {
@@ -159,7 +159,7 @@ void BuildFolders(const PsdUIInfoGroup& group, const std::vector<Widget>& layers
     if (Ref<SceneObject> object = widgets->Item(folder.name)->Object(); !object->Parent())
       object->SetParent(parent);
 
-  for (const Widget& layer : layers) {
+  for (const PsdWidget& layer : layers) {
     const std::string& name = layer->info->texName;
     auto folder = std::find_if(folders.rbegin(), folders.rend(), [&name](const ParentFolder& candidate) {
       return !candidate.name.empty() && name.starts_with(candidate.name);
@@ -173,18 +173,18 @@ void BuildFolders(const PsdUIInfoGroup& group, const std::vector<Widget>& layers
 
 }  // namespace
 
-void PsdUIBuilder::_SetParent(Object parentT, const std::vector<Widget>& widgets) {
+void PsdUIBuilder::_SetParent(Object parentT, const std::vector<PsdWidget>& widgets) {
   std::vector<const IUIInfo*> infos;
-  for (const Widget& widget : widgets) {
+  for (const PsdWidget& widget : widgets) {
     if (widget->Object()->Parent() == parentT) widget->Object()->SetParent({});  // it doesn't move along
     infos.push_back(widget->info.get());
   }
   RectInfo around = IUIItemUtil::GetRectInfo(infos);
   parentT->SetPosition({around.x(), around.y()});
-  for (const Widget& widget : widgets) widget->Object()->SetParent(parentT);
+  for (const PsdWidget& widget : widgets) widget->Object()->SetParent(parentT);
 }
 
-Widget PsdUIBuilder::CreateWidget(const Info& info) {
+PsdWidget PsdUIBuilder::CreateWidget(const Info& info) {
   switch (info->type) {
     case UIInfoType::Text:
       return CreateText(std::static_pointer_cast<PsdUITextInfo>(info));
@@ -201,10 +201,10 @@ Widget PsdUIBuilder::CreateWidget(const Info& info) {
 
 PsdUIBuilder::Widgets PsdUIBuilder::BuildAll(const PsdUIInfoGroup& info, Object parent) {
   Widgets widgets;
-  std::vector<Widget> layers;
+  std::vector<PsdWidget> layers;
   for (const Info& layer : info.GetAllInfos()) {
     if (layer->isCustomWidgetComponent) continue;
-    if (Widget widget = CreateWidget(layer)) {
+    if (PsdWidget widget = CreateWidget(layer)) {
       layers.push_back(widget);
       widgets.Item(layer->objectName(), widget);
     }
@@ -219,18 +219,18 @@ PsdUIBuilder::Widgets PsdUIBuilder::BuildAll(const PsdUIInfoGroup& info, Object 
   return widgets;
 }
 
-Widget PsdUIBuilder::CreateWidgetGroups(const PsdUIInfoGroup& info, const std::string& folderName,
-                                        std::vector<Widget>* widgets) {
+PsdWidget PsdUIBuilder::CreateWidgetGroups(const PsdUIInfoGroup& info, const std::string& folderName,
+                                           std::vector<PsdWidget>* widgets) {
   for (const Info& layer : info.GetUIInfosStartsWith(folderName))
-    if (Widget widget = CreateWidget(layer)) widgets->push_back(widget);
-  Widget group = PsdUITools::CreateUIGameObject(folderName)->AddComponent<PsdUIWidget>();
+    if (PsdWidget widget = CreateWidget(layer)) widgets->push_back(widget);
+  PsdWidget group = PsdUITools::CreateUIGameObject(folderName)->AddComponent<PsdUIWidget>();
   _SetParent(group->Object(), *widgets);
   return group;
 }
 
 // --- Collecting ---
 
-void PSDUIGroup::Add(Widget widget) {
+void PSDUIGroup::Add(PsdWidget widget) {
   if (psdName.empty()) psdName = widget->info->uiGroupName;
   widgetDict.Item(widget->info->texName, widget);
 }

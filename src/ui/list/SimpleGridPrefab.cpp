@@ -7,7 +7,7 @@ using engine::SceneObject;
 
 namespace {
 
-const std::string CellName = "gridItem - ";
+const std::string GridCellName = "gridItem - ";
 
 // The elements of one row, and the number of the first one.
 struct GridRowData {
@@ -35,7 +35,7 @@ class GridRowObject : public SimpleOptionItem {
       cell.SetActive(i < row.data.size());
       if (i >= row.data.size()) continue;
       Fill(cells[i], row.data[i]);
-      cell.SetName(CellName + std::to_string(row.first + static_cast<int>(i)));
+      cell.SetName(GridCellName + std::to_string(row.first + static_cast<int>(i)));
     }
   }
   void ItemClearUp() override {
@@ -98,7 +98,7 @@ SimpleListPrefab::Values SimpleGridPrefab::_Rows() const {
 }
 
 void SimpleGridPrefab::OnClickButton(Ref<SceneObject> button) {
-  int index = _NumberIn(button, CellName);
+  int index = _NumberIn(button, GridCellName);
   if (index >= 0 && index < static_cast<int>(_gridData.size()))
     _gridListener(this, button->GetComponent<SimpleGridItem>(),
                   engine::Value(_gridData[static_cast<size_t>(index)]));

@@ -15,7 +15,7 @@ using Motion = CV::TransitionShortcutExtensions;
 
 namespace {
 
-constexpr Vector3 FullSize{1, 1, 1};
+constexpr Vector3 WholeSize{1, 1, 1};
 constexpr size_t IconsInRow = 5;
 constexpr float RowDistance = 85;
 constexpr Vector3 FirstIconPlace{0, 35, 0}, FirstNamePlace{-4999, -44, 0};  // the caption is 10000 wide
@@ -45,7 +45,7 @@ void BattleVictoryView::_StartStep(status step) {
 Routine BattleVictoryView::_ShowScoreAnimation() {
   co_await _banner.Play();
   Motion::FadeTo(_floorLBL->Object(), 1, 0.3f);
-  Tween::Scale(_floorFrame, FullSize, 0.3);
+  Tween::Scale(_floorFrame, WholeSize, 0.3);
   co_await Seconds(0.2);
   Motion::FadeTo(_scoreGo, 1, 0.2f);
   co_await Seconds(0.2);
@@ -116,7 +116,7 @@ Routine BattleVictoryView::_ShowBoxes() {
     Thing box = _icons[player]->Object();
     box->SetActive(true);
     _Keep(Motion::Fade(box, 0, 1, 0.1f));
-    _Keep(Tween::Scale(box, FullSize, 0.2));
+    _Keep(Tween::Scale(box, WholeSize, 0.2));
     co_await Seconds(0.05);
   }
 }
@@ -203,5 +203,5 @@ void BattleVictoryView::_ShowFirstIcon() {
   _firstIcon->SetReward(_firctClearReward);
   icon->SetLocalPosition(FirstIconPlace);
   _Keep(Motion::Fade(icon, 0, 1, 0.1f));
-  _Keep(Tween::Scale(icon, FullSize, 0.2));
+  _Keep(Tween::Scale(icon, WholeSize, 0.2));
 }

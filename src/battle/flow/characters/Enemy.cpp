@@ -47,7 +47,7 @@ using engine::Vector3;
 
 namespace {
 
-constexpr double HitDelay = 0.3, AttackTime = 0.32;  // from its blow
+constexpr double BlowDelay = 0.3, BlowTime = 0.32;  // from its blow
 constexpr float BarTime = 0.3f;
 
 std::string_view ScriptOf(int32_t conditionId) {
@@ -237,10 +237,10 @@ void Enemy::Attack(std::vector<Player*> targets, std::vector<Long> atkVal, TakeD
       EO_PlayerTakeDmg* record = &targets[i]->CalcDmg(this, atkVal.at(i), enemyAtkType, overrideElement,
                                                       DmgEffectType::Normal, DmgTextType::Normal);
       UpdateControl::CallFuncAfter(
-          {targets[i], [record, playAnim] { record->player->TakeDmg(*record, playAnim); }}, HitDelay);
+          {targets[i], [record, playAnim] { record->player->TakeDmg(*record, playAnim); }}, BlowDelay);
       _PlayElementSound();
     }
-    if (endAction) UpdateControl::CallFuncAfter(endAction, AttackTime);
+    if (endAction) UpdateControl::CallFuncAfter(endAction, BlowTime);
   };
   if (playAnim)
     spineMonster->PlayAttackAni({this, std::move(strike)});

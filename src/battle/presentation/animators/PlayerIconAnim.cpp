@@ -25,7 +25,7 @@ namespace GP {
 namespace {
 
 using Pose = PlayerIconPose;
-using Interface = PlayerIconAnimatorInterface;
+using IconInterface = PlayerIconAnimatorInterface;
 constexpr int IconLayer = 0, SkillIconLayer = 1;
 
 Ref<GPEffect> PlayEffect(Player& player, GPEffectType type, Vector3 at, float z) {
@@ -48,7 +48,7 @@ class ResetPoseWhenLeft : public engine::StateBehaviour {
  public:
   static const engine::ClassInfo& Class();
   void OnExit(engine::Animator& animator, int /*layer*/) override {
-    if (auto icon = animator.Object()->GetComponent<Interface>()) icon->ResetPose();
+    if (auto icon = animator.Object()->GetComponent<IconInterface>()) icon->ResetPose();
   }
 };
 
@@ -65,30 +65,32 @@ DESCRIBE(PlayerIconAnimatorInterface, AnimInterfaceParent, {"cutinMaskAlpha", &P
          {"dummyPos", &Pose::dummyPos}, {"dummyScale", &Pose::dummyScale}, {"dymmyColor", &Pose::dymmyColor},
          {"dummyFlash", &Pose::dummyFlash}, {"spineCutinPos", &Pose::spineCutinPos},
          {"spineCutinScale", &Pose::spineCutinScale}, {"spineCutinColor", &Pose::spineCutinColor},
-         {"StartAnim", &Interface::StartAnim}, {"EndAnim", &Interface::EndAnim},
-         {"SetDummyActive", &Interface::SetDummyActive}, {"SetDummyInActive", &Interface::SetDummyInActive},
-         {"PlayPlayerNormalEffect", &Interface::PlayPlayerNormalEffect},
-         {"PlayPlayerNormalEffectB", &Interface::PlayPlayerNormalEffectB},
-         {"PlayResurrectEffect", &Interface::PlayResurrectEffect},
-         {"PlaySkillFightEffect", &Interface::PlaySkillFightEffect},
-         {"PlayPlayerElementIconEffect", &Interface::PlayPlayerElementIconEffect},
-         {"PlayPlayerSkillFireEffect", &Interface::PlayPlayerSkillFireEffect},
-         {"PlayActiveCutin", &Interface::PlayActiveCutin}, {"PlayCutinAtkAnim", &Interface::PlayCutinAtkAnim},
-         {"PlayNormShootingEffect", &Interface::PlayNormShootingEffect},
-         {"SetSkillIconActive", &Interface::SetSkillIconActive},
-         {"SetSkillIconInActive", &Interface::SetSkillIconInActive})
+         {"StartAnim", &IconInterface::StartAnim}, {"EndAnim", &IconInterface::EndAnim},
+         {"SetDummyActive", &IconInterface::SetDummyActive},
+         {"SetDummyInActive", &IconInterface::SetDummyInActive},
+         {"PlayPlayerNormalEffect", &IconInterface::PlayPlayerNormalEffect},
+         {"PlayPlayerNormalEffectB", &IconInterface::PlayPlayerNormalEffectB},
+         {"PlayResurrectEffect", &IconInterface::PlayResurrectEffect},
+         {"PlaySkillFightEffect", &IconInterface::PlaySkillFightEffect},
+         {"PlayPlayerElementIconEffect", &IconInterface::PlayPlayerElementIconEffect},
+         {"PlayPlayerSkillFireEffect", &IconInterface::PlayPlayerSkillFireEffect},
+         {"PlayActiveCutin", &IconInterface::PlayActiveCutin},
+         {"PlayCutinAtkAnim", &IconInterface::PlayCutinAtkAnim},
+         {"PlayNormShootingEffect", &IconInterface::PlayNormShootingEffect},
+         {"SetSkillIconActive", &IconInterface::SetSkillIconActive},
+         {"SetSkillIconInActive", &IconInterface::SetSkillIconInActive})
 
-void Interface::Init(Player* player) {
+void IconInterface::Init(Player* player) {
   _player = player;
   _barOriPos = player->ui->myT->LocalPosition();
 }
 
-void Interface::ResetPose() {
+void IconInterface::ResetPose() {
   static_cast<Pose&>(*this) = {};
   SetDummyInActive();
 }
 
-void Interface::OnLateUpdate() {
+void IconInterface::OnLateUpdate() {
   Player& player = *_player;
   PlayerIcon& icon = *player.playerIcon;
   player.myT->SetLocalScale({scale, 1});
@@ -125,60 +127,60 @@ void Interface::OnLateUpdate() {
     player.gp->mainUI->wholeScreenMaskForCutin->SetAlpha(cutinMaskAlpha);
 }
 
-void Interface::SetDummyActive() {
+void IconInterface::SetDummyActive() {
   _player->playerIcon->dummyPlayerIcon->SetActive(true);
 }
 
-void Interface::SetDummyInActive() {
+void IconInterface::SetDummyInActive() {
   _player->playerIcon->dummyPlayerIcon->SetActive(false);
 }
 
-void Interface::PlayPlayerNormalEffect() {
+void IconInterface::PlayPlayerNormalEffect() {
   PlayOnCard(*_player, GPEffectType::PlayerNormalEffect);
 }
 
-void Interface::PlayPlayerNormalEffectB() {
+void IconInterface::PlayPlayerNormalEffectB() {
   PlayOnCard(*_player, GPEffectType::PlayerNormalEffectB);
 }
 
-void Interface::PlayResurrectEffect() {
+void IconInterface::PlayResurrectEffect() {
   PlayOnCard(*_player, GPEffectType::Player_Icon_Alive);
 }
 
-void Interface::PlaySkillFightEffect() {
+void IconInterface::PlaySkillFightEffect() {
   PlayOnCard(*_player, GPEffectType::Skill_Fight_Effect, ZLayer2D::currentPlayerEfffect);
 }
 
-void Interface::PlayPlayerElementIconEffect() {
+void IconInterface::PlayPlayerElementIconEffect() {
   PlayEffect(*_player, GPEffectType::PlayerElementIconEffect,
              _player->playerIcon->elementIconTO->myT()->Position(), ZLayer2D::playerFaceEffect);
 }
 
-void Interface::PlayPlayerSkillFireEffect() {
+void IconInterface::PlayPlayerSkillFireEffect() {
   _player->playerIconAnim->PlayPlayerSkillFireEffect();
 }
 
-void Interface::PlayActiveCutin() {
+void IconInterface::PlayActiveCutin() {
   ActiveSkillCutInHandler::GetInstance()->Play(_player->index(), _player->activeSkills->Item(0)->name());
 }
 
-void Interface::PlayCutinAtkAnim() {
+void IconInterface::PlayCutinAtkAnim() {
   _player->spineMonsterEffect->PlayAtkAnim();
 }
 
-void Interface::PlayNormShootingEffect() {
+void IconInterface::PlayNormShootingEffect() {
   _player->playerIconAnim->endNormShootCallOnceEvent.InvokeOnce();
 }
 
-void Interface::SetSkillIconActive() {
+void IconInterface::SetSkillIconActive() {
   ShowSkillIcon(*_player->ui->skillReadyIcon, true);
 }
 
-void Interface::SetSkillIconInActive() {
+void IconInterface::SetSkillIconInActive() {
   ShowSkillIcon(*_player->ui->skillReadyIcon, false);
 }
 
-void Interface::DisableAnim(int layerIndex) {
+void IconInterface::DisableAnim(int layerIndex) {
   if (layerIndex == IconLayer)
     _player->playerIconAnim->DisableLayer1();
   else
@@ -188,7 +190,7 @@ void Interface::DisableAnim(int layerIndex) {
 void PlayerIconAnim::Init(Player* player, Ref<engine::SceneObject> parentT) {
   _player = player;
   _Build("PlayerIconAnim " + std::to_string(player->index()), "playerIconAnimController", parentT);
-  animatorInterface = _animGO->AddComponent<Interface>();
+  animatorInterface = _animGO->AddComponent<IconInterface>();
   animatorInterface->Init(player);
 }
 

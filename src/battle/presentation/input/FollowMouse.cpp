@@ -7,7 +7,7 @@ using engine::Ref;
 
 namespace {
 constexpr engine::Vector3 Scale{1.06f, 1.06f, 1.06f};
-constexpr float FadeTime = 0.1f;
+constexpr float FollowFadeTime = 0.1f;
 }  // namespace
 
 FollowMouse::FollowMouse(Ref<TexObj> texObj, Cam2DControl* camControl, uint8_t alpha, float yNormOffset,
@@ -57,7 +57,7 @@ void FollowMouse::Start(bool isUpdatePos) {
     _Follow();
   }
   myTO->myR()->SetEnabled(true);
-  if (_withFade) myTO->FadeIn(FadeTime);
+  if (_withFade) myTO->FadeIn(FollowFadeTime);
   _enableChild();
 }
 
@@ -71,7 +71,7 @@ void FollowMouse::End() {
 void FollowMouse::_Hide(Ref<TexObjParent> quad) const {
   auto hide = [quad] { quad->myR()->SetEnabled(false); };
   if (_withFade && quad->alpha() > 0)
-    quad->FadeOut(FadeTime, 0, hide);
+    quad->FadeOut(FollowFadeTime, 0, hide);
   else
     hide();
 }

@@ -79,14 +79,14 @@ void SkillPercentTextHandler::EndDisplayPercent() {
   _Hide(*_gp->skillPercentTextAnim);
 }
 
-using Interface = ComboTextAnimatorInterface;
-DESCRIBE(ComboTextAnimatorInterface, AnimInterfaceParent, {"numberTxtScale", &Interface::numberTxtScale},
-         {"numberTxtPos", &Interface::numberTxtPos}, {"numberTxtAlpha", &Interface::numberTxtAlpha},
-         {"comboTxtScale", &Interface::comboTxtScale}, {"comboTxtPos", &Interface::comboTxtPos},
-         {"comboTxtAlpha", &Interface::comboTxtAlpha}, {"SetActive", &Interface::SetActive},
-         {"SetInActive", &Interface::SetInActive})
+using ComboInterface = ComboTextAnimatorInterface;
+DESCRIBE(ComboTextAnimatorInterface, AnimInterfaceParent, {"numberTxtScale", &ComboInterface::numberTxtScale},
+         {"numberTxtPos", &ComboInterface::numberTxtPos}, {"numberTxtAlpha", &ComboInterface::numberTxtAlpha},
+         {"comboTxtScale", &ComboInterface::comboTxtScale}, {"comboTxtPos", &ComboInterface::comboTxtPos},
+         {"comboTxtAlpha", &ComboInterface::comboTxtAlpha}, {"SetActive", &ComboInterface::SetActive},
+         {"SetInActive", &ComboInterface::SetInActive})
 
-void Interface::OnLateUpdate() {
+void ComboInterface::OnLateUpdate() {
   auto show = [](MText& text, Vector3 place, Vector2 scale, float alpha) {
     text.myT()->SetPosition(place);
     text.myT()->SetLocalScale({scale, 1});
@@ -96,14 +96,14 @@ void Interface::OnLateUpdate() {
   show(*_counter->signText, _counter->signTextOriPos + comboTxtPos, comboTxtScale, comboTxtAlpha);
 }
 
-void Interface::_SetShown(bool isShown) {
+void ComboInterface::_SetShown(bool isShown) {
   _counter->numText->myT()->SetActive(isShown);
   _counter->signText->myT()->SetActive(isShown);
 }
 
 void CounterTextAnim::_Init(std::string name, CounterText* counter, Ref<engine::SceneObject> parentT) {
   _Build(std::move(name), "comboTextAnimController", parentT);
-  animatorInterface = _animGO->AddComponent<Interface>();
+  animatorInterface = _animGO->AddComponent<ComboInterface>();
   animatorInterface->Init(counter);
   DisableAnim();
 }

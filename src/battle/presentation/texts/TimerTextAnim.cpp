@@ -8,35 +8,36 @@
 
 namespace GP {
 
-using Interface = TimerTextAnimatorInterface;
-DESCRIBE(TimerTextAnimatorInterface, AnimInterfaceParent, {"dummyScale", &Interface::dummyScale},
-         {"dummyColor", &Interface::dummyColor}, {"SetDummyActive", &Interface::SetDummyActive},
-         {"SetDummyInActive", &Interface::SetDummyInActive}, {"PlayTimeEffect", &Interface::PlayTimeEffect})
+using TimerInterface = TimerTextAnimatorInterface;
+DESCRIBE(TimerTextAnimatorInterface, AnimInterfaceParent, {"dummyScale", &TimerInterface::dummyScale},
+         {"dummyColor", &TimerInterface::dummyColor}, {"SetDummyActive", &TimerInterface::SetDummyActive},
+         {"SetDummyInActive", &TimerInterface::SetDummyInActive},
+         {"PlayTimeEffect", &TimerInterface::PlayTimeEffect})
 
-void Interface::Init(GPMainLogic* gp) {
+void TimerInterface::Init(GPMainLogic* gp) {
   _gp = gp;
   _dummyTimer = gp->mainUI->dummyTimeLeftText;
 }
 
-void Interface::SetDummyActive() {
+void TimerInterface::SetDummyActive() {
   _dummyTimer->myT()->SetActive(true);
 }
 
-void Interface::SetDummyInActive() {
+void TimerInterface::SetDummyInActive() {
   _dummyTimer->myT()->SetActive(false);
 }
 
-void Interface::PlayTimeEffect() {
+void TimerInterface::PlayTimeEffect() {
   constexpr int32_t FewTurns = 10;
   if (_gp->timeHandler->secondLeft() <= FewTurns)
     _gp->effectHandler->Get(GPEffectType::Time_Effect, -1, this);
 }
 
-void Interface::DisableAnim(int /*layerIndex*/) {
+void TimerInterface::DisableAnim(int /*layerIndex*/) {
   _gp->timerTextAnim->DisableAnim();
 }
 
-void Interface::OnLateUpdate() {
+void TimerInterface::OnLateUpdate() {
   if (!_dummyTimer) return;
   _dummyTimer->myT()->SetLocalScale({dummyScale, 1});
   _dummyTimer->SetColor(dummyColor);
@@ -44,7 +45,7 @@ void Interface::OnLateUpdate() {
 
 void TimerTextAnim::Init(GPMainLogic* gp, engine::Ref<engine::SceneObject> parentT) {
   _Build("TimerTextAnim", "TimerAnimController", parentT);
-  animatorInterface = _animGO->AddComponent<Interface>();
+  animatorInterface = _animGO->AddComponent<TimerInterface>();
   animatorInterface->Init(gp);
 }
 

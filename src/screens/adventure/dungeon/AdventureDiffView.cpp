@@ -24,12 +24,12 @@ constexpr Door Doors[] = {{Difficulty::Easy, "B_EASY", "BTN_EASY"},
                           {Difficulty::Normal, "B_NORMAL", "BTN_NORMAL"},
                           {Difficulty::Hard, "B_HARD", "BTN_HARD"}};
 
-constexpr AdventureLayout::Style Styles[] = {{"B_EASY_VALUE", nullptr, "000000"},
-                                             {"B_NORMAL_VALUE", nullptr, "000000"},
-                                             {"B_HARD_VALUE", nullptr, "000000"}};
+constexpr AdventureLayout::Style DoorStyles[] = {{"B_EASY_VALUE", nullptr, "000000"},
+                                                 {"B_NORMAL_VALUE", nullptr, "000000"},
+                                                 {"B_HARD_VALUE", nullptr, "000000"}};
 
-constexpr engine::Vector3 Aside{100, 0, 0};
-constexpr float SlideSeconds = 0.3f, NextDoor = 0.1f;
+constexpr engine::Vector3 DoorStep{100, 0, 0};
+constexpr float DoorSlideSeconds = 0.3f, NextDoor = 0.1f;
 
 }  // namespace
 
@@ -38,7 +38,7 @@ void AdventureDiffView::Init() {
   bannerComponent = CV::ViewComponentState::Hide;
   backgroundType = BackGroundController::Background::BG01;
   _layout.Build("UI_D06", {"B_EASY", "B_NORMAL", "B_HARD"}, Object());
-  _layout.Dress(Styles);
+  _layout.Dress(DoorStyles);
   const engine::Ref<engine::SpriteWidget> vault =
       CV::ShortcutExtensions::CreateSprite(Object(), UIAtlasCache::LoadAtlas("Dungeon"), "BG", {});
   vault->SetDepth(-1);
@@ -72,8 +72,8 @@ engine::Routine AdventureDiffView::OnTransitionIn() {
   _layout.FadeHeading(0, 1);
   for (const Door& door : Doors) _layout.Folder(door.folder)->GetComponent<engine::Widget>()->SetAlpha(0);
   for (const Door& door : Doors) {
-    Animate::Move(_layout.Folder(door.folder), Aside, {}, SlideSeconds);
-    Animate::Fade(_layout.Folder(door.folder), 0, 1, SlideSeconds);
+    Animate::Move(_layout.Folder(door.folder), DoorStep, {}, DoorSlideSeconds);
+    Animate::Fade(_layout.Folder(door.folder), 0, 1, DoorSlideSeconds);
     co_await engine::Seconds(NextDoor);
   }
   co_await BaseView::OnTransitionIn();
@@ -82,11 +82,11 @@ engine::Routine AdventureDiffView::OnTransitionIn() {
 engine::Routine AdventureDiffView::OnTransitionOut() {
   _layout.FadeHeading(1, 0);
   for (const Door& door : Doors) {
-    engine::Tween::Move(_layout.Folder(door.folder), Aside, SlideSeconds);
-    Animate::Fade(_layout.Folder(door.folder), 1, 0, SlideSeconds);
+    engine::Tween::Move(_layout.Folder(door.folder), DoorStep, DoorSlideSeconds);
+    Animate::Fade(_layout.Folder(door.folder), 1, 0, DoorSlideSeconds);
     co_await engine::Seconds(NextDoor);
   }
-  co_await engine::Seconds(SlideSeconds - NextDoor);
+  co_await engine::Seconds(DoorSlideSeconds - NextDoor);
   co_await BaseView::OnTransitionOut();
 }
 

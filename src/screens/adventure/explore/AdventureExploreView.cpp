@@ -47,7 +47,7 @@ constexpr Vector3 SecondDigit{18, 0, 0}, StarAfterTwoDigits{15, 0, 0};
 constexpr int32_t LowestDifficulty = 1;
 constexpr std::string_view FloorButton = "BUTTON";
 
-constexpr AdventureLayout::Style Styles[] = {
+constexpr AdventureLayout::Style ExploreStyles[] = {
     {"STAGE_DIFFICULT_LBL_DIFFICULT", "UI_D07_S1", "512209", "fff650", "ffc600"},
     {"STAGE_AP_LBL_AP", "UI_D07_S8", "252525"},
     {"STAGE_AP_VALUE", nullptr, "252525"},
@@ -129,7 +129,7 @@ void AdventureExploreView::Init() {
                  "REWARD_PROGRESS", "REWARD_REFRESH", "STAGE_REWARD", "FLOOR_NUM", "DUNGEON", "DUNGEONITEM",
                  "DUNGEONITEM_AP", "DUNGEONITEM_DIFFICULT", "DUNGEONITEM_SKIP", "QUEST_LIST"},
                 Object());
-  _layout.Dress(Styles);
+  _layout.Dress(ExploreStyles);
   _SetTitle(Locale::Get("AdventureExplore"));
   for (const char* folder : {"TOP", "STAGE_REWARD", "FLOOR_NUM", "DUNGEON", "DUNGEONITEM"})
     _layout.Folder(folder)->SetActive(false);

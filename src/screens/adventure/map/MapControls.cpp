@@ -64,12 +64,12 @@ constexpr const char *Search = "BTNR_SEARCHROOM", *Ranking = "BTNR_RANKING", *Re
                      *Gacha = "BTNR_GACHA", *Exchange = "BTNR_REWARD_HELL";
 
 // Where each part is while it is away, from its place.
-struct Motion {
+struct ControlMotion {
   const char* name;
   bool isButton;
   Vector3 flown, ducked;
 };
-constexpr Motion Motions[] = {
+constexpr ControlMotion Motions[] = {
     {Search, true, {16, 0, 0}, {5, 0, 0}},
     {Ranking, true, {0, 12, 0}, {0, 5, 0}},
     {Reward, true, {-16, 0, 0}, {-5, 0, 0}},
@@ -83,7 +83,7 @@ constexpr std::pair<RankingStatus, const char*> RankMarks[] = {{RankingStatus::I
                                                                {RankingStatus::NoChange, "IMG_RANKING_DRAW"},
                                                                {RankingStatus::Decrease, "IMG_RANKING_DOWN"}};
 
-constexpr AdventureLayout::Style Styles[] = {
+constexpr AdventureLayout::Style ControlStyles[] = {
     {Search, "UI_D01_02"},
     {Exchange, "UI_D01_19"},
     {Gacha, "UI_D01_20"},
@@ -106,10 +106,10 @@ engine::Action<> Opening(const char* view, CV::ViewOptions options) {
 
 void MapControls::Build(const AdventureLayout& layout) {
   _layout = &layout;
-  layout.Dress(Styles);
+  layout.Dress(ControlStyles);
   layout.Layer("TXT_RANKING_CLASS")->SetParent(layout.Layer(Ranking));
   for (const auto& [status, mark] : RankMarks) layout.Layer(mark)->SetParent(layout.Layer(Ranking));
-  for (const Motion& motion : Motions) {
+  for (const ControlMotion& motion : Motions) {
     _parts.push_back(motion.isButton ? layout.Layer(motion.name) : layout.Folder(motion.name));
     _places.push_back(_parts.back()->LocalPosition());
     if (motion.isButton) layout.Button(motion.name)->fadeSeconds = 0;

@@ -28,7 +28,7 @@ constexpr Tab Tabs[] = {{Page::myRank, "TOP_BTN_MINE", "UI_D02_5", "UI_D02_4", f
                         {Page::guildRank, "BTN_GuildRank", "UI_D02_12", "UI_D02_15", true},
                         {Page::guildTop, "BTN_GuildTop", "UI_D02_13", "UI_D02_15", true}};
 
-constexpr AdventureLayout::Style Styles[] = {
+constexpr AdventureLayout::Style RankingStyles[] = {
     {"TOP_TXT_RANK", "UI_D02_2", "2A5278"},   {"TOP_TXT_NAME", "UI_D02_7", "2A5278"},
     {"TOP_TXT_BONUS", "UI_D02_3", "2A5278"},  {"TOP_TXT_POINT", "UI_D02_4", "2A5278"},
     {"TOP_TXT_GUILDNAME", nullptr, "333333"}, {"TOP_TXT_TITLE", "UI_EMainView_1"},
@@ -49,7 +49,7 @@ std::shared_ptr<Guild::UserGuild> GuildIn(int32_t slot) {
 
 void AdventureRankingView::Init() {
   _Build("UI_D02_1", "UI_D02", {"UNIT", "TOP"});
-  _layout.Dress(Styles);
+  _layout.Dress(RankingStyles);
   _layout.UseDialogSprite("BG", "LIST_BG2");
   _layout.Label("UNIT_TXT_RANK")->SetFont(FontManager::GetInstance()->GetFont(FontManager::FontType::impact));
   for (const char* name : {"UNIT_TXT_NAME", "TOP_TXT_GUILDNAME"}) _layout.Label(name)->SetMarks(false);

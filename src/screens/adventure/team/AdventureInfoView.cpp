@@ -21,7 +21,7 @@ DESCRIBE(AdventureInfoView, BaseView)
 
 namespace {
 
-bool IsTutorial() {
+bool IsFirstFloor() {
   return TutorialController::GetInstance()->IsRunning(TutorialController::Flow::Basic);
 }
 
@@ -53,7 +53,7 @@ Flow FlowOf(ZoneType zone, bool isMultiplay) {
 void AdventureInfoView::Reset(const CV::ViewOptions& options) {
   const StateOptions& running = CV::GameStateController::GetInstance()->currentState()->stateOptions;
   int32_t zoneId = options.Get("ZONE_ID", running.Get("ZONE_ID", 0));
-  _info = IsTutorial() ? nullptr : FindFloor(zoneId, options.Get("FLOORID", 0));
+  _info = IsFirstFloor() ? nullptr : FindFloor(zoneId, options.Get("FLOORID", 0));
   if (_info) _SetFloor(*_info);
 }
 
@@ -63,7 +63,7 @@ void AdventureInfoView::_SetFloor(const FloorInfo& info) {
 }
 
 void AdventureInfoView::_ShowPopup() {
-  if (!_info && !IsTutorial()) return StageEntry::ShowNotFound({this, &AdventureInfoView::_ClickBG});
+  if (!_info && !IsFirstFloor()) return StageEntry::ShowNotFound({this, &AdventureInfoView::_ClickBG});
   auto info = DialogInfo::Make();
   info->title = "UI_D08_6";
   for (bool isMultiplay : {false, true}) {

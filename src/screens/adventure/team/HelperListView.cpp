@@ -32,7 +32,7 @@ DESCRIBE(HelperListView, BaseView)
 
 namespace {
 
-constexpr float SlideSeconds = 0.3f, Aside = 100;
+constexpr float HelperSlideSeconds = 0.3f, HelperStep = 100;
 
 }  // namespace
 
@@ -170,7 +170,7 @@ void HelperListView::_ListPrefabInitialization() {
 void HelperListView::Reset(const CV::ViewOptions& options) {
   if (auto area = Object()->GetComponent<engine::TouchArea>()) area->SetEnabled(false);
   for (const Thing& group : {_groupMid, _groupFadein}) group->GetComponent<engine::Widget>()->SetAlpha(0);
-  _groupMid->SetLocalPosition({Aside, 0, 0});
+  _groupMid->SetLocalPosition({HelperStep, 0, 0});
   _currentPage = Page::none;
   _isAnimating = false;
   is_tutorial = options.IsKeyExist("TUTORIAL");
@@ -180,13 +180,13 @@ void HelperListView::Reset(const CV::ViewOptions& options) {
 
 engine::Routine HelperListView::OnTransitionIn() {
   co_await BaseView::OnTransitionIn();
-  co_await engine::Seconds(SlideSeconds);
+  co_await engine::Seconds(HelperSlideSeconds);
   _GetDataList();
 }
 
 engine::Routine HelperListView::OnTransitionOut() {
   _SlideOut();
-  co_await engine::Seconds(SlideSeconds);
+  co_await engine::Seconds(HelperSlideSeconds);
   co_await BaseView::OnTransitionOut();
 }
 
@@ -229,13 +229,13 @@ void HelperListView::_ChangeToPage(Ref<Button> button) {
 void HelperListView::_ShowPage(Page page) {
   _currentPage = page;
   RefreshList(true, true);
-  Motion::Fade(_groupMid, 0, 1, SlideSeconds);
-  Tween::MoveX(_groupMid, 0, SlideSeconds)->OnComplete({this, [this] { _isAnimating = false; }});
+  Motion::Fade(_groupMid, 0, 1, HelperSlideSeconds);
+  Tween::MoveX(_groupMid, 0, HelperSlideSeconds)->OnComplete({this, [this] { _isAnimating = false; }});
 }
 
 engine::NewTween HelperListView::_SlideOut() const {
-  Motion::FadeTo(_groupMid, 0, SlideSeconds);
-  return Tween::MoveX(_groupMid, Aside, SlideSeconds);
+  Motion::FadeTo(_groupMid, 0, HelperSlideSeconds);
+  return Tween::MoveX(_groupMid, HelperStep, HelperSlideSeconds);
 }
 
 void HelperListView::RefreshList(bool, bool toTop) {

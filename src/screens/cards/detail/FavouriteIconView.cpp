@@ -6,11 +6,11 @@ DESCRIBE(FavouriteIconView, FolderDialogView)
 
 namespace {
 
-constexpr std::pair<FavouriteIcon, const char*> Buttons[] = {{FavouriteIcon::star, "DIALOG_BTN_STAR"},
-                                                             {FavouriteIcon::stick, "DIALOG_BTN_STICK"},
-                                                             {FavouriteIcon::cross, "DIALOG_BTN_CROSS"},
-                                                             {FavouriteIcon::shield, "DIALOG_BTN_SHIELD"},
-                                                             {FavouriteIcon::sword, "DIALOG_BTN_SWORD"}};
+constexpr std::pair<FavouriteIcon, const char*> IconButtons[] = {{FavouriteIcon::star, "DIALOG_BTN_STAR"},
+                                                                 {FavouriteIcon::stick, "DIALOG_BTN_STICK"},
+                                                                 {FavouriteIcon::cross, "DIALOG_BTN_CROSS"},
+                                                                 {FavouriteIcon::shield, "DIALOG_BTN_SHIELD"},
+                                                                 {FavouriteIcon::sword, "DIALOG_BTN_SWORD"}};
 
 }  // namespace
 
@@ -38,14 +38,14 @@ void FavouriteIconView::OnEnter() {
 }
 
 void FavouriteIconView::OnClickButton(engine::Ref<engine::SceneObject> button) {
-  for (auto [icon, layer] : Buttons)
+  for (auto [icon, layer] : IconButtons)
     if (button == _layout.Layer(layer)) _Select(icon);
 }
 
 void FavouriteIconView::_Select(FavouriteIcon icon) {
   _currentIcon = icon;
   engine::Ref<engine::SceneObject> marker = _layout.Layer("DIALOG_SELECT");
-  const auto* button = std::ranges::find(Buttons, icon, [](const auto& entry) { return entry.first; });
-  marker->SetActive(button != std::end(Buttons));
+  const auto* button = std::ranges::find(IconButtons, icon, [](const auto& entry) { return entry.first; });
+  marker->SetActive(button != std::end(IconButtons));
   if (marker->Active()) marker->SetLocalPosition(_layout.Layer(button->second)->LocalPosition());
 }

@@ -16,7 +16,7 @@ namespace {
 
 constexpr int GaugeWidth = 465;
 constexpr const char *StateTab = "TUTOR_BTN_STATE", *SkillTab = "TUTOR_BTN_ACTIVE";
-constexpr const char *BookMark = "RIZAID_NAME_BTN_BOOKMARK", *WholeScreen = "CHARA_IMG_REF";
+constexpr const char *TutorBookMark = "RIZAID_NAME_BTN_BOOKMARK", *WholeScreen = "CHARA_IMG_REF";
 constexpr const char* StateSections[] = {"RIZAID_STATE_LEVEL", "RIZAID_STATE_ASKILL", "RIZAID_STATE_PSKILL"};
 constexpr const char* SkillSection = "RIZAID_STATE_SKILL_DISK";
 constexpr std::array element_name = {"WATER", "FIRE", "GRASS", "LIGHT", "DARK"};
@@ -50,7 +50,7 @@ void TutorCardView::Init() {
          {StateTab, SkillTab, "RIZAID_NAME", "RIZAID_STATE", "RIZAID_INFO"});
   _layout.Layer(WholeScreen)->AddComponent<engine::TouchArea>();
   _layout.Layer(WholeScreen)->AddComponent<engine::Button>();
-  _EnlargeTouchArea(BookMark);
+  _EnlargeTouchArea(TutorBookMark);
 }
 
 void TutorCardView::Setup(std::shared_ptr<Tutor> tutor) {
@@ -70,9 +70,9 @@ void TutorCardView::Setup(std::shared_ptr<Tutor> tutor) {
 void TutorCardView::_ShowBadges() {
   ShowIcon(_layout["RIZAID_INFO_ATTRIBUTE_ICON"], element_name, int32_t(_tutor->mainElement()));
   ShowIcon(_layout["RIZAID_INFO_RARITY_ICON"], rare_name, int32_t(_tutor->rare()) / 10);
-  _layout.Layer(BookMark)->SetActive(!_tutor->isHelper());
+  _layout.Layer(TutorBookMark)->SetActive(!_tutor->isHelper());
   _isBookMark = _tutor->IsProtected();
-  _MarkTab(BookMark, _isBookMark);
+  _MarkTab(TutorBookMark, _isBookMark);
 }
 
 // Both skills share one level and one experience.
@@ -117,12 +117,12 @@ void TutorCardView::OnClickButton(Ref<engine::SceneObject> button) {
   if (button == _layout.Layer(SkillTab)) _ChangePanel(Page::SKILL);
   if (button == _layout.Layer(WholeScreen)) OnClickAllScreen();
   if (_figure.IsGrey()) return;
-  if (button == _layout.Layer(BookMark) && enable_favbtn) _BookMark();
+  if (button == _layout.Layer(TutorBookMark) && enable_favbtn) _BookMark();
   if (button == _layout.Layer("CHAR_BASE")) _figure.PlayAttack();
 }
 
 void TutorCardView::_BookMark() {
   _isBookMark = !_isBookMark;
-  _MarkTab(BookMark, _isBookMark);
+  _MarkTab(TutorBookMark, _isBookMark);
   UserCardLogic::GetInstance()->SetFavouriteTutor(_tutor.get(), _isBookMark);
 }

@@ -19,9 +19,9 @@ constexpr float ButtonsY = -405;
 constexpr struct {
   const char *name, *text;
   float x;
-} Buttons[] = {{"BTN_RESET", "REINFORCE_BTN_RESET", -215},
-               {"BTN_UNDO", "REINFORCE_BTN_UNDO", -50},
-               {"BTN_DECIDE", "REINFORCE_BTN_LABEL_DECIDE", 120}};
+} MaterialButtons[] = {{"BTN_RESET", "REINFORCE_BTN_RESET", -215},
+                       {"BTN_UNDO", "REINFORCE_BTN_UNDO", -50},
+                       {"BTN_DECIDE", "REINFORCE_BTN_LABEL_DECIDE", 120}};
 
 }  // namespace
 
@@ -35,7 +35,7 @@ void ReinforceItemInventory::_PSDLoading() {
   _hintLbl->SetText(Common::Locale::Get("UI_F09_PICK_HINT"));
   _layout["FRAME"]->uiSprite->SetPivot(engine::Pivot::Top);
   _layout["FRAME"]->uiSprite->SetHeight(static_cast<int>(_layout.Rect("FRAME").height()) + 26);
-  for (const auto& [name, text, x] : Buttons)
+  for (const auto& [name, text, x] : MaterialButtons)
     ScreenParts::AddButton(*this, _groups.bot, _layout.Rect("SALE_REF_OK"), name,
                            DialogButton::ButtonType::smallRed, text)
         ->Object()

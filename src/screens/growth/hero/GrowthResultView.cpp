@@ -29,8 +29,8 @@ DESCRIBE(GrowthResultView, BaseView)
 namespace {
 
 constexpr const char* Panels[] = {"RESULT_ACTIVE", "RESULT_PASSIVE"};
-constexpr float FadeSeconds = 0.3f;
-constexpr int32_t GirlId = 4003;
+constexpr float ResultFadeSeconds = 0.3f;
+constexpr int32_t ResultGirlId = 4003;
 
 }  // namespace
 
@@ -87,23 +87,23 @@ void GrowthResultView::Cleanup() {
 void GrowthResultView::BecomeFront() {
   CV::ViewController::GetInstance()->SetHeaderVisible(false);
   _skinSelectEffect->SetActive(false);
-  Motion::Fade(_titleGo, _titleGo->GetComponent<Widget>()->Alpha(), 1, FadeSeconds);
+  Motion::Fade(_titleGo, _titleGo->GetComponent<Widget>()->Alpha(), 1, ResultFadeSeconds);
   const auto run = GrowthController::GetInstance()->GetProgress();
   if (run && !_isFadeIcon) SetLittleHero(run->littleHero);
 }
 
 Routine GrowthResultView::OnTransitionIn() {
   SoundManager::GetInstance()->PlayVO(VoiceOver::VO_Growth_3);
-  Motion::Fade(_titleGo, 0, 1, FadeSeconds);
+  Motion::Fade(_titleGo, 0, 1, ResultFadeSeconds);
   for (const Thing& button : {_abilityBtn, _skinBtn}) button->SetLocalScale({0, 0, 1});
   for (const char* panel : Panels) _layout.Layer(panel)->GetComponent<Widget>()->SetAlpha(0);
   Motion::Move(_char, {-320, 0, 0}, {}, 0.5f);
   co_await engine::Seconds(0.5f);
-  for (const Thing& button : {_abilityBtn, _skinBtn}) CV::TS_Transistion::ScaleIn(button, FadeSeconds);
+  for (const Thing& button : {_abilityBtn, _skinBtn}) CV::TS_Transistion::ScaleIn(button, ResultFadeSeconds);
   co_await engine::Seconds(0.2f);
   for (const char* panel : Panels)
-    Motion::Fade(_layout.Layer(panel), 0, 1, FadeSeconds)->SetEase(engine::Ease::Linear);
-  co_await engine::Seconds(FadeSeconds);
+    Motion::Fade(_layout.Layer(panel), 0, 1, ResultFadeSeconds)->SetEase(engine::Ease::Linear);
+  co_await engine::Seconds(ResultFadeSeconds);
 }
 
 // ---- The hero
@@ -176,7 +176,8 @@ void GrowthResultView::OnClickButton(Thing button) {
   if (_isAnimating || _isFadeIcon) return;
   const std::string& name = button->Name();
   if (name == "BTN_DICE")
-    HeroName::Roll(*_nameInput, _littleHero->monsterId == GirlId ? Game::Gender::Female : Game::Gender::Male);
+    HeroName::Roll(*_nameInput,
+                   _littleHero->monsterId == ResultGirlId ? Game::Gender::Female : Game::Gender::Male);
   _littleHero->name = _nameInput->Value();
   if (name == "BTN_ABILITY") _Open("GrowthSkillView", {});
   if (name == "BTN_SKIN") _OpenLooks();
@@ -184,7 +185,7 @@ void GrowthResultView::OnClickButton(Thing button) {
 }
 
 void GrowthResultView::_Open(const std::string& view, const CV::ViewOptions& options) {
-  Motion::Fade(_titleGo, 1, 0, FadeSeconds);
+  Motion::Fade(_titleGo, 1, 0, ResultFadeSeconds);
   CV::ViewController::GetInstance()->PushView(view, options);
 }
 

@@ -15,13 +15,13 @@ using engine::Ref;
 using engine::TouchArea;
 using engine::Vector3;
 using Shortcut = CV::ShortcutExtensions;
-using Unit = GrowthSkillUnit;
+using SkillUnit = GrowthSkillUnit;
 
-DESCRIBE(GrowthSkillUnit, SimpleOptionItem, {"main", &Unit::main}, {"skillGo", &Unit::skillGo},
-         {"skillNameLBL", &Unit::skillNameLBL}, {"costLBL", &Unit::costLBL},
-         {"DiscountLBL", &Unit::DiscountLBL}, {"lines", &Unit::lines}, {"btnOn", &Unit::btnOn},
-         {"newGo", &Unit::newGo}, {"btnNormalPos", &Unit::btnNormalPos},
-         {"btnNormalWidth", &Unit::btnNormalWidth})
+DESCRIBE(GrowthSkillUnit, SimpleOptionItem, {"main", &SkillUnit::main}, {"skillGo", &SkillUnit::skillGo},
+         {"skillNameLBL", &SkillUnit::skillNameLBL}, {"costLBL", &SkillUnit::costLBL},
+         {"DiscountLBL", &SkillUnit::DiscountLBL}, {"lines", &SkillUnit::lines}, {"btnOn", &SkillUnit::btnOn},
+         {"newGo", &SkillUnit::newGo}, {"btnNormalPos", &SkillUnit::btnNormalPos},
+         {"btnNormalWidth", &SkillUnit::btnNormalWidth})
 
 namespace {
 
@@ -40,7 +40,7 @@ Ref<engine::SpriteWidget> SpriteOf(const Ref<Button>& button) {
 
 }  // namespace
 
-void Unit::Build(Ref<GrowthSkillView> view, const ScreenLayout& layout) {
+void SkillUnit::Build(Ref<GrowthSkillView> view, const ScreenLayout& layout) {
   main = view;
   const Vector3 middle{0, layout.Place("C12_SKILL_SKILL").y, 0};
   for (int i = 0; i < Object()->ChildCount(); ++i)
@@ -70,7 +70,7 @@ void Unit::Build(Ref<GrowthSkillView> view, const ScreenLayout& layout) {
   engine::Destroy(first);
 }
 
-Ref<Button> Unit::_MakeButton(const Thing& sprite) {
+Ref<Button> SkillUnit::_MakeButton(const Thing& sprite) {
   sprite->AddComponent<TouchArea>();
   Ref<Button> button = sprite->AddComponent<Button>();
   Shortcut::SetDefaultColor(button);
@@ -78,7 +78,7 @@ Ref<Button> Unit::_MakeButton(const Thing& sprite) {
   button->fadeSeconds = 0;
   button->onClick.Add(Action<Thing>(main, &GrowthSkillView::OnClickButton));
   const auto touch = sprite->AddComponent<UIEventTriggerExtra>();
-  touch->onLongPress.Add({this, &Unit::_OnHold});
+  touch->onLongPress.Add({this, &SkillUnit::_OnHold});
   touch->onRelease.Add(Action<>(main, &GrowthSkillView::SkillPopupClose));
   touch->onDragStart.Add(Action<>(main, &GrowthSkillView::SkillPopupClose));
   return button;
@@ -86,13 +86,13 @@ Ref<Button> Unit::_MakeButton(const Thing& sprite) {
 
 // ---- What it shows
 
-bool Unit::IsGolden() const {
+bool SkillUnit::IsGolden() const {
   const auto skill =
       SkillInfoController::GetInstance()->GetPassiveSkill(unitData.skill->GetCurrentPassiveSkill());
   return skill && skill->isGoldenSkill();
 }
 
-void Unit::Setup(GrowthSkillUnitData data) {
+void SkillUnit::Setup(GrowthSkillUnitData data) {
   unitData = std::move(data);
   newGo->SetActive(false);
   if (!unitData.skill) return;
@@ -111,7 +111,7 @@ void Unit::Setup(GrowthSkillUnitData data) {
 }
 
 // The three levels of a golden skill share the room of five, around the middle one.
-void Unit::_PlaceButtons(bool isGolden) {
+void SkillUnit::_PlaceButtons(bool isGolden) {
   const auto strip = static_cast<float>(lines->Width());
   for (size_t i = 0; i < btnOn.size(); ++i) {
     const bool isWide = isGolden && i < GoldenLevels;
@@ -124,7 +124,7 @@ void Unit::_PlaceButtons(bool isGolden) {
   }
 }
 
-void Unit::_UpdateButton() {
+void SkillUnit::_UpdateButton() {
   const int shown = std::min<int>(unitData.skill->unlockCount(), MostLevels);
   const int learning = unitData.skill->learningCount();
   for (int level = 1; const Ref<Button>& button : btnOn) {
@@ -139,7 +139,7 @@ void Unit::_UpdateButton() {
 
 // ---- Touch
 
-void Unit::_OnHold(Thing button) {
+void SkillUnit::_OnHold(Thing button) {
   const auto found = std::ranges::find(btnOn, button->GetComponent<Button>());
   if (found == btnOn.end())
     main->SkillPopupOpen(*this);
@@ -147,7 +147,7 @@ void Unit::_OnHold(Thing button) {
     main->SkillPopupOpen(*this, static_cast<int>(found - btnOn.begin()) + 1);
 }
 
-void Unit::PressLearn(int level) {
+void SkillUnit::PressLearn(int level) {
   const auto [data, skill, isNew] = unitData;
   const int before = skill->learningCount(), goal = level == before ? level - 1 : level;
   SoundManager::GetInstance()->PlaySoundEffect(goal > before ? SfxId::SE_0000 : SfxId::SE_0001);

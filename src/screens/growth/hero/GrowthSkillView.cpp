@@ -34,8 +34,8 @@ DESCRIBE(GrowthSkillView, BaseView)
 
 namespace {
 
-constexpr float PopSeconds = 0.3f;
-constexpr int MostMarkers = 10, IconDepth = 200;
+constexpr float MarkerPopSeconds = 0.3f;
+constexpr int MostMarkers = 10, SkillIconDepth = 200;
 constexpr std::string_view LevelButton = "BTN_USE";
 
 }  // namespace
@@ -140,7 +140,7 @@ void GrowthSkillView::Reset(const CV::ViewOptions&) {
     page->icon->Object()->SetParent(page->Object(), SceneObject::Keep::Local);
     page->icon->Object()->SetLocalPosition(place.GetPos(0));
     page->icon->SetIconSize(place.width());
-    page->icon->SetDepth(IconDepth);
+    page->icon->SetDepth(SkillIconDepth);
     page->SetHeroInfo(*_littleHero);
   }
   _anotherasPage->Object()->SetActive(false);
@@ -170,13 +170,13 @@ void GrowthSkillView::Cleanup() {
 }
 
 Routine GrowthSkillView::OnTransitionIn() {
-  Motion::PopupStyleTransitionIn(_popup, PopSeconds, false);
-  co_await engine::Seconds(PopSeconds);
+  Motion::PopupStyleTransitionIn(_popup, MarkerPopSeconds, false);
+  co_await engine::Seconds(MarkerPopSeconds);
 }
 
 Routine GrowthSkillView::OnTransitionOut() {
-  Motion::PopupStyleTransitionOut(_popup, PopSeconds, false);
-  co_await engine::Seconds(PopSeconds);
+  Motion::PopupStyleTransitionOut(_popup, MarkerPopSeconds, false);
+  co_await engine::Seconds(MarkerPopSeconds);
 }
 
 // ---- What it shows

@@ -9,19 +9,20 @@
 
 using engine::Label;
 using engine::Ref;
-using Unit = GrowthBattleDetailUnit;
-using enum Unit::ConditionType;
+using DetailUnit = GrowthBattleDetailUnit;
+using enum DetailUnit::ConditionType;
 
 DESCRIBE(GrowthBattleDetailView, BaseView)
-DESCRIBE(GrowthBattleDetailUnit, engine::Component, {"detailLBLTOP", &Unit::detailLBLTOP},
-         {"detailLBLBOT", &Unit::detailLBLBOT}, {"icon", &Unit::icon}, {"aElement", &Unit::aElement})
+DESCRIBE(GrowthBattleDetailUnit, engine::Component, {"detailLBLTOP", &DetailUnit::detailLBLTOP},
+         {"detailLBLBOT", &DetailUnit::detailLBLBOT}, {"icon", &DetailUnit::icon},
+         {"aElement", &DetailUnit::aElement})
 
 namespace {
 
-constexpr float SlideSeconds = 0.3f, HoldSeconds = 3, SlideWay = 2160;
+constexpr float DetailSlideSeconds = 0.3f, HoldSeconds = 3, SlideWay = 2160;
 
 struct Condition {
-  Unit::ConditionType type;
+  DetailUnit::ConditionType type;
   const char *icon, *text;
   bool isCombo, hasElement;
 };
@@ -33,7 +34,7 @@ constexpr Condition Conditions[] = {{allKill, "C11_ALL_KILL", "UI_C11_02", false
 
 }  // namespace
 
-void Unit::Show(ConditionType type, int32_t param) {
+void DetailUnit::Show(ConditionType type, int32_t param) {
   const Condition* condition = std::ranges::find(Conditions, type, &Condition::type);
   if (condition == std::end(Conditions)) return;
   const std::string unit = condition->isCombo ? "Combo" : "", clear = "[00000000]";
@@ -59,7 +60,7 @@ void GrowthBattleDetailView::Init() {
   CV::ShortcutExtensions::SetGradient(_layout.Label("C11_TXT_CONDITION"), {0, 1, 0, 1}, {0.35f, 0.95f, 1, 1});
   UIColorLayer::CreateBehind(Object());
 
-  _unit1 = _layout.Layer("C11_UNIT")->AddComponent<Unit>();
+  _unit1 = _layout.Layer("C11_UNIT")->AddComponent<DetailUnit>();
   _unit1->Object()->SetName("ConditionUnit1");
   _unit1->icon = _layout["C11_UNIT_ICON"]->uiSprite;
   _unit1->aElement = _layout["C11_UNIT_A_ELEMENT"]->uiSprite;
@@ -70,14 +71,14 @@ void GrowthBattleDetailView::Init() {
   words->SetEffect(engine::TextStyle::Effect::None);
   words->SetDepth(number->Depth() + 1);
 
-  _unit2 = _unit1->Object()->Copy(_layout.Layer("C11"))->GetComponent<Unit>();
+  _unit2 = _unit1->Object()->Copy(_layout.Layer("C11"))->GetComponent<DetailUnit>();
   _unit2->Object()->SetName("ConditionUnit2");
   _unit2->Object()->SetLocalPosition(_layout.Place("C11_REF_FRAME_2") - _layout.Place("C11_UNIT_FRAME"));
 }
 
 void GrowthBattleDetailView::Reset(const CV::ViewOptions& options) {
-  const auto second = options.Get<Unit::ConditionType>("Condition2");
-  _unit1->Show(options.Get<Unit::ConditionType>("Condition1"), options.Get<int32_t>("Param1"));
+  const auto second = options.Get<DetailUnit::ConditionType>("Condition2");
+  _unit1->Show(options.Get<DetailUnit::ConditionType>("Condition1"), options.Get<int32_t>("Param1"));
   _unit2->Show(second, options.Get<int32_t>("Param2"));
   _unit2->Object()->SetActive(second != none);
   _layout["C11_BG"]->uiSprite->SetHeight(
@@ -85,13 +86,14 @@ void GrowthBattleDetailView::Reset(const CV::ViewOptions& options) {
 }
 
 engine::Routine GrowthBattleDetailView::OnTransitionIn() {
-  co_await CV::TransitionShortcutExtensions::Move(_layout.Layer("C11"), {-SlideWay, 0, 0}, {}, SlideSeconds);
+  co_await CV::TransitionShortcutExtensions::Move(_layout.Layer("C11"), {-SlideWay, 0, 0}, {},
+                                                  DetailSlideSeconds);
   StartRoutine(_Pass());
 }
 
 engine::Routine GrowthBattleDetailView::_Pass() {
   co_await engine::Seconds(HoldSeconds);
-  co_await engine::Tween::MoveX(_layout.Layer("C11"), SlideWay, SlideSeconds);
+  co_await engine::Tween::MoveX(_layout.Layer("C11"), SlideWay, DetailSlideSeconds);
   CV::ViewController::GetInstance()->PopView(this, CV::ViewAction::AutoDestroy,
                                              viewOptions().Get<engine::Action<>>("EndAction"));
 }

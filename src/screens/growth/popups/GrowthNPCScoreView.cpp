@@ -14,18 +14,19 @@ using engine::Ref;
 using engine::SceneObject;
 using Shortcuts = CV::ShortcutExtensions;
 using Motion = CV::TransitionShortcutExtensions;
-using Unit = GrowthNPCScoreViewUnit;
+using ScoreUnit = GrowthNPCScoreViewUnit;
 
 DESCRIBE(GrowthNPCScoreView, BaseView)
-DESCRIBE(GrowthNPCScoreViewUnit, engine::Component, {"view", &Unit::view}, {"nameLBL", &Unit::nameLBL},
-         {"gainLBL", &Unit::gainLBL}, {"posScoreLBL", &Unit::posScoreLBL}, {"maxSpr", &Unit::maxSpr},
-         {"posSpr", &Unit::posSpr}, {"barSpr", &Unit::barSpr}, {"trackSpr", &Unit::trackSpr},
-         {"bgSpr", &Unit::bgSpr}, {"posT", &Unit::posT}, {"iconPos", &Unit::iconPos})
+DESCRIBE(GrowthNPCScoreViewUnit, engine::Component, {"view", &ScoreUnit::view},
+         {"nameLBL", &ScoreUnit::nameLBL}, {"gainLBL", &ScoreUnit::gainLBL},
+         {"posScoreLBL", &ScoreUnit::posScoreLBL}, {"maxSpr", &ScoreUnit::maxSpr},
+         {"posSpr", &ScoreUnit::posSpr}, {"barSpr", &ScoreUnit::barSpr}, {"trackSpr", &ScoreUnit::trackSpr},
+         {"bgSpr", &ScoreUnit::bgSpr}, {"posT", &ScoreUnit::posT}, {"iconPos", &ScoreUnit::iconPos})
 
 namespace {
 
-constexpr float PopSeconds = 0.3f;
-constexpr int32_t FullScore = 100;
+constexpr float GainPopSeconds = 0.3f;
+constexpr int32_t FullNPCScore = 100;
 
 constexpr struct {
   int32_t below;
@@ -33,7 +34,7 @@ constexpr struct {
   float pace;
 } Bands[] = {{30, "B", "1c5bb2", "3fa9e3", 4},
              {70, "O", "876610", "ffb111", 8},
-             {FullScore, "R", "ba2828", "e33f8f", 12}};
+             {FullNPCScore, "R", "ba2828", "e33f8f", 12}};
 
 // Of a skill, and of the three values.
 constexpr struct {
@@ -47,7 +48,7 @@ constexpr struct {
 
 // --- A row ---
 
-void Unit::ShowNPCScore(const GrowthNPC& npc) {
+void ScoreUnit::ShowNPCScore(const GrowthNPC& npc) {
   if (!icon) {
     icon = CardIconManager::GetInstance()->Get();
     icon->Object()->SetParent(Object(), SceneObject::Keep::Local);
@@ -62,14 +63,14 @@ void Unit::ShowNPCScore(const GrowthNPC& npc) {
   posScoreLBL->SetText(std::to_string(npc.score()) + "%");
   gainLBL->SetText("");
 
-  const bool isFull = npc.score() >= FullScore;
+  const bool isFull = npc.score() >= FullNPCScore;
   maxSpr->Object()->SetActive(isFull);
   for (const Ref<SceneObject>& part : {posT, barSpr->Object(), trackSpr->Object()}) part->SetActive(!isFull);
   if (isFull) return bgSpr->SetSprite("DIALOG_UNIT_BG_MAX");
 
   size_t band = 0;
   while (npc.score() >= Bands[band].below) ++band;
-  const float share = static_cast<float>(npc.score()) / FullScore;
+  const float share = static_cast<float>(npc.score()) / FullNPCScore;
   posT->SetLocalPosition({share * (barSpr->LocalRect().width - 30), 0, 0});
   posSpr->SetSprite(std::string("DIALOG_UNIT_POS_") + Bands[band].suffix);
   posScoreLBL->SetEffectColor(Shortcuts::ToColor(Bands[band].outline));
@@ -78,7 +79,7 @@ void Unit::ShowNPCScore(const GrowthNPC& npc) {
   _ShowGain(npc);
 }
 
-void Unit::_ShowGain(const GrowthNPC& npc) {
+void ScoreUnit::_ShowGain(const GrowthNPC& npc) {
   using Game::Growth::EventResult;
   size_t look = 0;
   if (const auto info = npc.npcInfo(); info && info->displayResult) {
@@ -97,7 +98,7 @@ void Unit::_ShowGain(const GrowthNPC& npc) {
   gainLBL->SetEffectColor(Shortcuts::ToColor(GainLooks[look].outline));
 }
 
-void Unit::ReturnCardIcon() {
+void ScoreUnit::ReturnCardIcon() {
   if (!icon) return;
   icon->ButtonEnabled();
   CardIconManager::GetInstance()->Return(std::exchange(icon, {}));
@@ -130,7 +131,7 @@ void GrowthNPCScoreView::Init() {
 }
 
 void GrowthNPCScoreView::_BuildRows(const ScreenLayout& layout) {
-  Ref<Unit> first = layout.Layer("DIALOG_UNIT")->AddComponent<Unit>();
+  Ref<ScoreUnit> first = layout.Layer("DIALOG_UNIT")->AddComponent<ScoreUnit>();
   first->view = this;
   first->iconPos = layout.Place("DIALOG_UNIT_REF_ICON");
   first->nameLBL = layout.Label("DIALOG_UNIT_TXT_NAME");
@@ -146,7 +147,7 @@ void GrowthNPCScoreView::_BuildRows(const ScreenLayout& layout) {
 
   const engine::Vector3 step = layout.Place("DIALOG_REF_ICON_2") - first->iconPos;
   for (size_t i = 0; i < _npcUnitList.size(); ++i) {
-    _npcUnitList[i] = i == 0 ? first : first->Object()->Copy(_popup)->GetComponent<Unit>();
+    _npcUnitList[i] = i == 0 ? first : first->Object()->Copy(_popup)->GetComponent<ScoreUnit>();
     _npcUnitList[i]->Object()->SetLocalPosition(step * static_cast<float>(i));
   }
 }
@@ -160,15 +161,15 @@ void GrowthNPCScoreView::Reset(const CV::ViewOptions&) {
 }
 
 engine::Routine GrowthNPCScoreView::OnTransitionIn() {
-  co_await Motion::PopupStyleTransitionIn(_popup, PopSeconds, false);
+  co_await Motion::PopupStyleTransitionIn(_popup, GainPopSeconds, false);
 }
 
 engine::Routine GrowthNPCScoreView::OnTransitionOut() {
-  co_await Motion::PopupStyleTransitionOut(_popup, PopSeconds, false);
+  co_await Motion::PopupStyleTransitionOut(_popup, GainPopSeconds, false);
 }
 
 void GrowthNPCScoreView::Cleanup() {
-  for (const Ref<Unit>& unit : _npcUnitList) unit->ReturnCardIcon();
+  for (const Ref<ScoreUnit>& unit : _npcUnitList) unit->ReturnCardIcon();
 }
 
 void GrowthNPCScoreView::OnClickButton(Ref<SceneObject> button) {

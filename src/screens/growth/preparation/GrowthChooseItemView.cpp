@@ -29,10 +29,6 @@ constexpr int IconDepth = 100, TickDepth = 200;
 constexpr Color Grey{0.5f, 0.5f, 0.5f};
 constexpr int32_t BoyId = 4001, GirlId = 4003;
 
-void RunState(State state) {
-  CV::GameStateController::GetInstance()->RunState(state);
-}
-
 }  // namespace
 
 void GrowthChooseItemView::Init() {
@@ -151,9 +147,10 @@ void GrowthChooseItemView::_EnterGameFlow() {
   const auto team = LocalPlayer::Profile().currentTutorTeam();
   GrowthController::GetInstance()->StartGrowthHero(
       _StoryId(), team ? *team : UserTutorTeam(), name, monsterId, items, true,
-      [] { RunState(State::GrowthState); },
+      [] { CV::GameStateController::GetInstance()->RunState(State::GrowthState); },
       [](const Message& refusal) {
-        DialogController::APIError::ErrorDialog(refusal,
-                                                engine::Action<>([] { RunState(State::MyPageMainState); }));
+        DialogController::APIError::ErrorDialog(
+            refusal, engine::Action<>(
+                         [] { CV::GameStateController::GetInstance()->RunState(State::MyPageMainState); }));
       });
 }

@@ -25,7 +25,7 @@ DESCRIBE(GrowthEntryView, BaseView)
 namespace {
 
 constexpr int EffectOrder = 1, BookOrder = 2;
-constexpr float FadeSeconds = 0.5f, PopSeconds = 0.3f;
+constexpr float EntryFadeSeconds = 0.5f, EntryPopSeconds = 0.3f;
 
 }  // namespace
 
@@ -100,26 +100,27 @@ Routine GrowthEntryView::TransitionIn() {
   SoundManager::GetInstance()->PlayRandomVO(VoiceOver::VO_Growth_1, VoiceOver::VO_Growth_2);
   bar->SetLocalPosition({CV::ShortcutExtensions::GAME_WIDTH, bar->LocalPosition().y, 0});
   for (const Thing& button : {_confirmButton, _backButton}) button->SetLocalScale({0, 0, 1});
-  Motion::Fade(_layout.Layer("BG"), 0, 1, FadeSeconds);
+  Motion::Fade(_layout.Layer("BG"), 0, 1, EntryFadeSeconds);
   _frontPanel->GetComponent<engine::Panel>()->SetAlpha(0);
-  co_await engine::Seconds(FadeSeconds);
+  co_await engine::Seconds(EntryFadeSeconds);
 
-  Motion::Fade(_layout.Layer("SCHOOL"), 0, 1, FadeSeconds);
-  Motion::FadePanel(_frontPanel, 0, 1, FadeSeconds);
-  engine::Tween::MoveX(bar, 0, PopSeconds)->SetEase(engine::Ease::OutCubic);
-  for (const Thing& button : {_confirmButton, _backButton}) CV::TS_Transistion::ScaleIn(button, PopSeconds);
+  Motion::Fade(_layout.Layer("SCHOOL"), 0, 1, EntryFadeSeconds);
+  Motion::FadePanel(_frontPanel, 0, 1, EntryFadeSeconds);
+  engine::Tween::MoveX(bar, 0, EntryPopSeconds)->SetEase(engine::Ease::OutCubic);
+  for (const Thing& button : {_confirmButton, _backButton})
+    CV::TS_Transistion::ScaleIn(button, EntryPopSeconds);
 }
 
 // Into white.
 Routine GrowthEntryView::OnTransitionOut() {
   constexpr engine::Color Clear = engine::Color::White.WithAlpha(0);
   AdjustPanelDepth(100, false);
-  Motion::FadePanel(_frontPanel, 1, 0, FadeSeconds);
+  Motion::FadePanel(_frontPanel, 1, 0, EntryFadeSeconds);
   ColorLayer::SetIsActive(true);
   ColorLayer::SetOnTop();
   ColorLayer::SetColor(Clear);
-  ColorLayer::Fade(engine::Color::White, FadeSeconds);
-  co_await engine::Seconds(FadeSeconds);
+  ColorLayer::Fade(engine::Color::White, EntryFadeSeconds);
+  co_await engine::Seconds(EntryFadeSeconds);
   co_await BaseView::OnTransitionOut();
   ColorLayer::SetColor(Clear);
 }

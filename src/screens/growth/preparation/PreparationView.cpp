@@ -11,7 +11,7 @@ using Motion = CV::TransitionShortcutExtensions;
 
 DESCRIBE(PreparationView, BaseView)
 
-constexpr float PopSeconds = 0.3f;
+constexpr float WarningPopSeconds = 0.3f;
 
 void PreparationView::_Build(const std::string& folder) {
   ScreenParts::UseMenuFrame(*this);
@@ -41,13 +41,13 @@ void PreparationView::OnFocusIn() {
 }
 
 Routine PreparationView::OnTransitionIn() {
-  Motion::PopupStyleTransitionIn(_transitionGo, PopSeconds, false);
+  Motion::PopupStyleTransitionIn(_transitionGo, WarningPopSeconds, false);
   co_await BaseView::OnTransitionIn();
-  co_await engine::Seconds(PopSeconds);
+  co_await engine::Seconds(WarningPopSeconds);
 }
 
 Routine PreparationView::OnTransitionOut() {
-  Motion::PopupStyleTransitionOut(_transitionGo, PopSeconds, false);
-  co_await engine::Seconds(PopSeconds);
+  Motion::PopupStyleTransitionOut(_transitionGo, WarningPopSeconds, false);
+  co_await engine::Seconds(WarningPopSeconds);
   co_await BaseView::OnTransitionOut();
 }

@@ -25,7 +25,7 @@ DESCRIBE(GrowthEndChapterButton, engine::Component)
 namespace {
 
 constexpr double CountSeconds = 0.75;
-constexpr float FadeSeconds = 0.5f, QuickSeconds = 0.3f, OffScreen = 640;
+constexpr float ChapterFadeSeconds = 0.5f, QuickSeconds = 0.3f, OffScreen = 640;
 
 }  // namespace
 
@@ -104,14 +104,14 @@ engine::Routine GrowthEndChapterView::OnTransitionIn() {
   _layout.Layer("EXP")->SetLocalPosition({OffScreen, 0, 0});
   _layout.Layer("TOTAL")->SetLocalPosition({-OffScreen, 0, 0});
 
-  fadeIn(_layout.Layer("BG"), FadeSeconds);
-  co_await Seconds(FadeSeconds);
-  fadeIn(_layout.Layer("CHAPTER"), FadeSeconds);
+  fadeIn(_layout.Layer("BG"), ChapterFadeSeconds);
+  co_await Seconds(ChapterFadeSeconds);
+  fadeIn(_layout.Layer("CHAPTER"), ChapterFadeSeconds);
   co_await Seconds(QuickSeconds);
-  fadeIn(_layout.Layer("NAME"), FadeSeconds);
+  fadeIn(_layout.Layer("NAME"), ChapterFadeSeconds);
   _hero.Show(GrowthController::GetInstance()->GetProgress()->littleHero->monsterId, Object(),
              _layout.Rect("REF_HERO"), 0);
-  co_await Seconds(FadeSeconds);
+  co_await Seconds(ChapterFadeSeconds);
 
   for (const char* bar : {"EXP", "TOTAL"}) engine::Tween::MoveX(_layout.Layer(bar), 0, QuickSeconds);
   StartRoutine(_Count(&GrowthEndChapterView::SetCurrentExp, 0, _skillsOfChapter));
@@ -142,8 +142,8 @@ engine::Routine GrowthEndChapterView::_Count(void (GrowthEndChapterView::*show)(
 
 engine::Routine GrowthEndChapterView::OnTransitionOut() {
   ColorLayer::SetOnTop();
-  ColorLayer::Fade({0, 0, 0, 1}, FadeSeconds);
-  co_await Seconds(FadeSeconds);
+  ColorLayer::Fade({0, 0, 0, 1}, ChapterFadeSeconds);
+  co_await Seconds(ChapterFadeSeconds);
   ColorLayer::SetColor({0, 0, 0, 0});
 }
 

@@ -42,10 +42,6 @@ constexpr float AnimationSeconds = 0.5f;
 constexpr int MostDots = 10;
 constexpr int BackdropDepth = -20;  // behind the farthest book
 
-void RunState(State state) {
-  CV::GameStateController::GetInstance()->RunState(state);
-}
-
 }  // namespace
 
 // ---- The layout
@@ -196,7 +192,7 @@ void BredStoryView::OnExit() {
 // ---- What the player does
 
 bool BredStoryView::OnBackButtonEvent() {
-  RunState(State::AdventureMainState);
+  CV::GameStateController::GetInstance()->RunState(State::AdventureMainState);
   return true;
 }
 
@@ -220,7 +216,7 @@ void BredStoryView::_Continue() {
     return;
   }
   _Item(0)->Press();
-  RunState(State::GrowthState);
+  CV::GameStateController::GetInstance()->RunState(State::GrowthState);
 }
 
 void BredStoryView::_AskToGiveUp() {

@@ -41,10 +41,6 @@ bool IsOrder(Order order) {
   return order >= Order::CreateTimeDesending && order < Order::COUNT;
 }
 
-Ref<CV::ViewController> Views() {
-  return CV::ViewController::GetInstance();
-}
-
 }  // namespace
 
 // ---- The layout
@@ -228,11 +224,11 @@ void HeroInventoryView::_CloseInventory() {
   CV::ViewOptions options = viewOptions();
   std::string backView = options.Get<std::string>("BackView");
   if (backView == "POP") {
-    Views()->PopView(this);
+    CV::ViewController::GetInstance()->PopView(this);
     if (_currentLayout == InventoryLayout::Offer) options.Get<Action<>>("OfferBackAction")();
     options.Get<Action<>>("BackAction")();
   } else if (backView == "MixTeamView" || backView == "TutorEditTeamView") {
-    Views()->SwitchView(backView);
+    CV::ViewController::GetInstance()->SwitchView(backView);
   } else {
     TeamMainState::RunWithCharaTop();
   }
@@ -263,9 +259,10 @@ void HeroInventoryView::_SwitchTab(const char* viewName) {
   CV::ViewOptions options = viewOptions();
   options.Set("SelectingList", _selectedCard.Ids());
   if (options.Get<std::string>("BackView") == "POP")
-    Views()->PushView(viewName, options, {this, [this] { Views()->PopView(this); }});
+    CV::ViewController::GetInstance()->PushView(
+        viewName, options, {this, [this] { CV::ViewController::GetInstance()->PopView(this); }});
   else
-    Views()->SwitchView(viewName, options);
+    CV::ViewController::GetInstance()->SwitchView(viewName, options);
 }
 
 // ---- Order and filter
@@ -299,10 +296,11 @@ void HeroInventoryView::_SwitchOrder() {
 }
 
 void HeroInventoryView::_OpenPopup(const char* viewName) {
-  Views()->PushView(viewName, {{"Sorting", _currentSortingMethod},
-                               {"Filter", _currentFilterMethod},
-                               {"CallBack", InventoryPopup::Chosen(this, &HeroInventoryView::_OnListChosen)},
-                               {"ListType", _ListType()}});
+  CV::ViewController::GetInstance()->PushView(
+      viewName, {{"Sorting", _currentSortingMethod},
+                 {"Filter", _currentFilterMethod},
+                 {"CallBack", InventoryPopup::Chosen(this, &HeroInventoryView::_OnListChosen)},
+                 {"ListType", _ListType()}});
 }
 
 void HeroInventoryView::_OnListChosen(uint64_t filter, Order order) {

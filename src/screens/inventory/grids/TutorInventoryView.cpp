@@ -38,10 +38,6 @@ constexpr size_t BatchSize = 10;
 constexpr float ITEM_LIST_ICON_SIZE = 35, ITEM_LIST_HOLIZON_LIST_PADDING = 300;
 constexpr size_t ITEM_LIST_VERTICAL_SIZE = 5, ItemsShown = 2 * ITEM_LIST_VERTICAL_SIZE;
 
-void Play(SfxId sound) {
-  SoundManager::GetInstance()->PlaySoundEffect(sound);
-}
-
 void AddText(DialogInfo& dialog, const std::string& text, int size = DialogLabel::DEFAULT_FONT_SIZE) {
   dialog.AddLine({DialogLabel::Make(text, size)->SetAlignment(DialogItem::Alignment::Center)});
 }
@@ -184,11 +180,12 @@ void TutorInventoryView::_OnTapCard(HeroInventoryViewUnit& cell) {
     case Layout::BatchSale:
       return HeroInventoryView::_OnTapCard(cell);
     case Layout::Sale:
-      return _CanSell(*tutor) ? ShowCheckDialog(tutor) : Play(SfxId::SE_0001);
+      return _CanSell(*tutor) ? ShowCheckDialog(tutor)
+                              : SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_0001);
     case Layout::Buy:
       return Debug::Log("住人の購入フローに侵入してます");
     case Layout::ChooseSkin:
-      Play(SfxId::SE_0000);
+      SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_0000);
       tutor ? GiveLook(tutor->imageId(), tutor->mainElement())
             : GiveLook(cell.unitdata.monsterId, ElementOfRun());
       return CV::ViewController::GetInstance()->PopView(this);
@@ -278,7 +275,7 @@ void TutorInventoryView::_SellTutors(const Tutors& tutors, const std::string& ga
   _UpdateCardListIsSelectFinish();
   Action<> refresh(this, [this] { RefreshCardList(true, false, true); });
   auto onSold = [refresh, gains] {
-    Play(SfxId::SE_3006);
+    SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_3006);
     refresh();
     auto info = DialogInfo::OfMessage("UI_F09_09", "UI_F09_0606");
     AddText(*info, gains);
@@ -289,7 +286,7 @@ void TutorInventoryView::_SellTutors(const Tutors& tutors, const std::string& ga
 }
 
 void TutorInventoryView::OpenSingleSellDialog(const std::shared_ptr<Tutor>& tutor) {
-  Play(SfxId::SE_0000);
+  SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_0000);
   Action<> refresh(this, [this] { RefreshCardList(true, false, false); });
   CV::ViewController::GetInstance()->PushView("TutorTradeView",
                                               {{"Tutor", tutor}, {"Refresh", refresh}, {"Buy", false}});

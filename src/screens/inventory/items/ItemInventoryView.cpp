@@ -13,10 +13,10 @@ using engine::Ref;
 using engine::Routine;
 using engine::SceneObject;
 using Type = DialogButton::ButtonType;
-using Unit = ItemInventoryViewUnit;
+using ItemUnit = ItemInventoryViewUnit;
 
-DESCRIBE(ItemInventoryViewUnit, SimpleGridItem, {"cardWidth", &Unit::cardWidth},
-         {"cardHeight", &Unit::cardHeight}, {"inventory", &Unit::inventory})
+DESCRIBE(ItemInventoryViewUnit, SimpleGridItem, {"cardWidth", &ItemUnit::cardWidth},
+         {"cardHeight", &ItemUnit::cardHeight}, {"inventory", &ItemUnit::inventory})
 DESCRIBE(ItemInventoryView, TutorialBaseView)
 DESCRIBE(ItemInventoryState, CV::GameState)
 
@@ -36,27 +36,27 @@ Ref<RewardIcon> BorrowIcon(const Ref<SceneObject>& parent) {
 
 // ---- A cell
 
-void Unit::ItemCreate(const engine::Value& data) {
+void ItemUnit::ItemCreate(const engine::Value& data) {
   if (!cardIcon) cardIcon = BorrowIcon(Object());
   unitdata = *data.Get<ItemInventoryViewUnitData>();
   if (unitdata.item) cardIcon->SetReward(unitdata.item, true);
   cardIcon->SetUseNum(use_num == 0 ? "" : std::to_string(use_num));
 }
 
-void Unit::ItemClearUp() {
+void ItemUnit::ItemClearUp() {
   InitSelectUseNum();
   unitdata = {};
   if (cardIcon) RewardIconManager::GetInstance()->Return(std::exchange(cardIcon, {}));
 }
 
-bool Unit::SetSelectUseNum(int32_t num) {
+bool ItemUnit::SetSelectUseNum(int32_t num) {
   if (!unitdata.item) return false;
   num = std::clamp(num, 0, unitdata.item->amount());
   cardIcon->SetUseNum(num == 0 ? "" : std::to_string(num));
   return std::exchange(use_num, num) != num;
 }
 
-void Unit::ShowDetailPopup() {
+void ItemUnit::ShowDetailPopup() {
   std::shared_ptr<Content> item = unitdata.item;
   if (!item) return;
   Ref<SceneObject> root = ScreenParts::AddGroup("IconRoot", {});
@@ -106,7 +106,7 @@ void ItemInventoryView::_PSDLoading() {
 }
 
 void ItemInventoryView::_AddGrid(int extraRowGap) {
-  Ref<Unit> cell = PsdUITools::CreateUIGameObject("ItemUnit")->AddComponent<Unit>();
+  Ref<ItemUnit> cell = PsdUITools::CreateUIGameObject("ItemUnit")->AddComponent<ItemUnit>();
   cell->inventory = this;
   cell->cardWidth = static_cast<int>(_layout.Rect("REF_CARD").width());
   cell->cardHeight = static_cast<int>(_layout.Rect("REF_CARD").height());
@@ -150,16 +150,16 @@ void ItemInventoryView::_UpdateCardList(bool toTop, bool /*fullList*/) {
              toTop);
 }
 
-void ItemInventoryView::_ShowItems(const Unit::Items& items, bool toTop) {
+void ItemInventoryView::_ShowItems(const ItemUnit::Items& items, bool toTop) {
   _unitData.clear();
   for (const auto& item : items) _unitData.push_back({item});
   _gridList->RefreshListWithData(_unitData, toTop);
 }
 
-std::vector<Ref<Unit>> ItemInventoryView::_ShownUnits() const {
-  std::vector<Ref<Unit>> units;
+std::vector<Ref<ItemUnit>> ItemInventoryView::_ShownUnits() const {
+  std::vector<Ref<ItemUnit>> units;
   for (const auto& row : _gridList->GetShowItems())
-    for (const Ref<Unit>& unit : row->Object()->GetComponentsBelow<Unit>()) units.push_back(unit);
+    for (const Ref<ItemUnit>& unit : row->Object()->GetComponentsBelow<ItemUnit>()) units.push_back(unit);
   return units;
 }
 
@@ -168,11 +168,12 @@ void ItemInventoryView::_UpdateCapacityLBL() {
 }
 
 void ItemInventoryView::_ReturnCardIcon() {
-  for (const Ref<Unit>& unit : _gridList->Object()->GetComponentsBelow<Unit>(true)) unit->ItemClearUp();
+  for (const Ref<ItemUnit>& unit : _gridList->Object()->GetComponentsBelow<ItemUnit>(true))
+    unit->ItemClearUp();
 }
 
 void ItemInventoryView::OnClickButton(Ref<SceneObject> button) {
-  if (Ref<Unit> unit = button->GetComponent<Unit>()) unit->ShowDetailPopup();
+  if (Ref<ItemUnit> unit = button->GetComponent<ItemUnit>()) unit->ShowDetailPopup();
 }
 
 bool ItemInventoryView::OnBackButtonEvent() {

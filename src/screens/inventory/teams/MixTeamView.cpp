@@ -30,6 +30,7 @@ using engine::Tween;
 using engine::Vector3;
 using Motion = CV::TransitionShortcutExtensions;
 using State = IGameState::State;
+using TeamEditing::Teams;
 using Type = DialogButton::ButtonType;
 
 DESCRIBE(MixTeamView, BaseView)
@@ -42,10 +43,6 @@ constexpr int32_t TabCount = 6, TeamSize = 3;
 constexpr float SlideSeconds = 0.5f, FadeSeconds = 0.25f, PageWidth = 640;
 constexpr Vector3 PartyPlace{0, -80, 0};
 const std::string TabName = "TAB_BTN_";
-
-UserTeamLogic& Teams() {
-  return *UserTeamLogic::GetInstance();
-}
 
 }  // namespace
 

@@ -32,6 +32,10 @@ void ReturnTo(const std::string& editor) {
 
 }  // namespace
 
+UserTeamLogic& TeamEditing::Teams() {
+  return *UserTeamLogic::GetInstance();
+}
+
 CV::ViewOptions TeamEditing::PickOne(const UserTeam& team, int32_t slot, const std::string& editor,
                                      ChangeMember change) {
   CV::ViewOptions options = PickerOptions(team, editor, InventoryLayout::ChooseOne, 1);

@@ -8,6 +8,8 @@ class UserTeamLogic;
 // What the editors of hero teams and of tutor teams share.
 namespace TeamEditing {
 
+UserTeamLogic& Teams();
+
 using ChangeMember = void (UserTeamLogic::*)(uint32_t uid, int32_t positionIndex);
 
 // The options of a picker for one slot, or for all. Its choice goes into the team, and the editor comes back.

@@ -18,6 +18,7 @@ using Common::Locale;
 using engine::Ref;
 using engine::Routine;
 using engine::SceneObject;
+using TeamEditing::Teams;
 using Type = DialogButton::ButtonType;
 
 DESCRIBE(TutorEditTeamView, BaseView)
@@ -25,10 +26,6 @@ DESCRIBE(TutorEditTeamView, BaseView)
 namespace {
 
 constexpr const char* Name = "TutorEditTeamView";
-
-UserTeamLogic& Teams() {
-  return *UserTeamLogic::GetInstance();
-}
 
 }  // namespace
 

@@ -26,7 +26,7 @@ DESCRIBE(ScrollingMessage, engine::Component, {"speed", &ScrollingMessage::speed
 
 namespace {
 
-constexpr const char* LayoutName = "UI_Z_TitleBanner";
+constexpr const char* BannerLayout = "UI_Z_TitleBanner";
 constexpr float SecondsToNextTurn = 5, TurnSeconds = 0.5f;
 constexpr int ArrowsInFront = 100;
 constexpr float GapBetweenPages = 2;
@@ -38,7 +38,7 @@ void MoveX(const Ref<SceneObject>& object, float x) {
 }  // namespace
 
 Ref<PsdUIWidget> BottomBannerView::_Layer(const char* name) const {
-  return _widgets.Item(std::string(LayoutName) + "/" + name);
+  return _widgets.Item(std::string(BannerLayout) + "/" + name);
 }
 
 // ---- building
@@ -50,14 +50,14 @@ void BottomBannerView::OnLoad() {
 }
 
 void BottomBannerView::Init() {
-  auto layout = PsdUIInfoLoader::LoadUIInfoGroup(LayoutName);
+  auto layout = PsdUIInfoLoader::LoadUIInfoGroup(BannerLayout);
   layout->RemoveUIInfosContains({"TITLE_BAR"});
   layout->AddIsGOFolderName({"BANNER_VIEW", "BANNER_VIEW_PANEL", "GROWTH", "GROWTH_PAGE"});
   layout->ParseWidgetType();
   _pagePadding = layout->GetUIInfo("GROWTH_PAGE_REF_PAGE")->x;
   _widgets = PsdUIBuilder::BuildAll(*layout, Object());
   CV::ShortcutExtensions::SetAllChildAtlas(
-      Object(), CV::ResourceManager::GetInstance()->Load<engine::Atlas>(std::string("UI/") + LayoutName));
+      Object(), CV::ResourceManager::GetInstance()->Load<engine::Atlas>(std::string("UI/") + BannerLayout));
 
   _Layer("BANNER_BG")->Object()->SetActive(false);
   _strip = _widgets.Item("BANNER_VIEW")->Object();

@@ -29,7 +29,7 @@ DESCRIBE(FooterView, BaseView)
 
 namespace {
 
-constexpr float SlideWay = 400, SlideSeconds = 0.3f;
+constexpr float SlideWay = 400, FooterSlideSeconds = 0.3f;
 
 // In the order of `Tap`.
 constexpr struct TabKind {
@@ -118,7 +118,7 @@ void FooterView::Hide(const engine::Value&, bool) {
 void FooterView::_Slide(bool in) {
   if (_slide) _slide->Kill();
   if (in) _footerMain->SetLocalPosition({0, -SlideWay, 0});
-  _slide = Tween::MoveY(_footerMain, in ? 0 : -SlideWay, SlideSeconds);
+  _slide = Tween::MoveY(_footerMain, in ? 0 : -SlideWay, FooterSlideSeconds);
 }
 
 // ---- The highlight

@@ -36,7 +36,7 @@ DESCRIBE(LoginEventBonusView, LoginCalendarView)
 
 namespace {
 
-constexpr int IconDepth = 100, StampDepth = 200, MarkerDepth = 201, TitleDepth = 1000;
+constexpr int RewardDepth = 100, StampDepth = 200, MarkerDepth = 201, TitleDepth = 1000;
 constexpr float StampSeconds = 0.5f;
 
 std::shared_ptr<LoginRewardEvent> EventOf(RewardType type) {
@@ -110,7 +110,7 @@ void LoginCalendarView::_Fill(const Records& records) {
     day.icon = RewardIconManager::GetInstance()->Get();
     day.icon->Object()->SetParent(day.object, SceneObject::Keep::Local);
     day.icon->Object()->SetLocalPosition({0, 12, 0});
-    day.icon->SetDepth(IconDepth);
+    day.icon->SetDepth(RewardDepth);
     day.icon->SetReward(record->reward());
   }
   if (_today) _days[*_today].marker->SetActive(true);

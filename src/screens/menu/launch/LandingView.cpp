@@ -51,7 +51,7 @@ const engine::Setting credits("credits", "© Orlunde\nAll rights reserved.",
 const engine::Setting termsAddress("terms-address", "https://example.com/orlunde/terms",
                                    "the page with the terms of service");
 
-constexpr const char* LayoutName = "UI_B01";
+constexpr const char* LandingLayout = "UI_B01";
 constexpr float IntroSeconds = 0.5f;
 constexpr engine::Color Dimmed{0.7f, 0.7f, 0.7f};
 // What is drawn behind and in front of the character.
@@ -77,7 +77,7 @@ bool BundlesWait() {
 // ---- building
 
 Ref<PsdUIWidget> LandingView::_Layer(const char* name) const {
-  return _widgets.Item(std::string(LayoutName) + "/" + name);
+  return _widgets.Item(std::string(LandingLayout) + "/" + name);
 }
 
 void LandingView::Init() {
@@ -85,7 +85,7 @@ void LandingView::Init() {
   using Wish = CV::ViewComponentState;
   headerComponent = footerComponent = bannerComponent = titleBarComponent = Wish::Hide;
 
-  auto layout = PsdUIInfoLoader::LoadUIInfoGroup(LayoutName);
+  auto layout = PsdUIInfoLoader::LoadUIInfoGroup(LandingLayout);
   layout->RemoveUIInfosContains({"POPUP"});
   layout->AddIsGOFolderName({"MASK", "LANDING", "SUPORT"});
   layout->ParseWidgetType();

@@ -32,8 +32,8 @@ DESCRIBE(MailBoxView, BaseView)
 namespace {
 
 constexpr const char* CountPrefix = "プレゼント件数:";
-constexpr int IconDepth = 100, AboveIcon = 200;
-constexpr float SlideSeconds = 0.3f;
+constexpr int MailIconDepth = 100, AboveIcon = 200;
+constexpr float MailSlideSeconds = 0.3f;
 constexpr engine::Vector3 Aside{100, 0, 0};
 
 constexpr struct {
@@ -72,7 +72,7 @@ void MailBoxViewUnit::ItemCreate(const engine::Value& data) {
     _rewardIcon = RewardIconManager::GetInstance()->Get();
     _rewardIcon->Object()->SetParent(Object(), SceneObject::Keep::Local);
     _rewardIcon->Object()->SetLocalPosition(iconPos);
-    _rewardIcon->SetDepth(IconDepth);
+    _rewardIcon->SetDepth(MailIconDepth);
   }
   _rewardIcon->SetReward(mailData->reward);
   _Label("TXT_TITLE")->SetText(mailData->title);
@@ -156,13 +156,13 @@ engine::Action<> MailBoxView::_Refreshing(bool toTop) {
 
 engine::Routine MailBoxView::OnTransitionIn() {
   co_await BaseView::OnTransitionIn();
-  Animate::Move(_groupMid, Aside, {}, SlideSeconds);
-  co_await Animate::Fade(_groupMid, 0, 1, SlideSeconds);
+  Animate::Move(_groupMid, Aside, {}, MailSlideSeconds);
+  co_await Animate::Fade(_groupMid, 0, 1, MailSlideSeconds);
 }
 
 engine::Routine MailBoxView::OnTransitionOut() {
-  Animate::Move(_groupMid, {}, Aside, SlideSeconds);
-  co_await Animate::Fade(_groupMid, 1, 0, SlideSeconds);
+  Animate::Move(_groupMid, {}, Aside, MailSlideSeconds);
+  co_await Animate::Fade(_groupMid, 1, 0, MailSlideSeconds);
   co_await BaseView::OnTransitionOut();
   _ReturnCardIcon();
 }

@@ -15,7 +15,7 @@ DESCRIBE(SettingGrowthItemView, FolderDialogView)
 namespace {
 
 constexpr size_t Columns = 5, Cells = 10;
-constexpr int IconDepth = 100, CursorDepth = 200;
+constexpr int ItemIconDepth = 100, CursorDepth = 200;
 constexpr float IconScale = 0.9f;  // within its cell
 constexpr engine::Color NotOwned{0.5f, 0.5f, 0.5f};
 
@@ -50,7 +50,7 @@ void SettingGrowthItemView::Reset(const CV::ViewOptions& /*options*/) {
     Ref<RewardIcon> icon = _icons.emplace_back(RewardIconManager::GetInstance()->Get());
     icon->Object()->SetParent(_content, SceneObject::Keep::Local);
     icon->Object()->SetLocalPosition(_buttonList[i]->LocalPosition());
-    icon->SetDepth(IconDepth);
+    icon->SetDepth(ItemIconDepth);
     icon->ShowFakeIcon(AssetManager::Icon::GetIconIdAsString(Game::ContentType::GrowthItem, id), amount,
                        true);
     icon->SetColor(amount > 0 ? engine::Color::White : NotOwned);

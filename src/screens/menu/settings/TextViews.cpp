@@ -11,7 +11,7 @@ DESCRIBE(SocialLinkView, FolderDialogView)
 
 namespace {
 
-constexpr auto Center = DialogItem::Alignment::Center;
+constexpr auto TextCenter = DialogItem::Alignment::Center;
 
 DialogInfo::Ptr DialogWithOk(const char* title) {
   auto info = DialogInfo::Make();
@@ -25,9 +25,10 @@ DialogInfo::Ptr Page(const char* title, const char* heading, int spaceAroundHead
   constexpr int Height = 725;
   DialogInfo::Ptr info = DialogWithOk(title);
   info->minHeight = info->maxHeight = Height;
-  info->AddLine({DialogLabel::Make(heading)->SetAlignment(Center)->SetPadding(spaceAroundHeading,
-                                                                              spaceAroundHeading, 0, 0)});
-  info->AddLine({DialogLabel::Make(text)->SetAlignment(Center)});
+  info->AddLine({DialogLabel::Make(heading)
+                     ->SetAlignment(TextCenter)
+                     ->SetPadding(spaceAroundHeading, spaceAroundHeading, 0, 0)});
+  info->AddLine({DialogLabel::Make(text)->SetAlignment(TextCenter)});
   return info;
 }
 
@@ -46,6 +47,6 @@ void SocialLinkView::OnEnter() {
   for (const auto& link : UserProfile::loginData()->settingLinks.socialLinks)
     info->AddLine({DialogButton::Make(link->displayText, ButtonType::Menu, [link](const std::string&) {
                      link->OpenUrl();
-                   })->SetAlignment(Center)});
+                   })->SetAlignment(TextCenter)});
   _ShowInDialog(info);
 }

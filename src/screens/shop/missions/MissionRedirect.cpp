@@ -9,7 +9,7 @@
 #include "foundation/text/MParser.h"
 #include "screens/inventory/hubs/HubStates.h"
 
-using State = IGameState::State;
+using GameState = IGameState::State;
 using ViewAction = MissionRedirect::ViewAction;
 
 namespace {
@@ -57,23 +57,23 @@ void MissionRedirect::Go(ViewAction destination, int32_t /*extra*/) {
   switch (destination) {
     case ViewAction::BredStoryView:
     case ViewAction::AdventureMapView:
-      states->RunState(State::AdventureMainState, {{"IS_EVENT", false}});
+      states->RunState(GameState::AdventureMainState, {{"IS_EVENT", false}});
       break;
     case ViewAction::LoginBonusView:
       views->PushView("LoginDailyBonusView", {{"isFromSetting", true}});
       break;
     case ViewAction::GachaView:
-      states->RunState(State::ShopMainState, {{"MODE", "GACHA"}, {"MachineID", -1}});
+      states->RunState(GameState::ShopMainState, {{"MODE", "GACHA"}, {"MachineID", -1}});
       break;
     case ViewAction::PlayerInfoView:
-      if (states->CanChangeState(State::Any)) views->PushView("SettingMenuView");
+      if (states->CanChangeState(GameState::Any)) views->PushView("SettingMenuView");
       break;
     case ViewAction::GuildMainView:
-      states->RunState(State::GuildState);
+      states->RunState(GameState::GuildState);
       break;
     case ViewAction::TutorTradeView:
       states->RunState(
-          State::TeamMainState,
+          GameState::TeamMainState,
           {{"IS_TRADE", true}, {TeamMainState::DIRECT_VIEW, TeamMainState::DIRECT_VIEW_TUTOR_VIEW}});
       break;
     default:

@@ -66,10 +66,6 @@ Page PageOf(const ShopItem& offer) {
   }
 }
 
-void SetAlpha(const Ref<SceneObject>& group, float alpha) {
-  group->GetComponent<Widget>()->SetAlpha(alpha);
-}
-
 }  // namespace
 
 void CoinShopView::OpenFromHub(engine::Action<> onOpened) {
@@ -152,8 +148,8 @@ void CoinShopView::_BuildList() {
 
 void CoinShopView::Reset(const CV::ViewOptions& viewOptions) {
   if (_turning) _turning->Stop();
-  SetAlpha(_groupMid, 0);
-  SetAlpha(_groupFadein, 0);
+  _groupMid->GetComponent<Widget>()->SetAlpha(0);
+  _groupFadein->GetComponent<Widget>()->SetAlpha(0);
   _currentPage = Page::none;
   if (viewOptions.IsKeyExist("ItemID"))
     _headerItemContent = std::make_shared<Content>(ContentType::LuckyDrawCoin, 0,
@@ -164,7 +160,7 @@ void CoinShopView::Reset(const CV::ViewOptions& viewOptions) {
                   ? viewOptions.Get<Page>("Page", Page(viewOptions.Get<int32_t>("Page")))
                   : Page::coin;
   _rollGroup->SetActive(page == Page::soulRoll);
-  SetAlpha(_rollGroup, 1);
+  _rollGroup->GetComponent<Widget>()->SetAlpha(1);
   _MarkPageButton(page);
   if (_pageButtons.contains(page)) _ChangeToPage(page);
 }

@@ -16,17 +16,17 @@ using engine::SceneObject;
 using Game::ContentType;
 using Dress = CV::ShortcutExtensions;
 using Reason = Game::ShopPurchaseReasonType;
-using Row = CoinShopViewUnit;
+using ShopRow = CoinShopViewUnit;
 using Type = DialogButton::ButtonType;
 
-DESCRIBE(CoinShopViewUnit, SimpleOptionItem, {"view", &Row::view}, {"name", &Row::nameLBL},
-         {"price", &Row::priceLBL}, {"limit", &Row::limitLBL}, {"endTime", &Row::endTimeLBL},
-         {"currency", &Row::currencyIcon}, {"mask", &Row::mask}, {"buy", &Row::buyGo},
-         {"iconPos", &Row::iconPos}, {"height", &Row::height})
+DESCRIBE(CoinShopViewUnit, SimpleOptionItem, {"view", &ShopRow::view}, {"name", &ShopRow::nameLBL},
+         {"price", &ShopRow::priceLBL}, {"limit", &ShopRow::limitLBL}, {"endTime", &ShopRow::endTimeLBL},
+         {"currency", &ShopRow::currencyIcon}, {"mask", &ShopRow::mask}, {"buy", &ShopRow::buyGo},
+         {"iconPos", &ShopRow::iconPos}, {"height", &ShopRow::height})
 
 namespace {
 
-constexpr int IconDepth = 100, MaskDepth = 200;
+constexpr int GoodsDepth = 100, MaskDepth = 200;
 constexpr engine::Color Red = engine::Color::FromBytes(0xFF, 0x8A, 0x80);
 
 const char* LimitKey(Game::Interval period) {
@@ -56,12 +56,12 @@ DialogItem::Callback Refreshing(const Ref<CoinShopView>& view) {
 
 }  // namespace
 
-Ref<Row> CoinShopViewUnit::Make(const ScreenLayout& layout, Ref<CoinShopView> view) {
+Ref<ShopRow> CoinShopViewUnit::Make(const ScreenLayout& layout, Ref<CoinShopView> view) {
   Ref<SceneObject> object = layout.Layer("MID_UNIT");
   engine::Vector3 middle = layout.Place("MID_UNIT_BTN_FRAME");
   for (SceneObject* child : object->Children()) child->SetLocalPosition(child->LocalPosition() - middle);
 
-  Ref<Row> row = object->AddComponent<Row>();
+  Ref<ShopRow> row = object->AddComponent<ShopRow>();
   row->view = view;
   row->height = layout.Rect("MID_UNIT_BTN_FRAME").height();
   row->iconPos = layout.Place("MID_UNIT_REF_ICON") - middle;
@@ -121,7 +121,7 @@ void CoinShopViewUnit::_ShowIcon() {
     icon = RewardIconManager::GetInstance()->Get();
     icon->Object()->SetParent(Object(), SceneObject::Keep::Local);
     icon->Object()->SetLocalPosition(iconPos);
-    icon->SetDepth(IconDepth);
+    icon->SetDepth(GoodsDepth);
     icon->SetColor(engine::Color::White);
   }
   icon->SetReward(unitData->itemToBuy);
