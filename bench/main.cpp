@@ -1,8 +1,9 @@
-// Runs the benches and then prints the table of figures.
+// Runs the benches and then prints the table of figures; what each run measured goes to the errors, where the logs are.
 
 #include <benchmark/benchmark.h>
 
 #include <cstdio>
+#include <iostream>
 #include <map>
 #include <optional>
 
@@ -17,7 +18,7 @@ namespace {
 
 class Results : public benchmark::ConsoleReporter {
  public:
-  Results() : ConsoleReporter(OO_None) {}
+  Results() : ConsoleReporter(OO_None) { SetOutputStream(&std::cerr); }
 
   void ReportRuns(const std::vector<Run>& runs) override {
     ConsoleReporter::ReportRuns(runs);
@@ -52,7 +53,7 @@ class Results : public benchmark::ConsoleReporter {
 };
 
 void PrintTable(const Results& results) {
-  std::printf("\n| | measured | limit |\n| --- | --- | --- |\n");
+  std::printf("| | measured | limit |\n| --- | --- | --- |\n");
   for (const Figure::Row& row : Figure::All()) {
     std::optional<double> value = results.ValueOf(row);
     if (!value) continue;

@@ -8,6 +8,44 @@ stop() {
 
 step() { printf '\n== %s\n' "$*"; }
 
+# tell_progress WHAT: reads the output of apt-get or ninja, and keeps one line that says how far they are. Where nobody
+# watches, a line now and then.
+tell_progress() {
+  local line share='' next=$((SECONDS + 10))
+  [ ! -t 1 ] || printf '%s …' "$1"
+  while IFS= read -r line; do
+    if [[ $line =~ ^\[([0-9]+)/([0-9]+)\] ]]; then
+      share=$((100 * BASH_REMATCH[1] / BASH_REMATCH[2]))
+    elif [[ $line =~ ^(dl|pm)status:[^:]*:([0-9]+) ]]; then  # fetched, then unpacked
+      share=$((BASH_REMATCH[2] / 2))
+      [ "${BASH_REMATCH[1]}" = dl ] || share=$((share + 50))
+    else
+      continue
+    fi
+    if [ -t 1 ]; then
+      printf '\r%s: %d %%\e[K' "$1" "$share"
+    elif ((SECONDS >= next)); then
+      printf '%s: %d %%\n' "$1" "$share"
+      next=$((SECONDS + 10))
+    fi
+  done
+  [ ! -t 1 ] || printf '\r\e[K'
+}
+
+# follow WHAT COMMAND...: of the command's output, only errors are shown, and whole.
+follow() {
+  local what=$1 log
+  shift
+  log=$(mktemp)
+  if "$@" 2>&1 </dev/null | tee "$log" | tell_progress "$what" >&2; then
+    rm "$log"
+    return
+  fi
+  grep -vE '^(\[[0-9]+/[0-9]+\]|(dl|pm)status:|-- )' "$log" >&2 || true
+  rm "$log"
+  return 1
+}
+
 missing_packages() {
   local package
   while read -r package; do
@@ -28,10 +66,10 @@ install_from_debian() {
     command -v sudo >/dev/null || stop "These packages are missing and sudo was not found: ${missing//$'\n'/ }"
     as_root=(sudo)
   fi
-  step "Installing missing packages: ${missing//$'\n'/ }"
-  "${as_root[@]}" apt-get update -q || true
+  follow "Looking for packages" "${as_root[@]}" apt-get update -q -o APT::Status-Fd=1 || true
   # shellcheck disable=SC2086
-  "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -yq --no-install-recommends $missing ||
+  follow "Installing $(wc -w <<<"$missing") packages" "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive \
+    apt-get install -yq --no-install-recommends -o APT::Status-Fd=1 $missing ||
     stop "The packages could not be installed: is there a network connection to Debian's package archive?"
 }
 
@@ -39,6 +77,8 @@ install_from_debian() {
 build() {
   local preset=$1
   shift
-  [ -f "build/$preset/build.ninja" ] || cmake --preset "$preset" >/dev/null || stop "CMake could not configure the build."
-  cmake --build "build/$preset" --target "$@" || stop "The build failed: the first error above says where."
+  [ -f "build/$preset/build.ninja" ] || follow "Preparing the build" cmake --preset "$preset" ||
+    stop "CMake could not configure the build."
+  NINJA_STATUS='[%f/%t] ' follow "Building" cmake --build "build/$preset" --target "$@" ||
+    stop "The build failed: the first error above says where."
 }
