@@ -107,10 +107,9 @@ Hero::Enemy Hero::FromEnemyJson(std::string_view json, char separator) {
 }
 
 void Hero::UpdateBasic(const Hero& newer) {
-  _level = newer._level;
-  _exp = newer._exp;
-  _reqexp = newer._reqexp;
-  _name = newer._name;
+  engine::Identity inventory = _inventory;
+  *this = newer;
+  _inventory = inventory;
   UpdateCardAttributes();
 }
 
@@ -181,7 +180,6 @@ Game::FavouriteIcon Hero::GetFavouriteIcon() const {
 }
 void Hero::SetFavouriteIcon(Game::FavouriteIcon icon) {
   auto* cards = UserCardLogic::GetInstance();
-  cards->LoadFavourite();
   cards->SetFavouriteIconOfHero(this, icon);
   cards->SetFavouriteHero(this, icon != Game::FavouriteIcon::none);
 }

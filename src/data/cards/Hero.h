@@ -38,7 +38,7 @@ class Hero : public Card {
                                         bool is_master_data = false);
   static std::shared_ptr<Hero> FromJsonForMaster(std::string_view json, char separator);
   static Enemy FromEnemyJson(std::string_view json, char separator);
-  // Takes over the level and the name of a newer record.
+  // Takes over all that a newer record says. Whoever holds or shows this hero goes on with the new values.
   void UpdateBasic(const Hero& newer);
   bool IsHero() const override { return true; }
 

@@ -93,6 +93,11 @@ void Tutor::UpdateBasic(const Tutor& newer) {
   _exp = newer._exp;
   _reqexp = newer._reqexp;
   _reqCoin = newer._reqCoin;
+  _skillExp = newer._skillExp;
+  _skillLevel = newer._skillLevel;
+  _customActiveSkills = newer._customActiveSkills;
+  _customPassiveSkills = newer._customPassiveSkills;
+  _customActiveSkillLevel = newer._customActiveSkillLevel;
   UpdateCardAttributes();
 }
 

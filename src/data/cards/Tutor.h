@@ -24,7 +24,7 @@ class Tutor : public Card {
   Tutor(const Tutor& copy);
   static std::shared_ptr<Tutor> FromJson(std::string_view json, char separator = '|');
   std::string ToJson() const;
-  // Takes over the level, the copies and the limit breaks of a newer record.
+  // Takes over all that a newer record says. Whoever holds or shows this tutor goes on with the new values.
   void UpdateBasic(const Tutor& newer);
   bool IsTutor() const override { return true; }
 

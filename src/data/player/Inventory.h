@@ -43,9 +43,6 @@ class Inventory : public engine::Owner {
   void RemoveItem(const Item& item) {
     if (item && GetItem(item->id()) == item) RemoveItem(item->id());
   }
-  void Clear() {
-    _RemoveIf([](const T&) { return true; });
-  }
 
   // Applies the records of a reply: a held item takes over what changed, others are added. With
   // `removeNotInList` the list is complete, and what it doesn't name goes. `each` sees what was read.
@@ -63,6 +60,15 @@ class Inventory : public engine::Owner {
         AddItem(std::move(fresh));
     });
     if (all && removeNotInList) _RemoveIf([&](const T& item) { return !named.contains(item.id()); });
+  }
+  // The same with a complete list, whose order counts.
+  void TakeList(const std::vector<std::string>& records, std::string_view list) {
+    std::unordered_map<uint32_t, size_t> places;
+    Merge(records, list, true, [&](const T& item) { places.emplace(item.id(), places.size()); });
+    std::ranges::stable_sort(_items, {}, [&](const Item& item) {
+      auto place = places.find(item->id());
+      return place == places.end() ? places.size() : place->second;
+    });
   }
 
   bool IsProtected(uint32_t itemId) const {

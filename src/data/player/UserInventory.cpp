@@ -64,13 +64,11 @@ void UserInventory::UpdateItem(const Server::Json::TextList& records) {
 }
 
 void UserInventory::UpdateTutorEX(const Server::Json::TextList& records) {
-  tutorInventory.Clear();
-  if (records) tutorInventory.Merge(*records, "tutorInventory", true);
+  if (records) tutorInventory.TakeList(*records, "tutorInventory");
   if (auto viewer = UserProfileViewer::Instance()) viewer->UpdateTutorInventory(records);
 }
 void UserInventory::UpdateHeroEX(const Server::Json::TextList& records) {
-  heroInventory.Clear();
-  if (records) heroInventory.Merge(*records, "heroInventory", true);
+  if (records) heroInventory.TakeList(*records, "heroInventory");
   if (auto viewer = UserProfileViewer::Instance()) viewer->UpdateHeroInventory(records);
 }
 

@@ -40,7 +40,7 @@ class UserInventory {
   std::vector<uint32_t> UpdateTutor(const Server::Json::TextList& records, bool removeNotInList);
   void UpdateHero(const Server::Json::TextList& records);
   void UpdateItem(const Server::Json::TextList& records);
-  // The complete lists, with every number anew: earlier cards go stale.
+  // The complete lists, in the order of the records: an empty one leaves none.
   void UpdateTutorEX(const Server::Json::TextList& records);
   void UpdateHeroEX(const Server::Json::TextList& records);
 

@@ -242,6 +242,38 @@ TEST_F(ProfileTest, InventoriesFollowTheReplies) {
   }
 }
 
+TEST_F(ProfileTest, ANewListRenewsTheCardsThatAreThere) {
+  Server::Json::LoginJson login;
+  login.user = User();
+  login.heroInventory = {{HeroRecord(5, 4001), HeroRecord(6, 4003), HeroRecord(7, 4001)}};
+  login.tutorInventory = {{TutorRecord(1), TutorRecord(2)}};
+  login.userData.emplace().favouriteHeroes = {{"6"}};
+  auto& inventory = LogIn(login)->inventory;
+  auto hero = inventory.GetHero(6);
+  auto tutor = inventory.GetTutor(1);
+
+  inventory.UpdateHeroEX({{"6|4003|リト|4|300|950|85|75|3|2001||||||||1200|9|31|2|1", HeroRecord(8, 4001),
+                           HeroRecord(5, 4001)}});
+  inventory.UpdateTutorEX({{TutorRecord(2), "1|4|3|0|30|7|0|0|0|0|0|2|5|1|0"}});
+  EXPECT_EQ(inventory.GetHero(6), hero);
+  EXPECT_TRUE(hero->IsProtected());
+  EXPECT_EQ(hero->hp(), Long(950));
+  EXPECT_EQ(hero->coins(), 300);
+  EXPECT_EQ(inventory.GetTutor(1), tutor);
+  EXPECT_EQ(tutor->hp(), Long(7));
+  EXPECT_EQ(tutor->SkillLevel(), 5);
+  auto ids = [&] {
+    std::vector<uint32_t> listed;
+    for (const auto& each : inventory.GetAllHeroes()) listed.push_back(each->id());
+    return listed;
+  };
+  EXPECT_THAT(ids(), ElementsAre(6, 8, 5));
+
+  inventory.UpdateHeroEX(
+      {{HeroRecord(5, 4001), "6|4003|リト|4|300|950|85|75|3|2001||||||||1200|99999|31|2|1"}});
+  EXPECT_THAT(ids(), ElementsAre(5, 6, 8)) << "nobody knows whom the damaged record was about";
+}
+
 TEST_F(ProfileTest, CountsItems) {
   Server::Json::LoginJson login;
   login.user = User();

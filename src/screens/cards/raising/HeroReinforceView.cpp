@@ -10,7 +10,6 @@
 #include "screens/cards/CardScreens.h"
 #include "screens/cards/effects/HeroReinforceEffView.h"
 #include "screens/cards/raising/Commit.h"
-#include "screens/cards/raising/HeroValues.h"
 #include "server/logic/LocalPlayer.h"
 #include "ui/PsdUITools.h"
 #include "ui/ScreenParts.h"
@@ -153,19 +152,18 @@ void HeroReinforceView::_ExecReinforce() {
          [this](OnRaised onReply) {
            return API::GrowthHero(select_hero->id(), use_exp_num, std::move(onReply));
          },
-         {this, [this, before = select_hero](const API::GrowthCardJson& reply) {
+         {this, [this, before = HeroValues::TextsOf(*select_hero)](const API::GrowthCardJson& reply) {
             _ShowResult(before, reply.data.growthHero);
           }});
 }
 
-void HeroReinforceView::_ShowResult(const std::shared_ptr<Hero>& before, const API::GrowtCard& after) {
+void HeroReinforceView::_ShowResult(const HeroValues::Texts& was, const API::GrowtCard& after) {
   if (!select_hero) return;  // it has left meanwhile
-  int32_t need = HeroValues(_layout, *before).NeedOf(after.level);
-  HeroValues::Texts was = HeroValues::TextsOf(*before),
-                    is = HeroValues::TextsOf(after.level, after.hp, after.atk, after.spd);
+  int32_t need = HeroValues(_layout, *select_hero).NeedOf(after.level);
+  HeroValues::Texts is = HeroValues::TextsOf(after.level, after.hp, after.atk, after.spd);
   _figure.GiveBack();
   _frontPanel->SetActive(false);
-  HeroReinforceEffView::OpenCardView(before,
+  HeroReinforceEffView::OpenCardView(select_hero,
                                      {{"now_level", was.level},
                                       {"now_skill_level", was.skillLevel},
                                       {"now_ability_level", was.abilityLevel},

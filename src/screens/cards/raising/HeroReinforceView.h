@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/view/BaseView.h"
+#include "screens/cards/raising/HeroValues.h"
 #include "ui/icon/CardFigure.h"
 #include "ui/layout/ScreenLayout.h"
 
@@ -35,7 +36,7 @@ class HeroReinforceView : public BaseView {
   void OnChangeExptxt(const std::string& text);
   void _OnDecide();
   void _ExecReinforce();
-  void _ShowResult(const std::shared_ptr<Hero>& before, const Server::Json::GrowtCard& after);
+  void _ShowResult(const HeroValues::Texts& was, const Server::Json::GrowtCard& after);
 
   ScreenLayout _layout;
   engine::Ref<engine::SceneObject> _frontPanel;  // all but the hall
