@@ -1,5 +1,6 @@
 #include "cards/GivingAway.h"
 
+#include <algorithm>
 #include <set>
 
 #include "account/PublicCard.h"
@@ -9,7 +10,7 @@
 namespace services {
 namespace {
 
-constexpr int notOwned = 170, isInUse = 520;
+constexpr int notOwned = 170, isKept = 520;
 
 template <class Cards>
 void CheckOwnedOnce(const Cards& cards, const std::vector<int64_t>& ids) {
@@ -33,8 +34,9 @@ void CheckGivable(Call& call, const std::vector<int64_t>& tutorIds) {
   CheckOwnedOnce(player.Own<Inventory>().tutors, tutorIds);
   const Tutor* helper = ChosenCard(player, "helperCharacter").tutor;
   for (const int64_t id : tutorIds) {
+    if (std::ranges::count(player.Own<Marks>().tutors, id) > 0) throw Refusal(isKept, "the tutor is locked");
     if (IsTutorInHeroTeam(player, id) || (helper && helper->id == id))
-      throw Refusal(isInUse, "the tutor is in use");
+      throw Refusal(isKept, "the tutor is in use");
   }
 }
 
@@ -45,7 +47,6 @@ void GiveAwayTutors(Call& call, const std::vector<int64_t>& tutorIds) {
   for (const int64_t id : tutorIds) {
     if (tutors.at(id).copies-- > 0) continue;
     tutors.erase(id);
-    std::erase(player.Own<Marks>().tutors, id);
     LeaveTutorTeams(player, id);
   }
   ForgetLostFavourite(player);
@@ -57,9 +58,9 @@ std::vector<Hero> GiveAwayHeroes(Call& call, const std::vector<int64_t>& heroIds
   CheckOwnedOnce(heroes, heroIds);
   std::vector<Hero> gone;
   for (const int64_t id : heroIds) {
-    if (IsCaptain(player, id)) throw Refusal(isInUse, "the hero is in a team");
+    if (player.Own<Marks>().heroIcons.contains(id)) throw Refusal(isKept, "the hero is locked");
+    if (IsCaptain(player, id)) throw Refusal(isKept, "the hero is in a team");
     gone.push_back(std::move(heroes.extract(id).mapped()));
-    player.Own<Marks>().heroIcons.erase(id);
   }
   ForgetLostFavourite(player);
   return gone;

@@ -35,6 +35,8 @@ class CardsTest : public testing::Test {
 
 TEST_F(CardsTest, RefusesWithAReasonAndChangesNothing) {
   Ask("user/save_helper_character", {{"characterId", "1013,1"}});
+  Ask("v2/tutor/favourite", {{"tutorIds", "1003"}});
+  Ask("hero/favourite", {{"heroIds", "3"}});
   const std::string sell = "v2/tutor/batch_sell", heroes = "user/save_hero_team",
                     tutors = "user/save_tutor_team";
   const struct {
@@ -47,6 +49,10 @@ TEST_F(CardsTest, RefusesWithAReasonAndChangesNothing) {
       {sell, {{"tutorIds", "1002,1020"}}, 170},
       {sell, {{"tutorIds", "1002,1001"}}, 520},  // also with a spare copy
       {sell, {{"tutorIds", "1013"}}, 520},
+      {sell, {{"tutorIds", "1002,1003"}}, 520},  // a locked one
+      {"v2/tutor/sell", {{"tutorId", "1003"}, {"quantity", "1"}}, 520},
+      {"growth/tutor_skill", {{"targetTutorId", "1001"}, {"tutorIds", "1003"}}, 520},
+      {"hero/sell", {{"heroIds", "2,3"}}, 520},
       {"hero/sell", {{"heroIds", "2,1"}}, 520},
       {"hero/sell", {{"heroIds", "2,2"}}, 170},
       {"hero/sell", {{"heroIds", "1002"}}, 170},
@@ -86,7 +92,6 @@ TEST_F(CardsTest, RefusesWithAReasonAndChangesNothing) {
 }
 
 TEST_F(CardsTest, ASaleTakesSpareCopiesFirstAndTheLastCardLeavesEverything) {
-  Ask("v2/tutor/favourite", {{"tutorIds", "1009,1002"}});
   Ask("user/save_favorite_character", {{"characterId", "1009,1"}});
   const Json reply = Ask("v2/tutor/batch_sell", {{"tutorIds", "1002,1009,1003,1004"}});
   EXPECT_EQ(reply["user"]["coin"], std::to_string(coins + 150 + 50 + 500 + 1500));
@@ -99,8 +104,6 @@ TEST_F(CardsTest, ASaleTakesSpareCopiesFirstAndTheLastCardLeavesEverything) {
   EXPECT_THAT(again["data"]["tutor"].get<std::string>(), StartsWith("1009|1|"));
   EXPECT_EQ(again["user"]["soulRoll"], "400");
   EXPECT_EQ(again["user"]["favoriteCharacter"], "");
-  EXPECT_THAT(Texts(Ask("hero/favourite", {{"heroIds", ""}})["userData"]["favouriteTutors"]),
-              ElementsAre("1002"));
 
   const Json traded = Ask("v2/tutor/sell", {{"tutorId", "1002"}, {"quantity", "2"}});
   EXPECT_EQ(traded["user"]["soulRoll"], "700");
@@ -108,11 +111,12 @@ TEST_F(CardsTest, ASaleTakesSpareCopiesFirstAndTheLastCardLeavesEverything) {
   EXPECT_THAT(Texts(traded["tutorInventory"]), Not(Contains(StartsWith("1002|"))));
 }
 
-TEST_F(CardsTest, HeroesAreMarkedAndSold) {
+TEST_F(CardsTest, HeroesAreMarkedAndWithoutAMarkSold) {
   const Json marked = Ask("hero/favourite", {{"bookMarkHeroes", "2,4|3,77|9,1"}, {"heroIds", "2,3,9"}});
   EXPECT_THAT(Texts(marked["userData"]["bookMarkHeroes"]), ElementsAre("2|4", "3|1"));
   EXPECT_THAT(Texts(marked["userData"]["favouriteHeroes"]), ElementsAre("2", "3"));
 
+  Ask("hero/favourite", {{"heroIds", ""}});
   const Json sold = Ask("hero/sell", {{"heroIds", "3,2"}});
   EXPECT_THAT(Texts(sold["data"]["heroes"]), ElementsAre("3", "2"));
   EXPECT_EQ(sold["user"]["coin"], std::to_string(coins + 2000));
