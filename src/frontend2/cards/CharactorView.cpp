@@ -11,6 +11,7 @@
 #include "render2d/screen/WidaCamControl.h"
 #include "screens/cards/CardScreens.h"
 #include "screens/cards/raising/HeroReinforceView.h"
+#include "screens/inventory/teams/TeamEditing.h"
 #include "server/API.h"
 #include "server/AskServer.h"
 #include "server/logic/LocalPlayer.h"
@@ -62,8 +63,7 @@ void Hide(std::initializer_list<Ref<engine::Component>> controls) {
 
 void CharactorView::TutorSeting(std::shared_ptr<Tutor> tutor, bool isFliend) {
   LockToggle->SetOn(UserCardLogic::GetInstance()->IsFavourite(tutor.get()));
-  LockToggle->onChange.Add(
-      [tutor](bool isOn) { UserCardLogic::GetInstance()->SetFavouriteTutor(tutor.get(), isOn); });
+  _OnLock([tutor](bool isOn) { UserCardLogic::GetInstance()->SetFavouriteTutor(tutor.get(), isOn); });
   CharaName->SetEnabled(false);
   for (auto [button, screen] : {std::pair(B_Strange, "TutorReinforceView"),
                                 {B_Limit, "TutorLimitBreakView"},
@@ -78,8 +78,7 @@ void CharactorView::TutorSeting(std::shared_ptr<Tutor> tutor, bool isFliend) {
 void CharactorView::HeroSeting(std::shared_ptr<Hero> hero, bool isFliend) {
   Hide({B_Help, B_Sell, B_Speciall, B_Limit});
   LockToggle->SetOn(hero->GetFavouriteIcon() == FavouriteIcon::star);
-  LockToggle->onChange.Add(
-      [hero](bool isOn) { hero->SetFavouriteIcon(isOn ? FavouriteIcon::star : FavouriteIcon::none); });
+  _OnLock([hero](bool isOn) { hero->SetFavouriteIcon(isOn ? FavouriteIcon::star : FavouriteIcon::none); });
   CharaName->SetLimit(ServerConfig::playerNameLimit);
   CharaName->onEnd.Add(
       {this, [this, hero](const std::string& name) {
@@ -89,6 +88,13 @@ void CharactorView::HeroSeting(std::shared_ptr<Hero> hero, bool isFliend) {
   _Leads(B_Strange, [hero] { HeroReinforceView::OpenView(hero); });
   auto master = MasterData::Instance()->GetHeroMasterData(hero->monsterId());
   _Show(hero, master ? int32_t(master->warriorData().catcherId) : 0, 0, isFliend);
+}
+
+void CharactorView::_OnLock(engine::Action<bool> change) {
+  LockToggle->onChange.Add({this, [this, change = std::move(change)](bool isOn) {
+                              change(isOn);
+                              _hasNewLock = true;
+                            }});
 }
 
 void CharactorView::_Show(std::shared_ptr<Card> card, int32_t catcherId, int32_t rarity, bool isFliend) {
@@ -180,9 +186,10 @@ void CharactorView::Init() {
 void CharactorView::_Leads(const Button& button, engine::Action<> open) {
   button->onClick.Add({this, [this, open = std::move(open)] {
                          if (_isClosing) return;
-                         Ref<CharactorView> self = this;
-                         open();  // a grid of cards clears the canvases as it comes
-                         if (self) PopOut();
+                         TeamEditing::LeaveFor([self = Ref<CharactorView>(this), open] {
+                           open();  // a grid of cards clears the canvases as it comes
+                           if (self) self->PopOut();
+                         });
                        }});
 }
 
@@ -202,7 +209,9 @@ void CharactorView::PopOut() {
     _beneath->_InternalCall(&BaseView::BecomeFront);
 }
 
+// By whatever way it goes, and whatever lies beneath, a new lock is saved.
 void CharactorView::Exit() {
+  if (std::exchange(_hasNewLock, false)) UserCardLogic::GetInstance()->ExitInventoryView();
   _figure.GiveBack();
   engine::Destroy(m_Camera);
   engine::Destroy(m_WIDAMask);

@@ -35,6 +35,7 @@ class CharactorView : public CardCanvasView {
   void _FilmFigure();
   void _ShowChoices();
   void _SaveChoice(bool asHelper);
+  void _OnLock(engine::Action<bool> change);
   void _Leads(const Button& button, engine::Action<> open);
   engine::Routine _Speak();
 
@@ -50,5 +51,5 @@ class CharactorView : public CardCanvasView {
   std::shared_ptr<Card> _card;
   CardFigure _figure;
   Thing m_Camera, m_WIDAMask;
-  bool _isShowingChoices = false, _isClosing = false;
+  bool _isShowingChoices = false, _isClosing = false, _hasNewLock = false;
 };

@@ -100,95 +100,96 @@ void UserCardLogic::Init() {
                                                                CV::MNotificationIndex::LocalProfile_Changed);
 }
 
+// The same player may log in again, for a new day. What he has changed stays, and is still to be sent.
 void UserCardLogic::HandleNotification(CV::MNotificationIndex notificationID, engine::Identity,
                                        const engine::Value&) {
-  if (notificationID != CV::MNotificationIndex::LocalProfile_Changed) return;
-  _favouriteIsCached = _favouriteTutorIsUpdated = _favouriteHeroIsUpdated = _favouriteHeroIconIsUpdated =
-      false;
-  _editFavouriteTutorList.clear();
-  _editFavouriteHeroList.clear();
-  _editFavouriteHeroIconList.clear();
+  if (notificationID == CV::MNotificationIndex::LocalProfile_Changed && _unsent.playerUid != Profile().uid)
+    _unsent = {};
 }
 
 // ---- Favourites
 
-void UserCardLogic::LoadFavourite() {
-  if (_favouriteIsCached || !UserProfileController::GetInstance()->localProfile()) return;
-  Debug::Log("LoadFavourite");
-  _favouriteIsCached = true;
-  _editFavouriteTutorList = Cards().GetProtectedTutorList();
-  _editFavouriteHeroList = Cards().GetProtectedHeroList();
-  _editFavouriteHeroIconList = Cards().GetHeroFavouriteIconList();
-}
-
-bool UserCardLogic::IsFavourite(const Card* card) {
-  LoadFavourite();
+bool UserCardLogic::IsFavourite(const Card* card) const {
   if (!card) return false;
-  const auto& list = card->IsHero() ? _editFavouriteHeroList : _editFavouriteTutorList;
-  return std::ranges::find(list, card->id()) != list.end();
+  const Ids& ids = card->IsHero() ? (_unsent.heroes ? *_unsent.heroes : Cards().GetProtectedHeroList())
+                                  : (_unsent.tutors ? *_unsent.tutors : Cards().GetProtectedTutorList());
+  return std::ranges::find(ids, card->id()) != ids.end();
 }
 
-FavouriteIcon UserCardLogic::GetFavouriteIcon(const Hero* hero) {
-  LoadFavourite();
-  auto icon = _editFavouriteHeroIconList.find(hero->id());
-  return icon == _editFavouriteHeroIconList.end() ? FavouriteIcon::none : icon->second;
+FavouriteIcon UserCardLogic::GetFavouriteIcon(const Hero* hero) const {
+  const Icons& icons = _unsent.heroIcons ? *_unsent.heroIcons : Cards().GetHeroFavouriteIconList();
+  auto icon = icons.find(hero->id());
+  return icon == icons.end() ? FavouriteIcon::none : icon->second;
 }
 
 // Each change starts from the whole list, which replaces the server's.
+UserCardLogic::Unsent& UserCardLogic::_Change() {
+  _unsent.playerUid = Profile().uid;
+  return _unsent;
+}
+
 void UserCardLogic::SetFavouriteTutor(const Tutor* tutor, bool isFavourite) {
-  LoadFavourite();
-  Mark(_editFavouriteTutorList, tutor->id(), isFavourite);
-  _favouriteTutorIsUpdated = true;
+  std::optional<Ids>& tutors = _Change().tutors;
+  if (!tutors) tutors = Cards().GetProtectedTutorList();
+  Mark(*tutors, tutor->id(), isFavourite);
 }
 
 void UserCardLogic::SetFavouriteHero(const Hero* hero, bool isFavourite) {
-  LoadFavourite();
-  Mark(_editFavouriteHeroList, hero->id(), isFavourite);
-  _favouriteHeroIsUpdated = true;
+  std::optional<Ids>& heroes = _Change().heroes;
+  if (!heroes) heroes = Cards().GetProtectedHeroList();
+  Mark(*heroes, hero->id(), isFavourite);
 }
 
 void UserCardLogic::SetFavouriteIconOfHero(const Hero* hero, FavouriteIcon icon) {
-  LoadFavourite();
+  std::optional<Icons>& icons = _Change().heroIcons;
+  if (!icons) icons = Cards().GetHeroFavouriteIconList();
   if (icon == FavouriteIcon::none)
-    _editFavouriteHeroIconList.erase(hero->id());
+    icons->erase(hero->id());
   else
-    _editFavouriteHeroIconList[hero->id()] = icon;
-  _favouriteHeroIconIsUpdated = true;
+    (*icons)[hero->id()] = icon;
 }
 
 bool UserCardLogic::IsFavouriteUpdated() const {
-  return _favouriteTutorIsUpdated || _favouriteHeroIsUpdated || _favouriteHeroIconIsUpdated;
+  return _unsent.tutors || _unsent.heroes || _unsent.heroIcons;
 }
 
+// What the player changes while it is on its way stays to be sent.
 void UserCardLogic::SyncFavourite(Action<> onComplete) {
-  auto takeTutors = [this, onComplete](const FavouriteJson& reply) {
-    if (reply.userData) _editFavouriteTutorList = ReadIds(reply.userData->favouriteTutors);
-    _favouriteTutorIsUpdated = false;
-    Cards().SetProtectedTutorList(_editFavouriteTutorList);
+  auto takeTutors = [this, sent = _unsent.tutors, onComplete](const FavouriteJson& reply) {
+    Cards().SetProtectedTutorList(reply.userData ? ReadIds(reply.userData->favouriteTutors) : *sent);
+    if (_unsent.tutors == sent) _unsent.tutors.reset();
     onComplete();
   };
-  auto takeHeroes = [this, onComplete](const FavouriteJson& reply) {
+  auto takeHeroes = [this, sent = _unsent, onComplete](const FavouriteJson& reply) {
+    Icons icons = *sent.heroIcons;
     if (reply.userData) {
-      _editFavouriteHeroList = ReadIds(reply.userData->favouriteHeroes);
-      _editFavouriteHeroIconList.clear();
-      EachRecord(reply.userData->bookMarkHeroes, "bookMarkHeroes", [this](std::string_view record) {
+      icons.clear();
+      EachRecord(reply.userData->bookMarkHeroes, "bookMarkHeroes", [&icons](std::string_view record) {
         uint32_t heroId = 0;
         FavouriteIcon icon{};
         Record{record}(heroId, icon);
-        _editFavouriteHeroIconList[heroId] = icon;
+        icons[heroId] = icon;
       });
+      Cards().SetProtectedHeroList(ReadIds(reply.userData->favouriteHeroes));
+    } else if (sent.heroes) {
+      Cards().SetProtectedHeroList(*sent.heroes);
     }
-    _favouriteHeroIsUpdated = _favouriteHeroIconIsUpdated = false;
-    Cards().SetHeroFavouriteIconList(_editFavouriteHeroIconList);
-    Cards().SetProtectedHeroList(_editFavouriteHeroList);
+    Cards().SetHeroFavouriteIconList(std::move(icons));
+    if (_unsent.heroIcons == sent.heroIcons) _unsent.heroIcons.reset();
+    if (_unsent.heroes == sent.heroes) _unsent.heroes.reset();
     onComplete();
   };
-  if (_favouriteTutorIsUpdated)
-    API::TutorFavourite(_editFavouriteTutorList, takeTutors);
-  else if (_favouriteHeroIconIsUpdated)
-    API::HeroFavouriteIcon(_editFavouriteHeroIconList, takeHeroes);
+  if (_unsent.tutors)
+    API::TutorFavourite(*_unsent.tutors, takeTutors);
+  else if (_unsent.heroIcons)
+    API::HeroFavouriteIcon(*_unsent.heroIcons, takeHeroes);
   else
     onComplete();
+}
+
+void UserCardLogic::ExitInventoryView(Action<> onComplete) {
+  if (!_unsent.tutors && !_unsent.heroIcons) return onComplete();
+  SyncFavourite([this, onComplete = std::move(onComplete)] { ExitInventoryView(onComplete); });
 }
 
 // ---- What strengthens a tutor
@@ -272,7 +273,10 @@ void UserCardLogic::SellHeroes(const std::vector<std::shared_ptr<Hero>>& heroes,
       Cards().RemoveHero(id);
     }
   };
-  API::HeroSell(IdsOf(heroes), OnAccepted(apply, std::move(onComplete), std::move(onFailed)));
+  ExitInventoryView(
+      [ids = IdsOf(heroes), onReply = OnAccepted(apply, std::move(onComplete), std::move(onFailed))] {
+        API::HeroSell(ids, onReply);
+      });
 }
 
 void UserCardLogic::SellTutor(const Tutor& tutor, int32_t numCards, Action<> onComplete, OnFailed onFailed) {
@@ -280,7 +284,10 @@ void UserCardLogic::SellTutor(const Tutor& tutor, int32_t numCards, Action<> onC
     LocalPlayer::Apply(reply.user);
     Cards().UpdateTutor(reply.tutorInventory, true);
   };
-  API::TutorSell(tutor.id(), numCards, OnAccepted(apply, std::move(onComplete), std::move(onFailed)));
+  ExitInventoryView(
+      [id = tutor.id(), numCards, onReply = OnAccepted(apply, std::move(onComplete), std::move(onFailed))] {
+        API::TutorSell(id, numCards, onReply);
+      });
 }
 
 void UserCardLogic::SellBatchTutors(const std::vector<std::shared_ptr<Tutor>>& tutors, Action<> onComplete,
@@ -290,7 +297,10 @@ void UserCardLogic::SellBatchTutors(const std::vector<std::shared_ptr<Tutor>>& t
     if (reply.tutorInventory) Cards().UpdateTutorEX(reply.tutorInventory);
     Cards().UpdateItem(reply.itemInventory);
   };
-  API::TutorBatchSell(IdsOf(tutors), OnAccepted(apply, std::move(onComplete), std::move(onFailed)));
+  ExitInventoryView(
+      [ids = IdsOf(tutors), onReply = OnAccepted(apply, std::move(onComplete), std::move(onFailed))] {
+        API::TutorBatchSell(ids, onReply);
+      });
 }
 
 void UserCardLogic::BuyTutor(uint32_t tutorId, int32_t numCards, Action<> onComplete, OnFailed onFailed) {

@@ -2,6 +2,8 @@
 
 #include <map>
 #include <memory>
+#include <optional>
+#include <string>
 #include <vector>
 
 #include "data/game/GameEnums.h"
@@ -29,18 +31,20 @@ class UserCardLogic final : public Singleton<UserCardLogic>,
   void HandleNotification(CV::MNotificationIndex notificationID, engine::Identity sender,
                           const engine::Value& userInfo) override;
 
-  // ---- Favourites. They are a copy of the inventory's, which screens edit.
-  void LoadFavourite();  // once for each login
+  // ---- Favourites: locked tutors, and heroes with an icon. What the player changes counts at once. Whoever
+  // lets him change it sends it at its end, by whatever way that comes.
+  void LoadFavourite() {}  // the inventory has them since the login
   void EnterInventoryView() { LoadFavourite(); }
-  bool IsFavourite(const Card* card);
-  Game::FavouriteIcon GetFavouriteIcon(const Hero* hero);
+  bool IsFavourite(const Card* card) const;
+  Game::FavouriteIcon GetFavouriteIcon(const Hero* hero) const;
   void SetFavouriteTutor(const Tutor* tutor, bool isFavourite);
   void SetFavouriteHero(const Hero* hero, bool isFavourite);
   void SetFavouriteIconOfHero(const Hero* hero, Game::FavouriteIcon icon);
   bool IsFavouriteUpdated() const;
   // Sends the changed tutors, or else the heroes' icons.
   void SyncFavourite(engine::Action<> onComplete = {});
-  void ExitInventoryView(engine::Action<> onComplete = {}) { SyncFavourite(std::move(onComplete)); }
+  // Sends both.
+  void ExitInventoryView(engine::Action<> onComplete = {});
 
   // ---- What strengthens a tutor
   bool IsEvolveAllowed(const Tutor& tutor) const;
@@ -76,8 +80,16 @@ class UserCardLogic final : public Singleton<UserCardLogic>,
                                          bool* isFulfil) const;
 
  private:
-  bool _favouriteIsCached = false;
-  std::vector<uint32_t> _editFavouriteTutorList, _editFavouriteHeroList;
-  std::map<uint32_t, Game::FavouriteIcon> _editFavouriteHeroIconList;
-  bool _favouriteTutorIsUpdated = false, _favouriteHeroIsUpdated = false, _favouriteHeroIconIsUpdated = false;
+  using Ids = std::vector<uint32_t>;
+  using Icons = std::map<uint32_t, Game::FavouriteIcon>;
+
+  // Whole lists that the player has changed and the server doesn't have yet. Else the inventory's hold.
+  struct Unsent {
+    std::string playerUid;
+    std::optional<Ids> tutors, heroes;
+    std::optional<Icons> heroIcons;
+  };
+  Unsent& _Change();
+
+  Unsent _unsent;
 };

@@ -5,6 +5,7 @@
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/TouchArea.h"
 #include "screens/cards/CardScreens.h"
+#include "server/logic/UserCardLogic.h"
 #include "ui/PsdUITools.h"
 #include "ui/ShortcutExtensions.h"
 
@@ -73,6 +74,12 @@ engine::Routine CardPageView::OnTransitionOut() {
   _figure.FadeOut();
   Motion::FadePanel(Object(), 1, 0, CardFigure::FadeSeconds);
   return DoTransition_Dismiss(ScaleSeconds);
+}
+
+// By whatever way it goes, a new lock is saved.
+void CardPageView::Cleanup() {
+  _figure.GiveBack();
+  UserCardLogic::GetInstance()->ExitInventoryView();
 }
 
 void CardPageView::OnFocusIn() {

@@ -10,7 +10,7 @@ class CardPageView : public BaseView {
  public:
   static const engine::ClassInfo& Class();
 
-  void Cleanup() override { _figure.GiveBack(); }
+  void Cleanup() override;
   engine::Routine OnTransitionIn() override;
   engine::Routine OnTransitionOut() override;
   void OnFocusIn() override;
@@ -34,5 +34,5 @@ class CardPageView : public BaseView {
   ScreenLayout _layout;
   CardFigure _figure;
   Thing frontObj;
-  bool enable_favbtn = true;  // marks are only changed where the lists send them
+  bool enable_favbtn = true;  // marks are only changed in the heroes tab
 };

@@ -16,7 +16,7 @@
 #include "screens/cards/CardScreens.h"
 #include "screens/cards/detail/PassiveSkillPrefab.h"
 #include "screens/cards/raising/HeroReinforceView.h"
-#include "server/logic/UserCardLogic.h"
+#include "screens/inventory/teams/TeamEditing.h"
 #include "ui/DialogController.h"
 #include "ui/ScreenParts.h"
 #include "ui/ShortcutExtensions.h"
@@ -203,7 +203,7 @@ void HeroCardView::OnClickButton(Ref<SceneObject> button) {
   if (name == "confirmButton") _SharePopup();
   if (name == "CHAR_BASE") _figure.PlayAttack();
   if (name == "TXT") _AskForName();
-  if (name == "reinforceButton") HeroReinforceView::OpenView(_hero);
+  if (name == "reinforceButton") TeamEditing::LeaveFor([hero = _hero] { HeroReinforceView::OpenView(hero); });
   if (name == "BTN_BOOKMARK" && enable_favbtn) {
     _hero->SetFavouriteIcon(_hero->GetFavouriteIcon() == FavouriteIcon::none ? FavouriteIcon::star
                                                                              : FavouriteIcon::none);
@@ -240,7 +240,6 @@ void HeroCardView::_AskForName() {
 void HeroCardView::_SharePopup() {
   SoundManager::GetInstance()->PlayRandomVO(VoiceOver::VO_FB_1, VoiceOver::VO_FB_2);
   auto leave = [hero = _hero](const std::string& button) {
-    UserCardLogic::GetInstance()->SyncFavourite();
     if (button == "UI_C15_6")
       LaunchAnotherAppController::GetInstance()->ShareHero(
           *hero, LaunchAnotherAppController::TargetApp::FacebookShareLink);

@@ -4,6 +4,7 @@
 #include "app/view/ViewController.h"
 #include "server/MRequestController.h"
 #include "server/logic/LocalPlayer.h"
+#include "server/logic/UserCardLogic.h"
 #include "server/logic/UserTeamLogic.h"
 
 namespace {
@@ -18,7 +19,7 @@ engine::Routine HoldTouch(engine::Identity holder) {
 }  // namespace
 
 void Commit(BaseView& view, const engine::Func<API::Request, OnRaised>& send, OnRaised onDone) {
-  send([onDone = std::move(onDone)](const API::GrowthCardJson& reply) {
+  OnRaised onReply = [onDone = std::move(onDone)](const API::GrowthCardJson& reply) {
     if (reply.respond != 1) return LocalPlayer::ShowRefusal(reply);
     UserInventory& inventory = LocalPlayer::Profile().inventory;
     if (reply.tutorInventory) inventory.UpdateTutorEX(reply.tutorInventory);
@@ -27,6 +28,8 @@ void Commit(BaseView& view, const engine::Func<API::Request, OnRaised>& send, On
     UserTeamLogic::GetInstance()->RefreshTeamData();
     LocalPlayer::Apply(reply);
     onDone(reply);
-  });
+  };
+  // New locks first: the server feeds no locked card to another.
+  UserCardLogic::GetInstance()->ExitInventoryView({&view, [send, onReply] { send(onReply); }});
   TouchController::GetInstance()->StartRoutine(HoldTouch(&view));
 }

@@ -7,7 +7,6 @@
 #include "frontend2/cards/CharactorView.h"
 #include "screens/cards/CardScreens.h"
 #include "server/logic/LocalPlayer.h"
-#include "server/logic/UserCardLogic.h"
 #include "ui/DialogController.h"
 #include "ui/icon/IconRows.h"
 #include "ui/icon/RewardIcon.h"
@@ -24,11 +23,6 @@ void TutorLimitBreakView::Reset(const CV::ViewOptions& options) {
   use_item_list.clear();
   TutorRaisingView::Reset(options);
   if (select_hero) CardScreens::PlayChoiceVoice();
-}
-
-// The detail that follows a limit break may have changed the tutor's lock.
-void TutorLimitBreakView::BecomeFront() {
-  UserCardLogic::GetInstance()->SyncFavourite();
 }
 
 void TutorLimitBreakView::_ShowTarget() {

@@ -12,7 +12,6 @@ class TutorLimitBreakView : public TutorRaisingView {
 
   void Init() override { _Build("tutor_limitbreak", {"TUTOR", "BTN_GROUP"}, "TUTOR_USE_COIN_TXT"); }
   void Reset(const CV::ViewOptions& options) override;
-  void BecomeFront() override;
   std::string GetTitle() const override { return "住人限界突破"; }
   // Lets the player pick items from a grid, and shows the first in place of the books. The server still
   // decides.
