@@ -51,6 +51,11 @@ void CharaStoryInventoryView::Reset(const CV::ViewOptions& options) {
   _isOpenCharaCade = false;
 }
 
+void CharaStoryInventoryView::_ReadOptions(const CV::ViewOptions& options) {
+  SimpleTutorInventoryView::_ReadOptions(options);
+  _showsInUse = false;
+}
+
 void CharaStoryInventoryView::_UpdateCardList(uint64_t /*filter*/) {
   _AddCards(LocalPlayer::Profile().gameProgress.GetCharaStoryTutorList());
   if (TutorialController::GetInstance()->IsRunning(TutorialController::Flow::Growth))

@@ -13,10 +13,9 @@ class CharaStoryInventoryView : public SimpleTutorInventoryView {
   bool OnBackButtonEvent() override;
 
  protected:
+  void _ReadOptions(const CV::ViewOptions& options) override;
   void _UpdateCardList(uint64_t filter) override;
   void _UpdateCapacityLBL() override;
   void _UpdateCardListIsSelectFinish() override {}
-  bool _IsDisabled(const Card& /*card*/) const override { return false; }
-  bool _ShowsInUse() const override { return false; }
   void _DressCell(HeroInventoryViewUnit& cell) override;
 };

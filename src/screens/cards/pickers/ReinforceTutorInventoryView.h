@@ -8,7 +8,6 @@ class ReinforceTutorInventoryView : public SimpleTutorInventoryView {
   static const engine::ClassInfo& Class();
 
  protected:
+  void _ReadOptions(const CV::ViewOptions& options) override;
   void SetLayout(InventoryLayout layout) override;
-  bool _CanSell(const Card& card) const override;
-  bool _IsDisabled(const Card& card) const override;
 };

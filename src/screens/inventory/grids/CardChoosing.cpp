@@ -23,20 +23,6 @@ void Play(SfxId sound) {
 
 }  // namespace
 
-bool HeroInventoryView::_CanSell(const Card& card) const {
-  bool givesAway = _currentLayout == InventoryLayout::Sale || _currentLayout == InventoryLayout::Offer;
-  return !givesAway || !(card.IsInUse() || card.IsProtected());
-}
-
-bool HeroInventoryView::_IsDisabled(const Card& card) const {
-  if (_selectedCard.Count() == 0) return false;
-  if (!_CanSell(card)) return true;
-  bool isChosen = _selectedCard.SlotOf(card).has_value();
-  if (_selectedCard.Count() == 1) return isChosen && _currentLayout != InventoryLayout::Offer;
-  bool replaces = bulk_setting && card.IsHero();
-  return _selectedCard.IsFull() && !isChosen && !replaces;
-}
-
 void HeroInventoryView::_OpenDetails(Ref<CardIcon> icon) const {
   if (!_isOpenCharaCade) return UIEventTriggerExtra::LeaveClick(icon->buttonExtra());
   icon->OpenCardView(_showTabAndLockWhenOpenCardView, _showTabAndLockWhenOpenCardView);
@@ -45,7 +31,7 @@ void HeroInventoryView::_OpenDetails(Ref<CardIcon> icon) const {
 void HeroInventoryView::_OnTapCard(HeroInventoryViewUnit& cell) {
   std::shared_ptr<Card> card = cell.unitdata.card;
   if (_selectedCard.Count() == 0) return _OpenDetails(cell.cardIcon);
-  if (_IsDisabled(*card)) return;
+  if (!_rule.Allows(*card, _selectedCard)) return;
   bool isChosen = _selectedCard.SlotOf(*card).has_value();
   if (_currentLayout == InventoryLayout::Offer) {
     if (!card->IsHero()) return;
@@ -108,7 +94,7 @@ void HeroInventoryView::_UpdateCardListIsSelectFinish() {
 
 void HeroInventoryView::_UpdateProtectedCardsInSellingList() {
   for (size_t slot = _selectedCard.Count(); slot-- > 0;)
-    if (auto card = _selectedCard.CardAt(slot); card && !_CanSell(*card)) _selectedCard.Release(slot);
+    if (auto card = _selectedCard.CardAt(slot); card && !_rule.LetsGo(*card)) _selectedCard.Release(slot);
   _UpdateCardListIsSelectFinish();
 }
 

@@ -164,6 +164,9 @@ void HeroInventoryView::Reset(const CV::ViewOptions& options) {
 void HeroInventoryView::_ReadOptions(const CV::ViewOptions& options) {
   _ReadSlots(options, options.IsKeyExist("BulkSetting") ? 1 : SIZE_MAX);
   _currentFSMethodName = "Hero" + _LayoutName();
+  _showsInUse = _selectedCard.Count() == 0 || (_currentLayout != InventoryLayout::ChooseOne &&
+                                               _currentLayout != InventoryLayout::ChooseTeam &&
+                                               _currentLayout != InventoryLayout::Favorite);
 }
 
 void HeroInventoryView::_ReadSlots(const CV::ViewOptions& options, size_t heroSlots) {
@@ -172,6 +175,9 @@ void HeroInventoryView::_ReadSlots(const CV::ViewOptions& options, size_t heroSl
   bool beginsEmpty = _currentLayout == InventoryLayout::Sale || _currentLayout == InventoryLayout::Offer;
   _selectedCard = CardSlots(static_cast<size_t>(std::max(options.Get<int32_t>("SelectedCardMax"), 0)),
                             heroSlots, beginsEmpty ? CardIds() : options.Get<CardIds>("SelectingList"));
+  _rule = {.guards = beginsEmpty ? CardRule::Guards::Teams : CardRule::Guards::Nobody,
+           .changesMind = _currentLayout == InventoryLayout::Offer,
+           .replacesHero = bulk_setting};
 }
 
 std::string HeroInventoryView::_LayoutName() const {
@@ -205,7 +211,7 @@ Routine HeroInventoryView::OnTransitionOut() {
 void HeroInventoryView::BecomeFront() {
   _UpdateCapacityLBL();
   if (!UserCardLogic::GetInstance()->IsFavouriteUpdated()) return RefreshCardList(false, false, false);
-  UserCardLogic::GetInstance()->SyncFavourite();
+  UserCardLogic::GetInstance()->ExitInventoryView();
   _UpdateProtectedCardsInSellingList();
 }
 
@@ -408,18 +414,12 @@ void HeroInventoryView::FillCell(Unit& cell) {
   if (card) {
     CardIcon& icon = *cell.cardIcon;
     _ShowCard(icon, card);
-    if (isNumbered || _IsDisabled(*card)) icon.SetColor(Grey);
-    bool isInUse = !isNumbered && _ShowsInUse() && card->IsInUse();  // the number stands in that text's place
+    if (isNumbered || !_rule.Allows(*card, _selectedCard)) icon.SetColor(Grey);
+    bool isInUse = !isNumbered && _showsInUse && card->IsInUse();  // the number stands in that text's place
     icon.ShowLabel(isInUse ? CardIcon::LabelType::InUse : CardIcon::LabelType::None);
     SetFilterLabel(icon, *card);
   }
   if (!cell.unitdata.isBigX()) _DressCell(cell);
-}
-
-bool HeroInventoryView::_ShowsInUse() const {
-  using enum InventoryLayout;
-  return _selectedCard.Count() == 0 ||
-         (_currentLayout != ChooseOne && _currentLayout != ChooseTeam && _currentLayout != Favorite);
 }
 
 // What the list is sorted by, in place of the level.

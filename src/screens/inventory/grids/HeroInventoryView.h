@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/view/BaseView.h"
+#include "screens/inventory/grids/CardRule.h"
 #include "screens/inventory/grids/CardSlots.h"
 #include "screens/inventory/grids/HeroInventoryViewUnit.h"
 #include "ui/ScreenParts.h"
@@ -46,17 +47,13 @@ class HeroInventoryView : public BaseView, public ICardIconDelegate {
 
   // ---- What each grid says for itself
 
-  // Sets the layout, the slots and the name under which order and filter are stored.
+  // Sets the layout, the slots, the rule and the name under which order and filter are stored.
   virtual void _ReadOptions(const CV::ViewOptions& options);
   virtual void SetLayout(InventoryLayout layout);
   virtual ListType _ListType() const { return ListType::Hero; }
   virtual void _UpdateCapacityLBL();
   // Fills `_unitData`, which is empty.
   virtual void _UpdateCardList(uint64_t filter);
-  // False for a card that may not leave the player, in a grid that is about that.
-  virtual bool _CanSell(const Card& card) const;
-  virtual bool _IsDisabled(const Card& card) const;  // it is grey, and ignores taps
-  virtual bool _ShowsInUse() const;
   virtual void _DressCell(HeroInventoryViewUnit& /*cell*/) {}  // after what all grids show
   virtual void _OnTapCard(HeroInventoryViewUnit& cell);
   virtual void _PickOne(const std::shared_ptr<Card>& card);
@@ -94,6 +91,8 @@ class HeroInventoryView : public BaseView, public ICardIconDelegate {
   uint64_t _currentFilterMethod = ~uint64_t{0};
   Game::Order _currentSortingMethod{};
   CardSlots _selectedCard;
+  CardRule _rule;
+  bool _showsInUse = false;
   bool bulk_setting = false;  // a hero and tutors, who are picked on two tabs
   bool _isOpenCharaCade = true, _showTabAndLockWhenOpenCardView = true;
   std::vector<HeroInventoryViewUnitData> _unitData;

@@ -20,8 +20,10 @@ void SimpleTutorInventoryView::_ReadOptions(const CV::ViewOptions& options) {
   bool hasCaptain = options.IsKeyExist("BulkSetting") || !options.IsKeyExist("AllTutor");
   _ReadSlots(options, hasCaptain ? 1 : 0);
   _currentTutorInventoryLayout = options.Get<TutorInventoryLayout>("TutorInventoryLayout");
-  src_tutor_id = MParser::ToInt(options.Get<std::string>("SrcTutor", "-1"));
-  _currentCard = options.Get<uint32_t>("CurrentCard");
+  _rule.oneOfAGroup = true;
+  _rule.replaced = options.Get<uint32_t>("CurrentCard");
+  _rule.target = MParser::ToUInt(options.Get<std::string>("SrcTutor"));
+  _showsInUse = _selectedCard.Count() > 0 && _currentLayout != InventoryLayout::Favorite && !_ListsDraw();
   bool storesAsDraw = _ListsDraw() && _currentLayout != InventoryLayout::ChooseOne;
   _currentFSMethodName = "Tutor" + (storesAsDraw ? "GachaResult" : _LayoutName());
   if (_ListsDraw()) UserPrefs::SetFilterType(_currentFSMethodName, Game::Filter::All);
@@ -63,29 +65,6 @@ void SimpleTutorInventoryView::_UpdateCardList(uint64_t filter) {
 void SimpleTutorInventoryView::_UpdateCapacityLBL() {
   if (!_ListsDraw()) return HeroInventoryView::_UpdateCapacityLBL();
   _capacityLBL->SetText(std::to_string(_DrawnTutors().size()));
-}
-
-bool SimpleTutorInventoryView::IsTutorGroupInCurrentList(const Tutor& tutor) const {
-  const CardIds& ids = _selectedCard.Ids();
-  for (size_t slot = _selectedCard.FirstTutorSlot(); slot < ids.size(); ++slot) {
-    std::shared_ptr<Tutor> member =
-        ids[slot] == _currentCard ? nullptr : Profile().inventory.GetTutor(ids[slot]);
-    if (member && member->info() && tutor.info() && member->info()->groupId == tutor.info()->groupId)
-      return true;
-  }
-  return false;
-}
-
-bool SimpleTutorInventoryView::_IsDisabled(const Card& card) const {
-  if (_selectedCard.Count() == 0) return false;
-  if (_IsSource(card) || !_CanSell(card)) return true;
-  const auto& tutor = static_cast<const Tutor&>(card);
-  if (_selectedCard.Count() == 1) return card.id() == _currentCard || IsTutorGroupInCurrentList(tutor);
-  return !IsTutorInCurrentList(tutor) && (_selectedCard.IsFull() || IsTutorGroupInCurrentList(tutor));
-}
-
-bool SimpleTutorInventoryView::_ShowsInUse() const {
-  return _selectedCard.Count() > 0 && _currentLayout != InventoryLayout::Favorite && !_ListsDraw();
 }
 
 void SimpleTutorInventoryView::_DressCell(HeroInventoryViewUnit& cell) {

@@ -20,6 +20,7 @@ void TeamInventoryView::Init() {
 
 void TeamInventoryView::_ReadOptions(const CV::ViewOptions& options) {
   HeroInventoryView::_ReadOptions(options);
+  _rule.onlyHeroes = true;
   _titleLbl->SetText("隊員選択");
 }
 
@@ -35,12 +36,6 @@ void TeamInventoryView::_UpdateCardList(uint64_t filter) {
   if (_currentLayout != InventoryLayout::GachaResult)
     _AddCards(
         FilterOrdering::GetSortedItems(Profile().inventory.GetAllTutors(), _currentSortingMethod, filter));
-}
-
-bool TeamInventoryView::_IsDisabled(const Card& card) const {
-  if (_selectedCard.Count() == 1 && _currentLayout != InventoryLayout::Offer)
-    return std::ranges::count(_selectedCard.Ids(), card.id()) > 0;
-  return (card.IsTutor() && _selectedCard.Count() > 0) || HeroInventoryView::_IsDisabled(card);
 }
 
 void TeamInventoryView::_PickOne(const std::shared_ptr<Card>& card) {

@@ -15,7 +15,6 @@ class TeamInventoryView : public HeroInventoryView {
   void _ReadOptions(const CV::ViewOptions& options) override;
   void SetLayout(InventoryLayout layout) override;
   void _UpdateCardList(uint64_t filter) override;
-  bool _IsDisabled(const Card& card) const override;
   void _PickOne(const std::shared_ptr<Card>& card) override;
   void _UpdateCardListIsSelectFinish() override;
 

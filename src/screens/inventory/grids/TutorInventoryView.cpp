@@ -91,6 +91,8 @@ void TutorInventoryView::_ReadOptions(const CV::ViewOptions& options) {
   _currentTutorInventoryLayout = options.Get<Layout>("TutorInventoryLayout");
   _currentFSMethodName = "Tutor" + EnumName(_currentTutorInventoryLayout);
   _selectedCard = CardSlots(_Is(Layout::BatchSale) ? BatchSize : 0, 0, {});
+  _rule = {};
+  if (_Is(Layout::Sale) || _Is(Layout::BatchSale)) _rule.guards = CardRule::Guards::Favourite;
 }
 
 void TutorInventoryView::SetLayout(InventoryLayout layout) {
@@ -112,7 +114,7 @@ InventoryListType TutorInventoryView::_ListType() const {
 // ---- The list
 
 void TutorInventoryView::_UpdateCardList(uint64_t filter) {
-  _sellsOnlySpares = false;
+  _rule.onlySpares = false;
   if (_Is(Layout::ChoiceOne) || _Is(Layout::ChoiceThree)) return;
   Tutors tutors = Profile().inventory.GetAllTutors();
   if (_Is(Layout::Gallery) || _Is(Layout::Buy)) {
@@ -129,17 +131,6 @@ void TutorInventoryView::_UpdateCardList(uint64_t filter) {
   if (_Is(Layout::ChooseSkin) &&
       TutorialController::GetInstance()->IsRunning(TutorialController::Flow::Growth))
     _MoveToPlace(Game::Tutorial::SkinTutorId, 0);
-}
-
-bool TutorInventoryView::_CanSell(const Card& card) const {
-  if (!_Is(Layout::Sale) && !_Is(Layout::BatchSale)) return true;
-  if (_sellsOnlySpares && static_cast<const Tutor&>(card).numDuplicatedCards < 1) return false;
-  return !card.IsProtected() && !card.IsInUse() && !Profile().IsFavoriteCard(&card) &&
-         !Profile().IsHelperCard(&card);
-}
-
-bool TutorInventoryView::_IsDisabled(const Card& card) const {
-  return _Is(Layout::Sale) ? !_CanSell(card) : HeroInventoryView::_IsDisabled(card);
 }
 
 void TutorInventoryView::_DressCell(HeroInventoryViewUnit& cell) {
@@ -180,8 +171,8 @@ void TutorInventoryView::_OnTapCard(HeroInventoryViewUnit& cell) {
     case Layout::BatchSale:
       return HeroInventoryView::_OnTapCard(cell);
     case Layout::Sale:
-      return _CanSell(*tutor) ? ShowCheckDialog(tutor)
-                              : SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_0001);
+      return _rule.LetsGo(*tutor) ? ShowCheckDialog(tutor)
+                                  : SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_0001);
     case Layout::Buy:
       return Debug::Log("住人の購入フローに侵入してます");
     case Layout::ChooseSkin:
@@ -222,7 +213,7 @@ void TutorInventoryView::_UpdateCardListIsSelectFinish() {
 }
 
 void TutorInventoryView::_UpdateProtectedCardsInSellingList() {
-  _sellsOnlySpares = _Is(Layout::BatchSale);
+  _rule.onlySpares = _Is(Layout::BatchSale);  // until the cards are listed anew
   HeroInventoryView::_UpdateProtectedCardsInSellingList();
 }
 

@@ -34,9 +34,6 @@ class TutorInventoryView : public HeroInventoryView {
   void SetLayout(InventoryLayout layout) override;
   ListType _ListType() const override;
   void _UpdateCardList(uint64_t filter) override;
-  bool _CanSell(const Card& card) const override;
-  bool _IsDisabled(const Card& card) const override;
-  bool _ShowsInUse() const override { return false; }
   void _DressCell(HeroInventoryViewUnit& cell) override;
   void _OnTapCard(HeroInventoryViewUnit& cell) override;
   void _UpdateCardListIsSelectFinish() override;
@@ -55,7 +52,6 @@ class TutorInventoryView : public HeroInventoryView {
   void _SellTutors(const Tutors& tutors, const std::string& gains);
 
   Layout _currentTutorInventoryLayout = Layout::UpGrade;
-  bool _sellsOnlySpares = false;  // from a change of locks until the cards are listed anew
   ScreenLayout _sellLayout;
   engine::Ref<UIColorLayer> _colorLayer;
   std::vector<engine::Ref<engine::Label>> _itemNames;
