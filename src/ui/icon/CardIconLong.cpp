@@ -33,6 +33,7 @@ void CardIconLong::Reset() {
   _monsterDepth = 0;
   SetDepth(0);
   ShowLevel(true);
+  ShowPlus(true);
   ShowStatus(ShowType::Colored);
   _button->onClick.Clear();
   ButtonEnabled();
@@ -89,6 +90,10 @@ void CardIconLong::ShowStatus(ShowType type) {
 
 void CardIconLong::SetButtonOnEmpty(bool enable) {
   _frame->Object()->SetParent(enable ? Object() : _monsterGroup, engine::SceneObject::Keep::Local);
+}
+
+void CardIconLong::ShowPlus(bool show) {
+  _emptySprite->SetSprite(show ? "LONG_EMPTY" : "LONG_FREE");
 }
 
 void CardIconLong::SetDepth(int depth) {

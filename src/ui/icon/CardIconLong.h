@@ -39,6 +39,7 @@ class CardIconLong : public ButtonIcon {
   engine::Ref<engine::Component> cardIconDelegate;  // an `ICardIconLongDelegate`
   void OpenCardView(bool showTab, bool showLock);
   void SetButtonOnEmpty(bool enable);  // an empty place keeps its frame, which takes the touches
+  void ShowPlus(bool show);            // on an empty place that a tap fills
 
   void SetDepth(int depth);
   void SetIconSize(float width, float height) { _ScaleToFit(_bg, width, height); }

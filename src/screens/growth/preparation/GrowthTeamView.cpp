@@ -98,7 +98,10 @@ void GrowthTeamView::ShowTeam(GrowthTeamViewTeam& row, int32_t teamId) {
   const auto team = teamId < Profile().tutorTeamCount() ? Profile().tutorTeams()[size_t(teamId)] : nullptr;
   if (team) Profile().ChangeTutorTeam(teamId);
   row.ShowTutorTeam(team.get());
-  for (const auto& icon : row.member) icon->ShowLevel(false);
+  for (const auto& icon : row.member) {
+    icon->ShowLevel(false);
+    icon->ShowPlus(false);
+  }
   _passivePrefab->SetUpList(UserCardLogic::GetInstance()->GetTutorTeamPassiveSkillList(team.get()));
   _passivePrefab->SetPageFolderYPos(-60);
   _mainBTNStart->SetEnabled(team && !team->IsEmpty());

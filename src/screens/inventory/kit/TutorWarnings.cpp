@@ -3,8 +3,14 @@
 #include <algorithm>
 
 #include "data/cards/Tutor.h"
+#include "server/logic/UserTeamLogic.h"
 
 namespace {
+
+// Members of other teams can't be sold. A spare copy goes first.
+bool LeavesRaisingTeam(const Tutor& tutor) {
+  return tutor.numDuplicatedCards < 1 && UserTeamLogic::GetInstance()->IsInLocalUserTeam(&tutor, false);
+}
 
 constexpr struct {
   const char* text;
@@ -15,6 +21,7 @@ constexpr struct {
     {"スキル経験値を取得している住人が選択されています。",
      [](const Tutor& t) { return t.SkillExp() > 0 || t.SkillLevel() > 1; }},
     {"限界突破済の住人が選択されています。", [](const Tutor& t) { return t.limit_break_step() > 0; }},
+    {"育成チームから、ぬける住人がいます。", &LeavesRaisingTeam},
 };
 
 }  // namespace
