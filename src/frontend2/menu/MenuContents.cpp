@@ -43,8 +43,9 @@ Ref<engine::SceneObject> PushContents(const char* head, const char* contents) {
   return Push(head, nullptr)->SetUpDialog(CV::ResourceManager::GetInstance()->Load(contents));
 }
 
-// Not while the team editor has no team that could fight. The player is told so.
+// Not while a team editor has no team that could be saved. The player is told so.
 bool MayLeavePage() {
+  if (!CV::GameStateController::GetInstance()->CanChangeState(IGameState::State::Any)) return false;
   const UserTeamLogic& teams = *UserTeamLogic::GetInstance();
   if (!teams.isInEditMode() || !teams.IsAllEditHeroTeamEmpty()) return true;
   Push("UI_G02_03", "UI_G02_04");

@@ -102,9 +102,11 @@ engine::Global<LateSave> lateSave;
 
 // ---- Editing
 
-void UserTeamLogic::EnterEditTeam() {
-  Debug::Log(_isInEditMode ? "チーム編集開始2" : "チーム編集開始");
-  if (std::exchange(_isInEditMode, true)) return;
+void UserTeamLogic::EnterEditTeam(engine::Identity editor) {
+  bool goesOn = std::exchange(_isInEditMode, true) && (!editor || _editor == editor);
+  Debug::Log(goesOn ? "チーム編集開始2" : "チーム編集開始");
+  if (goesOn) return;
+  _editor = editor;
   _ResetEdit();
   _editUserHeroTeams = Copies(Profile().teams());
   _saveUSerHeroTeams = Copies(Profile().teams());
@@ -168,6 +170,12 @@ void UserTeamLogic::ExitEditTeam(Action<> onComplete) {
     finish();
   };
   std::make_shared<ServerQuestion>(ServerQuestion::Waiter{.otherwise = goOn, .givesWay = false})->Run(save);
+}
+
+void UserTeamLogic::LeaveEditTeam(engine::Identity editor) {
+  if (!_isInEditMode || _editor != editor) return;
+  CancelTeamEdit();
+  ExitEditTeam();
 }
 
 void UserTeamLogic::CancelTeamEdit() {

@@ -17,8 +17,10 @@ class UserTutorTeam;
 // also holds the support card for the next battle.
 class UserTeamLogic : public Singleton<UserTeamLogic> {
  public:
-  // ---- Editing
-  void EnterEditTeam();
+  // ---- Editing. It belongs to the screen or state that begins it, and ends with that one.
+  // An open one goes on, unless another editor has forgotten it: that is dropped, and a new one begins.
+  void EnterEditTeam(engine::Identity editor = {});
+  void LeaveEditTeam(engine::Identity editor);  // drops what it hasn't saved; another's editing goes on
   // `onComplete` runs once the server has answered, also with a refusal; at once where nothing changed.
   void ExitEditTeam(engine::Action<> onComplete = {});
   void CancelTeamEdit();  // the next exit saves nothing
@@ -56,6 +58,7 @@ class UserTeamLogic : public Singleton<UserTeamLogic> {
   void _ResetEdit();
 
   bool _isInEditMode = false;
+  engine::Identity _editor;
   std::vector<std::shared_ptr<UserTeam>> _editUserHeroTeams,
       _saveUSerHeroTeams;  // the latter stay as they were
   std::vector<std::shared_ptr<UserTutorTeam>> _editUserTutorTeams;

@@ -45,11 +45,6 @@ const Way& WayOf(Flow flow) {
   return Ways[static_cast<size_t>(flow)];
 }
 
-void DropCardAndCloseEdit() {
-  UserTeamLogic::GetInstance()->RemoveHelperCard(true);
-  UserTeamLogic::GetInstance()->ExitEditTeam();
-}
-
 void ReturnToStageSelection() {
   SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_0000);
   AdventureState::RunMainLine(GameEnterLogic::GetInstance()->currentWorldId());
@@ -74,19 +69,24 @@ void AdventureTeamView::Reset(const CV::ViewOptions& options) {
   *_currentFlow = options.Get("Flow", *_currentFlow);
   _currentPassword = options.Get("Password", _currentPassword);
   once = false;
-  UserTeamLogic::GetInstance()->EnterEditTeam();
+  UserTeamLogic::GetInstance()->EnterEditTeam(this);
   _ResetPages("AdventureTeamView");
   LocalPlayer::Profile().ChangeTeam(_currentPageIndex);
   _FollowZone(options);
   _isMultiplay = *_currentFlow != Flow::Single;
 
-  // A back action takes the place of `OnBackButtonEvent`, so it has to tidy up in the same way.
+  // A back action takes the place of `OnBackButtonEvent`, so it drops the support card, too.
   if (engine::Action<> goBack = *ViewLogic::BackButtonAction) {
     *ViewLogic::BackButtonAction = [goBack] {
-      DropCardAndCloseEdit();
+      UserTeamLogic::GetInstance()->RemoveHelperCard(true);
       goBack();
     };
   }
+}
+
+void AdventureTeamView::Cleanup() {
+  MixTeamView::Cleanup();
+  UserTeamLogic::GetInstance()->LeaveEditTeam(this);
 }
 
 void AdventureTeamView::_FollowZone(const CV::ViewOptions& options) {
@@ -109,15 +109,14 @@ void AdventureTeamView::_ChangeTeam(int32_t index) {
   LocalPlayer::Profile().ChangeTeam(index);
 }
 
-// The support card stays for the way back.
+// The editor opens at the team that is shown. The support card stays for the way back.
 void AdventureTeamView::ChangeMember(int32_t, const std::string&) {
-  UserTeamLogic::GetInstance()->ExitEditTeam();
   CV::GameStateController::GetInstance()->RunState(State::EditMixTeamState,
                                                    {{AdventureState::INTERRUPT_EDIT_TAG, true}});
 }
 
 bool AdventureTeamView::OnBackButtonEvent() {
-  DropCardAndCloseEdit();
+  UserTeamLogic::GetInstance()->RemoveHelperCard(true);
   State caller = viewOptions().callerState();
   if (*_currentFlow == Flow::MPJoinRoomExternal && caller == State::AdventureState)
     caller = State::AdventureMainState;

@@ -54,6 +54,10 @@ void TeamMainState::RunWithCharaTop() {
   if (states->IsHeadingFor(State::TeamMainState)) CharaTopView::Open();
 }
 
+void TeamMainState::RunWith(engine::Action<> open) {
+  CV::GameStateController::GetInstance()->RunState(State::TeamMainState, {{OPENS, std::move(open)}});
+}
+
 bool TeamMainState::OnEnter() {
   if (stateOptions.Get<std::string>(DIRECT_VIEW) == DIRECT_VIEW_TUTOR_VIEW) {
     stateOptions.Set("DIRECT_TITLE", "売却");
@@ -61,6 +65,7 @@ bool TeamMainState::OnEnter() {
     OpenTutors(TutorLayout::UpGrade, "HeroOrTutorSelectView");
   } else {
     Views()->SwitchView("TeamMainView");
+    stateOptions.Get<engine::Action<>>(OPENS)();
   }
   if (Ref<FooterView> footer = FooterView::Get()) footer->SelectTap(FooterView::Tap::Hero);
   return false;

@@ -216,7 +216,7 @@ Routine MixTeamView::OnTransitionOut() {
 
 void MixTeamView::BecomeFront() {
   if (!UserCardLogic::GetInstance()->IsFavouriteUpdated()) return;
-  UserCardLogic::GetInstance()->SyncFavourite();
+  UserCardLogic::GetInstance()->ExitInventoryView();
   for (const Ref<TeamItem>& member : _teamList) member->UpdateIcon();
 }
 
@@ -397,18 +397,11 @@ void MixTeamView::OnClickDecideBtn() {
 }
 
 bool MixTeamView::OnBackButtonEvent() {
-  if (TeamEditing::IsLeaving()) return true;
-  if (Teams().IsUpdateTeam())
-    DialogController::Show("UI_G02_03", "TEAM_EDIT_CANCE_CONFIRM", "LABEL_CANCEL", Type::BottomCancel, {},
-                           "LABEL_OK", Type::BottomOK,
-                           {this, [this](const std::string&) { ExitView(true); }});
-  else
-    ExitView(true);
+  TeamEditing::AskToDrop({this, [this] { ExitView(true); }});
   return true;
 }
 
 void MixTeamView::ExitView(bool cancel) {
-  if (TeamEditing::IsLeaving()) return;
   if (cancel) Teams().CancelTeamEdit();
   FinishEditing();
   auto states = CV::GameStateController::GetInstance();

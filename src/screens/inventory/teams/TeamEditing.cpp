@@ -6,8 +6,10 @@
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
 #include "screens/inventory/InventoryOptions.h"
+#include "screens/inventory/hubs/HubStates.h"
 #include "server/logic/UserCardLogic.h"
 #include "server/logic/UserTeamLogic.h"
+#include "ui/DialogController.h"
 
 DESCRIBE(EditTeamState, CV::GameState)
 DESCRIBE(EditMixTeamState, EditTeamState)
@@ -71,8 +73,26 @@ bool TeamEditing::MayLeave(bool teamsAreInvalid) {
   return !teamsAreInvalid;
 }
 
+void TeamEditing::AskToDrop(engine::Action<> leave) {
+  using Type = DialogButton::ButtonType;
+  auto drop = [leave = std::move(leave)](const std::string&) {
+    if (!IsLeaving()) leave();
+  };
+  if (IsLeaving() || !UserTeamLogic::GetInstance()->IsUpdateTeam()) return drop("");
+  DialogController::Show("UI_G02_03", "TEAM_EDIT_CANCE_CONFIRM", "LABEL_CANCEL", Type::BottomCancel, {},
+                         "LABEL_OK", Type::BottomOK, drop);
+}
+
+void TeamEditing::LeaveFor(engine::Action<> open) {
+  const auto& state = CV::GameStateController::GetInstance()->currentState();
+  if (auto editing = std::dynamic_pointer_cast<EditTeamState>(state))
+    editing->LeaveFor(std::move(open));
+  else
+    open();
+}
+
 bool EditTeamState::_Begin(const std::string& editor) {
-  UserTeamLogic::GetInstance()->EnterEditTeam();
+  UserTeamLogic::GetInstance()->EnterEditTeam(this);
   CV::ViewController::GetInstance()->SwitchView(editor);
   return false;
 }
@@ -82,6 +102,17 @@ bool EditTeamState::OnExitDataRequest() {
   UserTeamLogic::GetInstance()->ExitEditTeam(
       [goOn] { UserCardLogic::GetInstance()->ExitInventoryView(goOn); });
   return false;
+}
+
+void EditMixTeamState::LeaveFor(engine::Action<> open) {
+  TeamEditing::AskToDrop([open = std::move(open)] {
+    UserTeamLogic::GetInstance()->CancelTeamEdit();
+    TeamMainState::RunWith(open);
+  });
+}
+
+void EditTutorTeamState::LeaveFor(engine::Action<> open) {
+  if (CanChangeState(IGameState::State::TeamMainState, {})) TeamMainState::RunWith(std::move(open));
 }
 
 bool EditMixTeamState::CanChangeState(IGameState::State, const StateOptions&) {

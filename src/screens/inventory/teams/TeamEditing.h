@@ -19,6 +19,10 @@ CV::ViewOptions PickAll(const UserTeam& team, const std::string& editor, ChangeM
 bool IsLeaving();
 // Tells the player where he may not.
 bool MayLeave(bool teamsAreInvalid);
+// For leaving without the changes. Where a hero team has some, the player is asked first.
+void AskToDrop(engine::Action<> leave);
+// Opens a screen of the heroes tab from a card's details. An editor is left first, as by its back key.
+void LeaveFor(engine::Action<> open);
 
 }  // namespace TeamEditing
 
@@ -27,6 +31,7 @@ class EditTeamState : public CV::GameState {
  public:
   static const engine::ClassInfo& Class();
   bool OnExitDataRequest() override;
+  virtual void LeaveFor(engine::Action<> open) = 0;
 
  protected:
   bool _Begin(const std::string& editor);
@@ -36,6 +41,7 @@ class EditMixTeamState : public EditTeamState {
  public:
   static const engine::ClassInfo& Class();
   bool OnEnter() override { return _Begin("MixTeamView"); }
+  void LeaveFor(engine::Action<> open) override;
   bool CanChangeState(IGameState::State, const StateOptions&) override;
 };
 
@@ -43,5 +49,6 @@ class EditTutorTeamState : public EditTeamState {
  public:
   static const engine::ClassInfo& Class();
   bool OnEnter() override { return _Begin("TutorEditTeamView"); }
+  void LeaveFor(engine::Action<> open) override;
   bool CanChangeState(IGameState::State, const StateOptions&) override;
 };
