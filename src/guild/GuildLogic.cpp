@@ -10,6 +10,7 @@
 #include "guild/GuildController.h"
 #include "guild/chat/GuildChatController.h"
 #include "server/API.h"
+#include "server/AskServer.h"
 #include "server/logic/LocalPlayer.h"
 #include "ui/DialogController.h"
 
@@ -156,7 +157,8 @@ void GuildLogic::JoinGuild(Id guildId, Done onComplete) {
     Guilds().UpdateLocalGuildMembers(reply.data.members);
     Chat().JoinGuildChat(guildId);
     Guilds().UpdateGuildList({});
-    GetInstance()->RequestAirList([onComplete] { Tell("UI_E01_36", "UI_E01_29", onComplete); });
+    const Done welcome = [onComplete] { Tell("UI_E01_36", "UI_E01_29", onComplete); };
+    AskServer([](const Done& then) { GetInstance()->RequestAirList(then); }, welcome, welcome);
   });
 }
 

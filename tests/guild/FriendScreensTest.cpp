@@ -296,6 +296,18 @@ TEST_F(Friends, TheHubsListRefusesWithdrawsAndSparesFavourites) {
   EXPECT_TRUE(player->Sees("2/50"));
 }
 
+TEST_F(Friends, ALostListLeavesTheOldOneInUse) {
+  Begin({.state = IGameState::State::OptionMainState, .phone = {.draws = false}});
+  Befriends({900013, 900007});
+  Tap("BTN_FRIEND");
+  Settle();
+  TapFirstRow();
+  server.Set("fault", "respond:8 friend/list 1");
+  Press({"お気に入り", "LABEL_OK", "LABEL_OK", "LABEL_OK"});
+  TapFirstRow();
+  EXPECT_THAT(TopDialog::Text(), HasSubstr("お気に入り"));
+}
+
 TEST_F(Friends, GiftsAreToldAtHomeAndGivenOnce) {
   Begin();
   server.Set("gifts.residents", "1");

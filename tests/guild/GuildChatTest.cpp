@@ -236,12 +236,14 @@ TEST(GuildChat, APlayerWritesFiltersAndGivesAir) {
   const auto hint = GuildChatView::Find()->Object()->Find("CHEAT_PANEL/CHARGE_HINT");
   const auto give = [] { return Shown("GAS")->Find("BTN_CHARGE"); };
   EXPECT_EQ(TextOf(hint), "3");
-  server.Set("fault", "respond:0,601 guild/send_air 1");
-  Touch(player, give());
-  EXPECT_FALSE(IsOn(give()));
-  player.Taps("OK");
-  EXPECT_TRUE(player.GetDrive().WaitFor([&] { return IsOn(give()); }));
-  player.Waits(1);
+  for (const char* fault : {"respond:0,601", "respond:8"}) {
+    server.Set("fault", fault + std::string(" guild/send_air 1"));
+    Touch(player, give());
+    EXPECT_FALSE(IsOn(give()));
+    player.Taps("OK");
+    EXPECT_TRUE(player.GetDrive().WaitFor([&] { return IsOn(give()); })) << fault;
+    player.Waits(1);
+  }
   Touch(player, give());
   ASSERT_TRUE(player.Sees("1/36"));
   EXPECT_EQ(TextOf(give()), "おくった");

@@ -419,6 +419,29 @@ TEST_F(GuildHall, RefusalsLeaveScreensThatAreTrue) {
   EXPECT_EQ(Top()->Name(), "GuildListView");
 }
 
+TEST_F(GuildHall, WithoutAnAnswerTheApplicantsWindowClosesAndANewMemberIsLetIn) {
+  Begin(false);
+  Founds("あおぞら", JoinType::NeedApproval);
+  Enter();
+  Tap("BTN_DETAIL");
+  for (const char* fault : {"respond:8", "respond:-1"}) {
+    Tap("BTN_JUDGE");
+    server.Set("fault", fault + std::string(" guild/info 1"));
+    Back();
+    if (!TopDialog::Text().empty()) TopDialog::Press(player->GetDrive(), "LABEL_OK");
+    player->Waits(1);
+    EXPECT_EQ(Top()->Name(), "GuildDetailView") << fault;
+  }
+  Back();
+  Tap("GuildIcon2");
+  server.Set("fault", "respond:-1 guild/list_air 1");
+  Tap(Rows<GuildItem>().at(0)->btnJoin);
+  Answer("参加しますか");
+  player->Waits(1);
+  Answer("ギルドに入りました");
+  EXPECT_EQ(Top()->Name(), "GuildChatView");
+}
+
 TEST_F(GuildHall, WhoIsTurnedAwayAtTheDoorStandsInTheWorldAgain) {
   Begin(false);
   server.Set("fault", "respond:8 guild/info 1");

@@ -159,19 +159,22 @@ TEST(SharedBattleLongPlay, FriendsGetFromTheDailyListAndATypedCodeToVictoryByTou
   }
 }
 
-TEST(SharedBattle, WhenTheServerRefusesTheEntryAllLeaveTheRoom) {
-  TestServer server;
-  server.Set("fault", "respond:0,803 pvp/multiplay_enter 1");
-  Party party(server, {.players = 2, .frameRate = Frugal});
-  party.Plays([](Guest& me) {
-    StartsFromRoomScreen(me);
-    ASSERT_TRUE(me.Sees(me.seat == 0 ? "ERR: 803" : "ルームが解散したか"));
-    me.Taps("OK");
-    me.Waits(1);
-    EXPECT_EQ(TopDialog::Text(), "");
-    EXPECT_TRUE(me.GetDrive().WaitFor(&Adventurer::IsBack, 30));
-    EXPECT_FALSE(MPGame::MPLobbyLogic::GetInstance()->currentRoom());
-  });
+TEST(SharedBattleLongPlay, WithoutABattleAllLeaveTheRoom) {
+  for (const std::string fault : {"respond:8", "respond:0,803", "respond:-1"}) {
+    SCOPED_TRACE(fault);
+    TestServer server;
+    server.Set("fault", fault + " pvp/multiplay_enter 1");
+    Party party(server, {.players = 2, .frameRate = Frugal});
+    party.Plays([&](Guest& me) {
+      StartsFromRoomScreen(me);
+      if (me.seat == 1) ASSERT_TRUE(me.Sees("ルームが解散したか"));
+      if (me.seat == 1 || fault != "respond:-1") me.Taps("OK");
+      EXPECT_TRUE(me.GetDrive().WaitFor(&Adventurer::IsBack, 30));
+      me.Waits(1);
+      EXPECT_EQ(TopDialog::Text(), "");
+      EXPECT_FALSE(MPGame::MPLobbyLogic::GetInstance()->currentRoom());
+    });
+  }
 }
 
 // ---- In step
@@ -433,7 +436,7 @@ TEST(SharedBattle, OnlyTheMasterPaysRetriesAndGivesUp) {
   TestServer server;
   Party party(server,
               {.players = 2, .who = {.gets = "2,50,", .phone = {.draws = false}}, .frameRate = Frugal});
-  party.Plays([](Guest& me) {
+  party.Plays([&](Guest& me) {
     SharedBattle battle(me);
     battle.rig = [](GPMainLogic& gp) { SharedBattle::Tames(gp, 2); };
     battle.eachTurn = [&] {
@@ -441,7 +444,8 @@ TEST(SharedBattle, OnlyTheMasterPaysRetriesAndGivesUp) {
       if (battle.turn == 2 || battle.turn == 3) Battle().timeHandler->RestoreTurnsLeft(1);
       if (battle.turn == 3) SharedBattle::Weakens();  // the next wave is due while the retry is asked
     };
-    battle.fighter.habits.revives = 3;
+    battle.fighter.habits.revives = me.seat == 0 ? 4 : 3;  // the first isn't answered
+    if (me.seat == 0) server.Set("fault", "respond:8 pvp/multiplay_retry 1");
     battle.Enters(NormalFloor);
     const int32_t diamonds = LocalPlayer::Profile().diamonds();
     // He misses the step of the second retry, and its outcome.
@@ -450,6 +454,7 @@ TEST(SharedBattle, OnlyTheMasterPaysRetriesAndGivesUp) {
     ASSERT_TRUE(battle.PlaysUntil([&] { return battle.turn == 4; }));
     EXPECT_EQ(Battle().enemyTeam->Item(0)->wave(), 1);
     EXPECT_EQ(LocalPlayer::Profile().diamonds() < diamonds, me.seat == 0);
+    if (me.seat == 0) server.Set("fault", "respond:8 pvp/multiplay_fail 1");
     ASSERT_TRUE(battle.Plays());
     EXPECT_TRUE(LeavesEmptyHanded(me));
   });
@@ -492,6 +497,8 @@ TEST(SharedBattleLongPlay, WhenTheMasterRetreatsAllLoseAndWhenAnotherDoesHeGoesO
         me.Retreats();
       } else if (quitter == 0) {
         ASSERT_TRUE(battle.PlaysUntil([] { return Battle().IsEnding(); }));
+        battle.Confirms(std::string(Party::Names[0]) + HasGone);
+        EXPECT_TRUE(SharedBattle::Get()) << "the game over is shown";
       } else {
         ASSERT_TRUE(battle.PlaysUntil([] { return Shows(RoomIsLost); }));
         battle.Confirms(RoomIsLost);
@@ -518,6 +525,7 @@ TEST(SharedBattle, TheMastersRetreatEndsAnotherPlayersFever) {
     battle.Enters(DailyFloor);
     ASSERT_TRUE(battle.PlaysUntil([] { return Move().isInFever; }));
     if (me.seat == 0) Battle().QuitGame();
+    if (me.seat == 1) battle.Confirms(HasGone);
     EXPECT_TRUE(LeavesEmptyHanded(me));
   });
 }
@@ -534,6 +542,37 @@ TEST(SharedBattle, ARefusedReportLeadsAllBack) {
     if (me.seat == 0) battle.Confirms(Common::Locale::Get("SUB_ERR_MSG_805").substr(0, 12));
     EXPECT_TRUE(me.ComesBack());
   });
+}
+
+TEST(SharedBattleLongPlay, AnUnansweredReportHoldsUpNobody) {
+  enum End { Celebrating, EmptyHanded, AtTitle };
+  const struct {
+    int seat;  // who isn't answered
+    std::string fault;
+    std::vector<const char*> presses;
+    End ofMaster, ofOther;
+  } cases[] = {{0, "respond:8 pvp/multiplay_complete 1", {"OK", "もう一度"}, Celebrating, Celebrating},
+               {1, "respond:-1 pvp/multiplay_update 1", {"もう一度"}, Celebrating, Celebrating},
+               {0, "respond:-1 pvp/multiplay_complete 1", {"タイトルへ"}, AtTitle, EmptyHanded},
+               {1, "respond:0,170 pvp/multiplay_update 1", {"OK"}, Celebrating, EmptyHanded}};
+  for (const auto& test : std::span(cases).first(size_t(PlaySize(3, 4)))) {
+    SCOPED_TRACE(test.fault);
+    TestServer server;
+    server.Set("fault", test.fault);
+    Party party(server, {.players = 2, .frameRate = Frugal});
+    party.Plays([&](Guest& me) {
+      SharedBattle battle(me);
+      WinsInTurn(battle, 1);
+      battle.Enters(DailyFloor);
+      ASSERT_TRUE(battle.Plays());
+      if (me.seat == test.seat)
+        for (const char* button : test.presses) me.Taps(button);
+      const End end = me.seat == 0 ? test.ofMaster : test.ofOther;
+      if (end == AtTitle) EXPECT_TRUE(me.Sees(Player::Notice));
+      if (end == EmptyHanded) EXPECT_TRUE(me.GetDrive().WaitFor(&Adventurer::IsBack, 60));
+      if (end == Celebrating) EXPECT_TRUE(Celebrates(me));
+    });
+  }
 }
 
 TEST(SharedBattleLongPlay, InHellAndInADungeonTheOthersGetSpoilsAndTheMasterThePlace) {

@@ -3,6 +3,7 @@
 
 #include "app/TouchController.h"
 #include "app/state/GameStateController.h"
+#include "battle/entry/GameEnterLogic.h"
 #include "support/LongPlay.h"
 #include "support/TopDialog.h"
 #include "tutorial/NewPlayer.h"
@@ -93,6 +94,8 @@ TEST(FirstSteps, TheWayToTheBattleBeginsAgainAfterARefusalANoticeOrANewLogin) {
   auto reaches = [&](const char* view) { return pupil.Follows([=] { return NewPlayer::Shows(view); }); };
   server.Set("fault", "respond:0,170 mainline/helper_list 1");
   TutorialController::GetInstance()->RunTutorial(TutorialFlow::Basic, 7);
+  ASSERT_TRUE(pupil.Follows([&] { return bool(player.Sees("最終ログイン", 0)); }));
+  EXPECT_FALSE(player.Sees("フレンドポイント", 0)) << "this battle pays none";
   ASSERT_TRUE(reaches("AdventureTeamView"));
 
   server.Set("fault", "respond:8 pvp/tutorial_enter 1");
@@ -103,6 +106,65 @@ TEST(FirstSteps, TheWayToTheBattleBeginsAgainAfterARefusalANoticeOrANewLogin) {
   ASSERT_TRUE(player.GetDrive().WaitFor(&NewPlayer::IsRunning, 30));
   EXPECT_TRUE(reaches("TutorialBattleView"));
   EXPECT_TRUE(NewPlayer::IsRunning());
+}
+
+// From the list of helpers to the first shot, the player is never left alone.
+TEST(FirstSteps, AnyAnswerOfTheServerLeadsToTheBattle) {
+  const struct {
+    const char *fault, *reply;
+  } cases[] = {{"written mainline/helper_list 1", R"({"data":{"helperList":[]}})"},
+               {"respond:-1 mainline/helper_list 1", "{}"},
+               {"respond:-1 pvp/tutorial_enter 1", "{}"},
+               {"written pvp/tutorial_enter 1", R"({"data":{"floor":"1"}})"}};
+  TestServer server;
+  NewPlayer player(server);
+  Pupil pupil(player);
+  ExpectError("bad battle: ");  // the last one
+  for (const auto& [fault, reply] : cases) {
+    SCOPED_TRACE(fault);
+    server.Set("writtenReply", reply);
+    server.Set("fault", fault);
+    TutorialController::GetInstance()->RunTutorial(TutorialFlow::Basic, 7);
+    ASSERT_TRUE(pupil.Follows([] { return Scene::Find("DragArrow") != nullptr; }));
+    EXPECT_EQ(NewPlayer::Step(), 8);
+    EXPECT_EQ(server.Ask("fault", ""), "ok");
+  }
+}
+
+TEST(FirstSteps, AnEntryThatTimesOutIsSentTwiceAndFoughtOnce) {
+  TestServer server;
+  NewPlayer player(server);
+  Pupil pupil(player);
+  TutorialController::GetInstance()->RunTutorial(TutorialFlow::Basic, 7);
+  ExpectError("isn't waited for");
+  player.GetDrive().SlowServer(100, "pvp/tutorial_enter");
+  ASSERT_TRUE(pupil.Follows([] { return NewPlayer::Step() == 8; }));
+  ASSERT_TRUE(player.GetDrive().WaitFor([] { return !TopDialog::Text().empty(); }, 100));
+  player.GetDrive().SlowServer(0);
+  ASSERT_TRUE(pupil.Follows([] { return Scene::Find("DragArrow") != nullptr; }));
+  EXPECT_EQ(NewPlayer::Step(), 8);
+}
+
+TEST(FirstSteps, ABattleThatCannotBeMadeIsEnteredAgain) {
+  TestServer server;
+  NewPlayer player(server);
+  Pupil pupil(player);
+  ExpectError("no battle has been entered");
+  TutorialController::GetInstance()->RunTutorial(TutorialFlow::Basic, 7);
+  auto* entry = GameEnterLogic::GetInstance();
+  auto isEntered = [entry] { return entry->GetCurrentFloorData() != nullptr; };
+  ASSERT_TRUE(pupil.Follows([&] { return NewPlayer::Step() == 8 && isEntered(); }));
+  entry->GetCurrentGameEnterData()->currentFloorData = nullptr;
+  ASSERT_TRUE(pupil.Follows([] { return Scene::Find("DragArrow") != nullptr; }));
+  EXPECT_EQ(NewPlayer::Step(), 8);
+}
+
+TEST(FirstSteps, ASkipWithoutAnAnswerIsOfferedAgain) {
+  TestServer server;
+  NewPlayer player(server);
+  server.Set("fault", "respond:-1 tutorial/skip 1");
+  ASSERT_TRUE(Pupil(player, {.skips = true}).Follows());
+  player.HasFinished(Boy, 0);
 }
 
 TEST(FirstSteps, ADeclinedSkillIsOfferedAgainAndABattleLeftForTheTitleIsResumed) {

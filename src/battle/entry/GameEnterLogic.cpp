@@ -160,8 +160,10 @@ void GameEnterLogic::EnterMultiplayGameplay() {
     if (!Room() || !GetUserTeam()) return;
     const auto& enter =
         currentZoneType() == Game::ZoneType::Dungeon ? API::DungeonMultiplayEnter : API::PvpMultiplayEnter;
-    enter(currentFloorId(), currentZoneId(), _Data().playerInfo(), *GetUserTeam(),
-          [this](const BattleEnterJson& reply) { _OnEnteredTogether(reply); });
+    auto onReply = [this](const BattleEnterJson& reply) { _OnEnteredTogether(reply); };
+    AskServer(
+        [&] { enter(currentFloorId(), currentZoneId(), _Data().playerInfo(), *GetUserTeam(), onReply); },
+        GoingTo(State::AdventureMainState));  // he takes the room with him
   };
   UpdateControl::CallFuncAfter({this, send}, TimeToHear);
 }
@@ -196,7 +198,11 @@ void GameEnterLogic::SyncGameEnterDataToOther() {
 bool GameEnterLogic::_IsReadyAfter(const engine::Action<>& reading) {
   if (Attempt("battle", reading) && _Data().IsComplete()) return true;
   Reset();
-  DialogController::APIError::ErrorDialog(API::GetErrorMessageInvalidData(), GoingTo(State::MyPageMainState));
+  const API::Message invalid = API::GetErrorMessageInvalidData();
+  if (auto* tutorial = TutorialController::GetInstance(); tutorial->IsAnyRunning())
+    tutorial->RetryStepAfter(invalid);
+  else
+    DialogController::APIError::ErrorDialog(invalid, GoingTo(State::MyPageMainState));
   return false;
 }
 

@@ -267,8 +267,8 @@ void GameResultLogic::UpdateMultiplayReward(int32_t endWave, Action<> onComplete
       entry.currentZoneType() == ZoneType::Dungeon ? API::DungeonMultiplayUpdate : API::PvpMultiplayUpdate;
   update(entry.currentFloorId, entry.currentZoneId, entry.floorHash, endWave,
          [this, onComplete = std::move(onComplete)](const BattleCompleteJson& reply) {
-           if (reply.respond != 1) return;
            resultData = nullptr;
+           if (reply.respond != 1) return LocalPlayer::ShowRefusal(reply, onComplete);
            if (!reply.data.rewardBoxes.uid.empty()) CreateGameResultData(Entry().currentFloorInfo, reply);
            Attempt("player", [&] { TakeBelongings(reply); });
            onComplete();

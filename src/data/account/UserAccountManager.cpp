@@ -150,7 +150,7 @@ void UserAccountManager::SaveLocalAccount() {
 }
 void UserAccountManager::LoadLocalAccount() {
   _localAccount = ReadAccount(CurrentKey);
-  _RestoreOldAccount();
+  _GiveUpHandOver();
 }
 void UserAccountManager::DeleteLocalAccount() {
   _localAccount = nullptr;
@@ -160,7 +160,7 @@ void UserAccountManager::DeleteLocalAccount() {
 }
 
 bool UserAccountManager::IsLocalAccountExistAndValid() {
-  if (!_localAccount || !_localAccount->IsValid()) _RestoreOldAccount();
+  if (!_localAccount || !_localAccount->IsValid()) _GiveUpHandOver();
   return _localAccount && _localAccount->IsValid();
 }
 
@@ -175,7 +175,22 @@ std::shared_ptr<UserAccount> UserAccountManager::LoadLocalAccountOld() {
   Store::Save();
   return account && account->IsValid() ? account : nullptr;
 }
-void UserAccountManager::_RestoreOldAccount() {
+
+// ---- A hand-over
+
+void UserAccountManager::_GoOnWith(const Account& account) {
+  if (_localAccount == account) return;
+  if (IsLocalAccountExistAndValid()) SaveLocalAccountOld();
+  _localAccount = account;
+  SaveLocalAccount();
+}
+
+void UserAccountManager::_EndHandOver() {
+  Store::DeleteKey(OldKey);
+  SaveLocalAccount();
+}
+
+void UserAccountManager::_GiveUpHandOver() {
   if (auto old = LoadLocalAccountOld()) {
     _localAccount = std::move(old);
     SaveLocalAccount();
@@ -186,20 +201,14 @@ void UserAccountManager::_RestoreOldAccount() {
 
 template <class Send>
 void UserAccountManager::_Bind(UserAccount::RegisterType type, BindCompleted completed, Send send) {
-  if (!CanKeepAnAccount()) return _RestoreOldAccount();
-  _registerType = type;
-  _tempUid.clear();
-  _tempSessionId.clear();
+  if (!CanKeepAnAccount()) return _GiveUpHandOver();
+  _found = {type, "", ""};
   send({this,
         [=, this, account = _localAccount](const Json::BindJson& reply) {
-          if (_IsErrorAndHandleLoginFlowErrorCase(reply)) return _RestoreOldAccount();
-          if (_localAccount != account) {  // a retry, after the old one had come back
-            if (IsLocalAccountExistAndValid()) SaveLocalAccountOld();
-            _localAccount = account;
-            SaveLocalAccount();
-          }
-          _tempUid = reply.data.uid;
-          _tempSessionId = reply.data.sessionId;
+          if (_IsErrorAndHandleLoginFlowErrorCase(reply)) return _GiveUpHandOver();
+          _GoOnWith(account);
+          _found.uid = reply.data.uid;
+          _found.sessionId = reply.data.sessionId;
           _listeners.Tell(completed, MParser::ToBool(reply.data.existAccount), reply);
         }},
        {});
@@ -241,9 +250,7 @@ void UserAccountManager::LoginWithTwitter(engine::Action<>, engine::Action<> onM
   TwitterEventHandler::Instance()->StartConnect();
 }
 void UserAccountManager::LoginWithFacebook() {
-  _registerType = UserAccount::RegisterType::Facebook;
-  _tempUid.clear();
-  _tempSessionId.clear();
+  _found = {UserAccount::RegisterType::Facebook, "", ""};
 }
 
 void UserAccountManager::RegisterAccount(std::string username, int32_t monsterId) {
@@ -253,28 +260,28 @@ void UserAccountManager::RegisterAccount(std::string username, int32_t monsterId
   SaveLocalAccount();
   if (!CanKeepAnAccount()) return;
   StoreDataController::GetInstance()->ResetAll();
-  API::UserRegister(_registerType, {this, [this, account = _localAccount](const Json::RegisterJson& reply) {
-                                      if (_IsErrorAndHandleLoginFlowErrorCase(reply) || reply.respond != 1)
-                                        return;
-                                      _localAccount = account;
-                                      account->sessionId = reply.data.sessionId;
-                                      account->uid = reply.data.uid;
-                                      SaveLocalAccount();
-                                      LoginAccount(true);
-                                    }});
+  API::UserRegister(_found.type, {this, [this, account = _localAccount](const Json::RegisterJson& reply) {
+                                    if (_IsErrorAndHandleLoginFlowErrorCase(reply) || reply.respond != 1)
+                                      return;
+                                    _GoOnWith(account);
+                                    account->sessionId = reply.data.sessionId;
+                                    account->uid = reply.data.uid;
+                                    SaveLocalAccount();
+                                    LoginAccount(true);
+                                  }});
 }
 
 // ---- Logging in
 
 void UserAccountManager::LoginAccount(bool all_login_data_flg) {
-  if (!_localAccount || (_localAccount->sessionId.empty() && _tempSessionId.empty()) ||
-      (_localAccount->uid.empty() && _tempUid.empty())) {
+  if (!_localAccount || (_localAccount->sessionId.empty() && _found.sessionId.empty()) ||
+      (_localAccount->uid.empty() && _found.uid.empty())) {
     Debug::Log("Please call bind first !");
     return;
   }
   if (_localAccount->sessionId.empty()) {
-    _localAccount->sessionId = _tempSessionId;
-    _localAccount->uid = _tempUid;
+    _localAccount->sessionId = _found.sessionId;
+    _localAccount->uid = _found.uid;
     SaveLocalAccount();
   }
   Account account = _localAccount;
@@ -285,19 +292,17 @@ void UserAccountManager::LoginAccount(bool all_login_data_flg) {
 
 void UserAccountManager::_OnLoginReply(const Account& account, const Json::LoginJson& reply,
                                        bool all_login_data_flg) {
-  if (_IsErrorAndHandleLoginFlowErrorCase(reply)) return _RestoreOldAccount();
-  if (_localAccount != account && IsLocalAccountExistAndValid()) SaveLocalAccountOld();  // it had come back
-  _localAccount = account;
+  if (_IsErrorAndHandleLoginFlowErrorCase(reply)) return _GiveUpHandOver();
+  _GoOnWith(account);
   if (!ApplyLoginData(reply, all_login_data_flg)) {
     const auto& earlier = UserProfileController::GetInstance()->localProfile();
     if (!earlier || earlier->uid != account->uid) {
       DialogController::Show("ERROR_LOGIN_UNREADABLE");
-      return _RestoreOldAccount();
+      return _GiveUpHandOver();
     }
   }
   if (reply.user) account->keyCode = reply.user->keyCode;
-  Store::DeleteKey(OldKey);
-  SaveLocalAccount();
+  _EndHandOver();
   _listeners.Tell(&IUserAccountListener::OnUserLoginCompleted);
 }
 

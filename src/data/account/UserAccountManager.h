@@ -65,7 +65,17 @@ class UserAccountManager : public LogicComponent<UserAccountManager> {
   using Account = std::shared_ptr<UserAccount>;
   using BindCompleted = void (IUserAccountListener::*)(bool, const Server::Json::BindJson&);
 
-  void _RestoreOldAccount();
+  // What the server knows of the present record. Nothing, until it has answered.
+  struct Found {
+    UserAccount::RegisterType type = UserAccount::RegisterType::Device;
+    std::string uid, sessionId;
+  };
+
+  // ---- The steps of a hand-over. `CreateLocalAccount` begins it.
+  void _GoOnWith(const Account& account);  // it was answered, perhaps after the old one had come back
+  void _EndHandOver();                     // it has logged in
+  void _GiveUpHandOver();                  // the old one comes back, if there was one
+
   // Sends a request that finds an account for the present record.
   template <class Send>
   void _Bind(UserAccount::RegisterType type, BindCompleted completed, Send send);
@@ -76,6 +86,5 @@ class UserAccountManager : public LogicComponent<UserAccountManager> {
 
   Account _localAccount;
   engine::Listeners<IUserAccountListener> _listeners;
-  UserAccount::RegisterType _registerType = UserAccount::RegisterType::Device;
-  std::string _tempUid, _tempSessionId;  // what the last bind has found
+  Found _found;
 };

@@ -9,6 +9,7 @@
 #include "guild/chat_screen/GuildChatView.h"
 #include "guild/chat_screen/GuildPsdShareItemLoader.h"
 #include "guild/chat_screen/ShareCards.h"
+#include "server/AskServer.h"
 
 using Common::Locale;
 using engine::Ref;
@@ -71,11 +72,13 @@ void GuildShareItem::SetupMemberLevelUILabel(Ref<engine::Label> label) const {
   label->SetText(Locale::Get("UI_J01_2"));
 }
 
-// The button is off at once. With the answer it follows the request, also after a refusal.
+// The button is off at once, and follows the request when that has been answered or won't be.
 void GuildShareItem::_OnShareItemButtonClick() {
   if (_infoData->ItemType == GuildShareItemType::FindWingman)
     return GuildFindWingmanItem::JoinBattle(*_infoData);
   _infoData->IsClicked = true;
   Object()->GetComponentBelow<GuildFindGasItem>()->SetButtonDisable();
-  Guild::GuildLogic::GetInstance()->SendAir(_infoData->UID, &OnAirSent);
+  AskServer([uid = _infoData->UID](
+                const engine::Action<>& then) { Guild::GuildLogic::GetInstance()->SendAir(uid, then); },
+            &OnAirSent, &OnAirSent);
 }

@@ -5,6 +5,7 @@
 #include "engine/platform/Preferences.h"
 #include "guild/friends/PageTab.h"
 #include "server/API.h"
+#include "server/AskServer.h"
 #include "server/logic/LocalPlayer.h"
 #include "ui/ShortcutExtensions.h"
 #include "ui/list/SimpleListPrefab.h"
@@ -111,7 +112,11 @@ void FriendListView::_LoadLists(Page thenShown) {
                       std::to_string(LocalPlayer::Profile().FriendCapacity));
     _ChangeToPage(_Tab(thenShown).button);
   };
-  API::FriendList(0, {this, onReply});
+  AskServer(
+      [&] {
+        API::FriendList(0, {this, onReply});
+      },
+      {this, [this, thenShown] { _ChangeToPage(_Tab(thenShown).button); }});
 }
 
 void FriendListView::ApplySort(Cards& list) {

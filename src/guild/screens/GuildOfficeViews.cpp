@@ -7,6 +7,7 @@
 #include "guild/GuildShortcutExtensions.h"
 #include "guild/screens/GuildMainView.h"
 #include "guild/screens/GuildMemberItems.h"
+#include "server/AskServer.h"
 
 using Guild::GuildLogic;
 using Guild::GuildUI;
@@ -55,7 +56,9 @@ void GuildApplyMemberListView::_UpdateMemberList(bool toTop) const {
 
 void GuildApplyMemberListView::OnClickButton(Thing button) {
   const auto logic = GuildLogic::GetInstance();
-  if (button == _closeButton) return logic->RequestUserGuilds({this, [this] { _Close(); }});
+  const engine::Action<> close{this, [this] { _Close(); }};
+  if (button == _closeButton)
+    return AskServer([logic](const engine::Action<>& then) { logic->RequestUserGuilds(then); }, close, close);
   const std::string uid = button->GetComponentAbove<GuildMemberItemShort>()->memberInfo()->uid;
   const engine::Action<> refill{this, [this] { _UpdateMemberList(false); }};
   if (button->Name() == "BTN_ACCEPT")

@@ -200,11 +200,18 @@ void MPCore::SyncGame_RetrySuccess() {
 }
 
 void MPCore::SyncGame_GameOver() {
-  if (!_IsMaster()) return;
+  _TellGameOver(_currentTurn);
+}
+
+void MPCore::SyncGame_Retreat() {
+  _TellGameOver(RetryStatusMessage::OfRetreat);
+}
+
+void MPCore::_TellGameOver(int32_t turn) {
+  if (!_IsMaster() || std::exchange(_gameovered, true)) return;
   _Trace("Send GameOver");
-  _EnqueueRoomPropertyMessage(
-      RoomConst::GAME_RETRY_STATUS,
-      Bytes{RetryStatusMessage::ToArray({.currentTurn = _currentTurn, .isSuccess = false})});
+  _EnqueueRoomPropertyMessage(RoomConst::GAME_RETRY_STATUS,
+                              Bytes{RetryStatusMessage::ToArray({.currentTurn = turn, .isSuccess = false})});
 }
 
 void MPCore::ReceiveGame_RetryStatus(const std::string& data) {
@@ -213,7 +220,9 @@ void MPCore::ReceiveGame_RetryStatus(const std::string& data) {
   if (!retry->isSuccess) {
     _Trace("[CoreR] Receive GameOver");
     _gameovered = true;
-    if (gameLogic) gameLogic->OnMasterGameOver();
+    if (!gameLogic) return;
+    retry->currentTurn == RetryStatusMessage::OfRetreat ? gameLogic->OnMasterRetreat()
+                                                        : gameLogic->OnMasterGameOver();
   } else if (retry->currentTurn == _currentTurn && gameLogic && gameLogic->isRetrying()) {
     // Who was away meanwhile can't tell from the master's status that the step is passed.
     if (gameLogic->GetCurrentLocalPlayerGameStatus() == WaitRetry) _TakeStep(WaitRetry);

@@ -63,6 +63,7 @@ class MPCore : public Singleton<MPCore>,
   // ---- The end
   void SyncGame_RetrySuccess();
   void SyncGame_GameOver();
+  void SyncGame_Retreat();  // it is over because the master has left it
   void ReceiveGame_RetryStatus(const std::string& data);
   void SyncGame_Victory();
   void ReceiveGame_Victory(const std::string& data);
@@ -143,6 +144,7 @@ class MPCore : public Singleton<MPCore>,
   void _WaitIfReady(Readiness<Record>& readiness, PlayerGameStatus waiting);
   void _BeginTurn();
   void _SetStartTurnDataToGameLogic(const GameTurnMessage& start);
+  void _TellGameOver(int32_t turn);
 
   void _SendTurnAction(TurnActionMessage action);
   void _SendFinger(Msg code, const std::string& bytes) const;

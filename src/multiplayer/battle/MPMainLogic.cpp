@@ -66,15 +66,15 @@ void MPMainLogic::Init() {
 }
 
 void MPMainLogic::_OnLoadGameFinish() {
-  _isInStartGameLock = false;
+  if (_stage == Stage::Entering) _stage = Stage::Awaiting;
   if (!IsShared()) return StartMultiplayGame();
   if (!Room() || !_IsInStep()) return;
   Room()->UpdateLocalPlayerStatus(PlayerStatus::WaitingToStart);
-  if (!_isGameStarted) MPDialog::OpenWaitingForPlayersDialog();
+  if (_stage == Stage::Awaiting) MPDialog::OpenWaitingForPlayersDialog();
 }
 
 void MPMainLogic::StartMultiplayGame() {
-  _isGameStarted = true;
+  _stage = std::max(_stage, Stage::Playing);
   if (Room()) Room()->UpdateLocalPlayerStatus(PlayerStatus::Started);
   MPDialog::CloseWaitingForPlayersDialog();
   StartFirstWave();
@@ -204,14 +204,14 @@ void MPMainLogic::OnPlayerAway(const MPPlayer& player) {
 }
 
 void MPMainLogic::OnPlayerDisconnected(const PlayerPtr& player) {
-  if (_isGameEnded || _isGivingUp) return;
+  if (_IsLeaving()) return;
   if (_FirstOwnerPid(_activeCharacterIndex) == player->pid()) _DropRemoteAim();
   _CloseHud();
   MPDialog::RealDisconnect(player, {this, &MPMainLogic::_OnPressDisconnectDialog});
 }
 
 void MPMainLogic::OnRoomLost() {
-  if (_isGameEnded || _isGivingUp || !IsShared()) return;
+  if (!_IsInStep()) return;
   if (!_isMaster && _isVictoryCalled) return OnMasterVictory();  // the server knows whether it counts
   MPDialog::CloseWaitingForPlayersDialog();
   MPDialog::CloseWaitRetryDialog();
@@ -229,17 +229,17 @@ void MPMainLogic::OnLocalDisconnected(bool isFail) {
 
 void MPMainLogic::_OnPressDisconnectDialog(const PlayerPtr& player) {
   if (player && !player->isMaster()) return playerTeam->SetIsLocalPlayerStatus();
-  if (_isGameEnded || _isGivingUp) return;
+  if (_IsLeaving()) return;
   isEndingGameOrRetry = false;  // a retry would never be answered
   QuitGame();
 }
 
 void MPMainLogic::SwitchToSingleMode() {
   const bool wasOwnMove = IsIndexLocalPlayer(_activeCharacterIndex);
-  _isChangedToSingleMode = true;
+  _isShared = false;
   _remoteInput.clear();
   if (!wasOwnMove) _DropRemoteAim();
-  if (!_isGameStarted && !_isInStartGameLock) StartMultiplayGame();
+  if (_stage == Stage::Awaiting) StartMultiplayGame();
   UnlockAllFlowLock();
 }
 

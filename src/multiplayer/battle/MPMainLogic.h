@@ -30,9 +30,9 @@ class MPMainLogic : public GP::GPMainLogic {
 
   void Init() override;
   void StartMultiplayGame();
-  bool isGameStarted() const { return _isGameStarted; }
-  bool isGameEnded() const { return _isGameEnded; }  // the room doesn't matter any more
-  bool isRetrying() const { return _isRetrying; }
+  bool isGameStarted() const { return _stage >= Stage::Playing; }
+  bool isGameEnded() const { return _stage == Stage::Over; }
+  bool isRetrying() const { return _stage == Stage::Retrying; }
 
   // ---- The steps
   void StartSyncOrSaveTurnData(GP::Character* character, bool isAfterSkillUsed) override;
@@ -51,7 +51,7 @@ class MPMainLogic : public GP::GPMainLogic {
   void UnlockAllFlowLock();
 
   // ---- Who plays what. The characters of a player who is given up pass to the master.
-  bool IsShared() const override { return !_isChangedToSingleMode; }
+  bool IsShared() const override { return _isShared; }
   bool IsLocalPlayerMaster() const override { return _isMaster; }
   bool IsIndexLocalPlayer(int32_t index) const override;
   bool IsCharacterLocalPlayer(const GP::Character* character) const override;
@@ -89,6 +89,7 @@ class MPMainLogic : public GP::GPMainLogic {
   // ---- What the master has decided
   void OnMasterRetrySuccess() { _OnRetrySuccess(); }
   void OnMasterGameOver() { _GameOver(); }
+  void OnMasterRetreat();
   void OnMasterVictory();
 
   void OpenContinueDialog() override;
@@ -96,12 +97,22 @@ class MPMainLogic : public GP::GPMainLogic {
   KeyObj key{"MPMainLogic"};  // of its locks and subscriptions
 
  private:
+  // How far it has come. It only goes on, but for a retry, which leads back to `Playing`.
+  enum class Stage : uint8_t {
+    Entering,  // the entry's animation plays
+    Awaiting,  // the others have to come as far
+    Playing,   // in step with the room
+    Retrying,  // the team is down, and the master decides
+    GivingUp,  // lost or left: it waits for nobody any more
+    Over       // the room doesn't matter any more
+  };
   struct RemoteInput {
     enum class Kind { Aim, Action, EndOfFever } kind;
     engine::Action<> play;
   };
 
-  bool _IsInStep() const { return IsShared() && !_isGivingUp && !_isGameEnded; }
+  bool _IsLeaving() const { return _stage >= Stage::GivingUp; }
+  bool _IsInStep() const { return _isShared && !_IsLeaving(); }
   std::string _FirstOwnerPid(int32_t index) const;
   void _OnLoadGameFinish();
   void _StartWave();
@@ -132,14 +143,12 @@ class MPMainLogic : public GP::GPMainLogic {
   void _CallFailAPI(engine::Action<> onComplete, OnFailed onFailed) override;
   void _CallRetryAPI(engine::Action<> onComplete, OnFailed onFailed) override;
   void _CallUpdateAPI();
+  void _AskForVictory(const engine::Action<>& ask);  // until there is an answer, or the player leaves
   OnFailed _ThenQuitRoom(OnFailed onFailed);
 
   const bool _isMaster;
-  bool _isInStartGameLock = true;  // until the entry's animation has ended
-  bool _isGameStarted = false, _isGameEnded = false;
-  bool _isGivingUp = false;  // it waits for nobody any more
-  bool _isChangedToSingleMode = false;
-  bool _isRetrying = false;
+  Stage _stage = Stage::Entering;
+  bool _isShared = true;  // until the master goes on alone
   PlayerGameStatus _gameStatusBeforeRetry = PlayerGameStatus::Idle;
   int32_t _activeATBIndex = 0, _activeCharacterIndex = 0;
 

@@ -9,6 +9,9 @@
 #include "multiplayer/battle/MPCore.h"
 #include "multiplayer/battle/MPMainLogic.h"
 #include "multiplayer/lobby/MPLobbyLogic.h"
+#include "multiplayer/lobby/MPRoom.h"
+#include "server/AskServer.h"
+#include "ui/DialogController.h"
 
 namespace MPGame {
 
@@ -18,7 +21,7 @@ using engine::Action;
 
 void MPMainLogic::_OnSyncRetry() {
   if (!_IsInStep()) return GPMainLogic::_OnSyncRetry();
-  _isRetrying = true;
+  _stage = Stage::Retrying;
   _gameStatusBeforeRetry = GetCurrentLocalPlayerGameStatus();
   eventSystem->askRetryLock.Lock(&key);
   _SyncGameStatusToOther(PlayerGameStatus::WaitRetry);
@@ -26,14 +29,14 @@ void MPMainLogic::_OnSyncRetry() {
 }
 
 void MPMainLogic::_OnAskRetry() {
-  if (!_isMaster || _isGivingUp) return;
+  if (!_isMaster || _IsLeaving()) return;
   MPDialog::CloseWaitRetryDialog();
   GPMainLogic::_OnAskRetry();
 }
 
 // A turn that was ending ends now, and announces that itself.
 void MPMainLogic::_OnRetrySuccess() {
-  _isRetrying = false;
+  if (_stage == Stage::Retrying) _stage = Stage::Playing;
   MPDialog::CloseWaitRetryDialog();
   GPMainLogic::_OnRetrySuccess();
   if (!_IsInStep()) return;
@@ -41,8 +44,14 @@ void MPMainLogic::_OnRetrySuccess() {
   if (_gameStatusBeforeRetry == PlayerGameStatus::EndTurn) _SyncGameStatusToOther(PlayerGameStatus::EndTurn);
 }
 
+// Without an answer the master decides again. The server takes the price of each retry only once.
 void MPMainLogic::_CallRetryAPI(Action<> onComplete, OnFailed onFailed) {
-  GameBattleLogic::GetInstance()->ReviveMultiplay(std::move(onComplete), _ThenQuitRoom(std::move(onFailed)));
+  AskServer(
+      [&] {
+        GameBattleLogic::GetInstance()->ReviveMultiplay(std::move(onComplete),
+                                                        _ThenQuitRoom(std::move(onFailed)));
+      },
+      {this, &MPMainLogic::_OnAskRetry});
 }
 
 // ---- Defeat and retreat
@@ -54,7 +63,7 @@ void MPMainLogic::OpenContinueDialog() {
 
 void MPMainLogic::_OnGivingUp() {
   if (!IsShared()) return;
-  _isGivingUp = true;
+  _stage = std::max(_stage, Stage::GivingUp);
   MPDialog::CloseWaitRetryDialog();
   UnlockAllFlowLock();
 }
@@ -67,12 +76,29 @@ void MPMainLogic::_GameOver() {
   GPMainLogic::_GameOver();
 }
 
+// The others read who has left before their game is over.
 void MPMainLogic::_QuitGame() {
-  if (!_isWaitingEndAPI) GPMainLogic::_QuitGame();
+  if (_isWaitingEndAPI) return;
+  MPCore::GetInstance()->SyncGame_Retreat();
+  GPMainLogic::_QuitGame();
+}
+
+void MPMainLogic::OnMasterRetreat() {
+  if (!_IsInStep()) return;
+  const RoomPtr room = MPLobbyLogic::GetInstance()->currentRoom();
+  if (!room) return _GameOver();
+  _stage = Stage::GivingUp;
+  isEndingGameOrRetry = true;
+  isGamePaused.SetTrue(this);
+  MPDialog::CloseWaitingForPlayersDialog();
+  MPDialog::CloseWaitRetryDialog();
+  _CloseHud();
+  MPDialog::RealDisconnect(room->GetPlayerByPid(room->masterPid()),
+                           {this, [this](const PlayerPtr&) { _GameOver(); }});
 }
 
 void MPMainLogic::_QuitGameAndCallFailAPI() {
-  _isGameEnded = true;
+  _stage = Stage::Over;
   MPCore::GetInstance()->SyncGame_GameOver();
   MPCore::GetInstance()->OnQuitGameStopDisconnectCountDown();
   GPMainLogic::_QuitGameAndCallFailAPI();
@@ -80,14 +106,17 @@ void MPMainLogic::_QuitGameAndCallFailAPI() {
 
 void MPMainLogic::_CallFailAPI(Action<> onComplete, OnFailed onFailed) {
   if (!_isMaster) return onComplete();
-  GameResultLogic::GetInstance()->FailMultiplayGameplay(std::move(onComplete),
-                                                        _ThenQuitRoom(std::move(onFailed)));
+  AskServer(
+      [&] {
+        GameResultLogic::GetInstance()->FailMultiplayGameplay(onComplete, _ThenQuitRoom(std::move(onFailed)));
+      },
+      onComplete);
 }
 
 // Whatever the server refuses, the battle is over for all.
 MPMainLogic::OnFailed MPMainLogic::_ThenQuitRoom(OnFailed onFailed) {
   return {this, [this, onFailed = std::move(onFailed)](const std::shared_ptr<::Common::Message>& message) {
-            if (IsShared()) _isGameEnded = true;
+            if (IsShared()) _stage = Stage::Over;
             if (!_isVictoryCalled) MPCore::GetInstance()->SyncGame_GameOver();
             onFailed(message);
             MPLobbyLogic::GetInstance()->QuitRoom(true);
@@ -97,7 +126,7 @@ MPMainLogic::OnFailed MPMainLogic::_ThenQuitRoom(OnFailed onFailed) {
 // ---- Victory
 
 void MPMainLogic::_Victory() {
-  if (_isWaitingEndAPI) return;  // the master's word came first
+  if (_isWaitingEndAPI || _IsLeaving()) return;  // the master's word came first
   if (!_isMaster && !MPLobbyLogic::GetInstance()->currentRoom()) return OnMasterVictory();
   const float enemyHPLeft = _EnemyHPLeft();
   _StopAsVictor();
@@ -110,16 +139,20 @@ void MPMainLogic::_Victory() {
 }
 
 void MPMainLogic::_CallCompleteAPI(Action<> onComplete, OnFailed onFailed, float enemyHPLeft) {
-  _isGameEnded = true;
+  _stage = Stage::Over;
   for (const std::string& pid : MPCore::GetInstance()->givenUp())
     GameBattleLogic::GetInstance()->SetPlayerDisconnected(pid);
-  GameResultLogic::GetInstance()->CompleteMultiplayGameplay(
-      waveLogic->currentWave, GameBattleLogic::GetInstance()->GetDisconnectedPlayerJson(),
-      std::move(onComplete), _ThenQuitRoom(std::move(onFailed)), enemyHPLeft);
+  auto report = [this, onComplete = std::move(onComplete), onFailed = _ThenQuitRoom(std::move(onFailed)),
+                 enemyHPLeft] {
+    GameResultLogic::GetInstance()->CompleteMultiplayGameplay(
+        waveLogic->currentWave, GameBattleLogic::GetInstance()->GetDisconnectedPlayerJson(), onComplete,
+        onFailed, enemyHPLeft);
+  };
+  _AskForVictory({this, report});
 }
 
 void MPMainLogic::OnMasterVictory() {
-  if (_isMaster || std::exchange(_isGameEnded, true)) return;
+  if (_isMaster || std::exchange(_stage, Stage::Over) == Stage::Over) return;
   if (!_isWaitingEndAPI) _StopAsVictor();
   MPDialog::CloseLoadingDialog(this);
   _CallUpdateAPI();
@@ -129,7 +162,22 @@ void MPMainLogic::_CallUpdateAPI() {
   auto showResult = [this] {
     GameResultLogic::GetInstance()->resultData ? _PushBattleVictoryView() : _AllowEnd();
   };
-  GameResultLogic::GetInstance()->UpdateMultiplayReward(waveLogic->currentWave, {this, showResult});
+  auto fetch = [this, showResult] {
+    GameResultLogic::GetInstance()->UpdateMultiplayReward(waveLogic->currentWave, {this, showResult});
+  };
+  _AskForVictory({this, fetch});
+}
+
+// No record of it is stored, so the title couldn't offer it again.
+void MPMainLogic::_AskForVictory(const Action<>& ask) {
+  auto offer = [this, ask] {
+    using Type = DialogController::ButtonType;
+    const Action<> again{this, [this, ask] { _AskForVictory(ask); }}, leave{&GameBattleLogic::GoToTitle};
+    DialogController::Show("LABEL_TITLE_ERR", "ERROR_2", "UI_J03_02", Type::BottomCancel,
+                           DialogController::Callback(leave), "LABEL_RETRY", Type::BottomOK,
+                           DialogController::Callback(again), false);
+  };
+  AskServer(ask, {this, offer});
 }
 
 }  // namespace MPGame

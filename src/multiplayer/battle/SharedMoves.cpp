@@ -166,7 +166,7 @@ void MPMainLogic::_PlayRemoteInput() {
 // who was given up: what was sent to this device alone may not fit with it.
 bool MPMainLogic::_WaitsInVain() const {
   if (!IsShared()) return false;
-  if (_isGivingUp) return true;
+  if (_IsLeaving()) return true;
   return MPCore::GetInstance()->HasMasterEndedAction() &&
          _FirstOwnerPid(_activeCharacterIndex) != ActivePid();
 }

@@ -23,6 +23,7 @@ struct StartGameMessage : ByteRecord<StartGameMessage>, Zipped {
 struct RetryStatusMessage : ByteRecord<RetryStatusMessage> {
   void Travel(Wire& wire);
 
+  static constexpr int32_t OfRetreat = -1;  // as its turn: the master has left
   int32_t currentTurn = 0;
   bool isSuccess = false;  // else the battle is over
 };

@@ -56,6 +56,7 @@ void TutorialOverlay::Close() {
 // ---- Its place among the screens
 
 void TutorialOverlay::OnLateUpdate() {
+  _TakeDialog();
   const Ref<Panel> own = Object()->GetComponent<Panel>();
   const bool isCovered = _IsCovered();
   for (const Ref<Panel>& panel : Object()->GetComponentsBelow<Panel>()) {
@@ -68,15 +69,28 @@ void TutorialOverlay::OnLateUpdate() {
     if (canvas->sortingOrder < CanvasDialogs && !canvas->Cover()) canvas->PutBeneath(own);
 }
 
-bool TutorialOverlay::_IsCovered() {
+std::vector<Ref<BaseView>> TutorialOverlay::_ViewsAbove() const {
   const std::vector<Ref<BaseView>>& views = ViewController::GetInstance()->currentScene()->viewStack();
-  return std::any_of(std::ranges::find(views, Ref<BaseView>(this)), views.end(),
-                     [this](const Ref<BaseView>& view) {
-                       if (!view || !view->Running() || view.As<TutorialOverlay>()) return false;
-                       if (view->Object()->Name() == DialogView && std::exchange(_pointsIntoDialog, false))
-                         _dialog = view;
-                       return view != _dialog;
-                     });
+  const auto isThis = [this](const Ref<BaseView>& view) { return view.Get() == this; };
+  std::vector<Ref<BaseView>> above(std::ranges::find_if(views, isThis), views.end());
+  std::erase_if(above, [](const Ref<BaseView>& view) {
+    return !view || !view->Running() || view.As<TutorialOverlay>();
+  });
+  return above;
+}
+
+void TutorialOverlay::_TakeDialog() {
+  if (!_awaitsDialog) return;
+  for (const Ref<BaseView>& view : _ViewsAbove()) {
+    if (view->Object()->Name() != DialogView) continue;
+    _dialog = view;
+    _awaitsDialog = false;
+    return;
+  }
+}
+
+bool TutorialOverlay::_IsCovered() const {
+  return std::ranges::any_of(_ViewsAbove(), [this](const Ref<BaseView>& view) { return view != _dialog; });
 }
 
 void TutorialOverlay::SetFullScreenBlocker(bool active) {

@@ -22,7 +22,7 @@ class TutorialOverlay : public TutorialBaseView {
 
   // Switched off, touches that meet nothing of the overlay reach the screen.
   void SetFullScreenBlocker(bool active);
-  void PointIntoNextDialog() { _pointsIntoDialog = true; }
+  void PointIntoNextDialog() { _awaitsDialog = true; }
 
   // Runs the action once the control is shown and at rest.
   void When(Control control, engine::Action<Thing> action) {
@@ -48,8 +48,10 @@ class TutorialOverlay : public TutorialBaseView {
 
  private:
   engine::Routine _When(Control control, engine::Action<Thing> action);
-  bool _IsCovered();
+  void _TakeDialog();
+  std::vector<engine::Ref<BaseView>> _ViewsAbove() const;
+  bool _IsCovered() const;
 
-  bool _pointsIntoDialog = false;
+  bool _awaitsDialog = false;
   engine::Ref<BaseView> _dialog;  // into which it points
 };

@@ -94,8 +94,9 @@ Routine TutorialStepAdventureExplorer::RunStep() {
   co_await engine::Seconds(0.5);
   co_await WaitingForDialogs();
   Push<Overlay>()->SetExploreView();
-  co_await WaitingForView("HelperListView");
-  Push<Overlay>()->SetDialogBaseView();
+  // Where nobody lends a card, the list leads on by itself.
+  while (!IsAtRest("HelperListView") && !IsAtRest("AdventureTeamView")) co_await engine::NextFrame();
+  if (IsAtRest("HelperListView")) Push<Overlay>()->SetDialogBaseView();
   co_await WaitingForView("AdventureTeamView");
   Push<Overlay>()->SetTeamView();
 }
@@ -107,10 +108,14 @@ Routine TutorialStepBattle::RunStep() {
   Views().SwitchView("EmptyView");
   GameEnterLogic::GetInstance()->SetIsMultiplay(false);
   GameEnterLogic::GetInstance()->EnterTutorial();
+  while (!CV::GameStateController::GetInstance()->IsHeadingFor(State::GameplayState))
+    co_await engine::NextFrame();
+  const auto watch = Routine::Start(&Controller(), RetryingOutside(State::GameplayState));
   co_await WaitingForGameState(State::GameplayState, false);
   co_await WaitingForView("GameplayView");
   const auto lessons = Push<TutorialBattleView>();
   co_await WaitingForView("BattleVictoryView");
+  watch->Stop();
   lessons->Close();
   Controller().OnStepCompletePoint();
   Push<TutorialBattleResultView>();

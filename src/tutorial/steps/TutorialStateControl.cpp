@@ -117,6 +117,11 @@ Routine TutorialStateBase::RunState(State state, StateOptions options) {
   States().RunState(state, options);
 }
 
+Routine TutorialStateBase::RetryingOutside(State state) {
+  while (States().IsHeadingFor(state)) co_await NextFrame();
+  Controller().RetryStep();
+}
+
 Routine TutorialStateBase::WaitingForGameState(State state, bool forceChangeState, StateOptions options) {
   for (;; co_await NextFrame()) {
     if (!States().IsHeadingFor(state)) {
@@ -135,10 +140,13 @@ Routine TutorialStateBase::WaitingForView(std::string viewName, bool forceSwitch
       Views().SwitchView(viewName);
     }
   }
-  auto isAtRest = [](const Ref<BaseView>& view) {
-    return view && view->Running() && view->IsReady() && view->Object()->LocalPosition().Length() < 0.00001f;
-  };
-  while (!isAtRest(Views().GetView(viewName)) || DialogOrder::Top()) co_await NextFrame();
+  while (!IsAtRest(viewName)) co_await NextFrame();
+}
+
+bool TutorialStateBase::IsAtRest(const std::string& viewName) {
+  const Ref<BaseView> view = Views().GetView(viewName);
+  return view && view->Running() && view->IsReady() && view->Object()->LocalPosition().Length() < 0.00001f &&
+         !DialogOrder::Top();
 }
 
 Routine TutorialStateBase::WaitingForViewExit(std::string viewName) {

@@ -46,9 +46,12 @@ class TutorialStateBase : public FSMState {
   // All waits also outlast any dialog. Those that switch close the canvas screens first.
   static Routine WaitingForGameState(State state, bool forceChangeState, StateOptions options = {});
   static Routine WaitingForView(std::string viewName, bool forceSwitchView = false);
+  static bool IsAtRest(const std::string& viewName);  // it has entered, and no dialog is open
   static Routine WaitingForViewExit(std::string viewName);
   static Routine WaitingForDialogs();
   static Routine RunState(State state, StateOptions options = {});  // also when it runs already
+  // Begins the step again if the game leaves the state.
+  static Routine RetryingOutside(State state);
 
   template <class Overlay>
   static engine::Ref<Overlay> Push(const CV::ViewOptions& options = {}) {

@@ -56,7 +56,8 @@ void HelperListItem::ItemCreate(const engine::Value& data) {
 }
 
 void HelperListItem::ExtentionInit() {
-  friendPointLBL->SetText("もらえるフレンドポイント:" + std::to_string(unitData->friend_point));
+  const bool isPaid = !view || !view->IsTutorial();
+  friendPointLBL->SetText(isPaid ? "もらえるフレンドポイント:" + std::to_string(unitData->friend_point) : "");
   limitLBL->SetText("");
   endTimeLBL->SetText("最終ログイン:" + UnixTime::ConvYYYYMMDD(unitData->last_unix_time));
 }
@@ -200,6 +201,7 @@ void HelperListView::_GetDataList() {
     for (const std::string& record : reply.data.helperList.value_or(std::vector<std::string>()))
       if (auto offer = std::make_shared<HelperCardItem>(record); offer->IsValid())
         _helperList.push_back(offer);
+    if (is_tutorial && _helperList.empty()) return _GoOnAlone();
     _ChangeToPage(_pageCoin);
   };
   API::MainLineHelper(0, "", {this, onReply});
@@ -250,10 +252,16 @@ void HelperListView::OnClickButton(Thing button) {
   if (Ref<HelperListItem> row = button->GetComponentAbove<HelperListItem>()) OnClickMember(row->unitData);
 }
 
+void HelperListView::_GoOnAlone() {
+  auto nobody = std::make_shared<HelperCardItem>();
+  nobody->SetUnSelectData();
+  OnClickMember(nobody);
+}
+
 void HelperListView::OnClickMember(std::shared_ptr<HelperCardItem> card) {
   viewOptions().Get<OnChosen>("CallBack")(card);
   if (!is_tutorial) return;
-  UserTeamLogic::GetInstance()->ApplyHelperCard(card);
+  if (card->IsUse()) UserTeamLogic::GetInstance()->ApplyHelperCard(card);
   ViewController::GetInstance()->SwitchView("AdventureTeamView", {{"Flow", AdventureTeamView::Flow::Single}});
 }
 

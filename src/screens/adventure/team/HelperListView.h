@@ -83,4 +83,5 @@ class HelperListView : public BaseView {
 
  private:
   void _BuildRollPanel();
+  void _GoOnAlone();  // nobody lends a card, and the tutorial has to lead on
 };
