@@ -113,7 +113,7 @@ void DownloadView::OnEnter() {
   _ShowProgress();
 }
 
-void DownloadView::OnExit() {
+void DownloadView::OnLeave() {
   if (_runningLight) _runningLight->Stop();
   AssetBundleManager::GetInstance()->RemoveListener(this);
 }
@@ -136,11 +136,6 @@ void DownloadView::_ShowDialog() {
   _dialog->dismissCallback = {this, &DownloadView::_OnDialogClosed};
   DialogController::Show(_dialog);
   _popUp->SetLocalPosition(_popUp->LocalPosition() + ToDialogMiddle);
-}
-
-void DownloadView::AssetBundleDownloaded(const std::string& assetBundleName) {
-  _Label("DOWNLOAD_PROGRESS_TXT_FILENAME")->SetText(Common::Locale::Get(Title) + " " + assetBundleName);
-  _ShowProgress();
 }
 
 // By what is still missing: other screens fetch bundles too.

@@ -25,12 +25,12 @@ class DownloadView : public BaseView, public AssetBundleListener {
   void Init() override;
   void Reset(const CV::ViewOptions& viewOptions) override;
   void OnEnter() override;
-  void OnExit() override;
+  void OnLeave() override;
   bool OnBackButtonEvent() override { return true; }
 
   void AssetBundleLoaded(const std::string&, const std::string&, const BundleAsset&) override {}
   void AssetBundleFailed(const std::string&, const std::string&) override {}
-  void AssetBundleDownloaded(const std::string& assetBundleName) override;
+  void AssetBundleDownloaded(const std::string&) override { _ShowProgress(); }
 
  private:
   using Sprite = engine::Ref<engine::SpriteWidget>;

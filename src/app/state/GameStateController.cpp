@@ -42,7 +42,7 @@ void GameStateController::RunState(State state, const StateOptions& stateOptions
     if (!isLeaving) leaving->_InternalToExit();
     if (!requested->canKeepConnectionAlive) MPGame::MPLobbyLogic::GetInstance()->QuitRoom(true);
   }
-  *ViewLogic::BackButtonAction = nullptr;
+  ViewLogic::GetInstance()->ForgetBackActions();
 }
 
 bool GameStateController::CanChangeState(State state, const StateOptions& stateOptions) const {

@@ -1,10 +1,13 @@
 #include "app/view/BaseScene.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "app/view/ViewController.h"
+#include "app/view/ViewLogic.h"
 #include "ui/PsdUITools.h"
 #include "ui/dialog/DialogOrder.h"
+#include "ui/dialog/PopupDialogView.h"
 
 namespace CV {
 
@@ -38,6 +41,15 @@ Ref<BaseView> BaseScene::topView() const {
   return {};
 }
 
+// The next one that is no dialog: those have a back key of their own.
+Ref<BaseView> BaseScene::_PageBelow(size_t place) const {
+  while (place-- > 0) {
+    const Ref<BaseView>& view = _viewStack[place];
+    if (view && !view->_InternalIsInExitingStates() && !view.As<PopupDialogView>()) return view;
+  }
+  return {};
+}
+
 Ref<BaseView> BaseScene::bottomView() const {
   return _viewStack.empty() ? Ref<BaseView>() : _viewStack.front();
 }
@@ -49,8 +61,13 @@ Ref<BaseView> BaseScene::GetView(const std::string& viewName) const {
 }
 
 void BaseScene::SetActiveForAllViews(bool isActive) {
-  for (const Ref<BaseView>& view : std::vector(_viewStack))
+  for (const Ref<BaseView>& view : _ViewsOfNow())
     if (view) view->SetActive(isActive);
+}
+
+void BaseScene::LeaveAllViews() {
+  for (const Ref<BaseView>& view : std::views::reverse(_ViewsOfNow()))
+    if (view) view->_InternalLeave();
 }
 
 bool BaseScene::IsActiveViewExist() const {
@@ -99,7 +116,9 @@ bool BaseScene::_Push(Ref<BaseView> view, bool doTransition) {
   if (auto range = view->GetPanelMinMaxDepth())
     view->AdjustPanelDepth(_maxPanelDepth - range->min + 1, false);
 
-  Ref<BaseView> covered = topView();
+  Ref<BaseView> covered = topView(), page = _PageBelow(_viewStack.size());
+  if (page && !_IsStationary() && !view.As<PopupDialogView>())
+    page->backAction = std::exchange(*ViewLogic::BackButtonAction, {});
   _viewStack.push_back(view);
   if (!first) {
     view->_InternalCall(&BaseView::OnFocusIn);
@@ -154,8 +173,12 @@ Ref<BaseView> BaseScene::_GetNextRespondView(Ref<BaseView> view, ViewComponent c
 
 void BaseScene::PopView(Ref<BaseView> view, engine::Action<> finished) {
   if (!view || view->_InternalIsInExitingStates()) return;
+  view->_InternalLeave();
   view->_InternalCall(&BaseView::OnFocusOut);
   int index = _IndexOf(view);
+  if (view == _PageBelow(_viewStack.size()) && !_IsStationary())
+    if (Ref<BaseView> next = _PageBelow(static_cast<size_t>(index)))
+      *ViewLogic::BackButtonAction = std::exchange(next->backAction, {});
   if (view == topView() && index > 0 && _viewStack[index - 1])
     SetViewBecomeFront(_viewStack[index - 1], view);
   view->SetViewStateChangeCallback(ViewState::Finish, std::move(finished));
@@ -173,9 +196,7 @@ void BaseScene::BringViewForward(Ref<BaseView> view) {
 }
 
 void BaseScene::_InternalTransitionOut(bool atOnce) {
-  std::vector<Ref<BaseView>> leaving = _viewStack;
-  for (size_t i = leaving.size(); i-- > 0;) {
-    Ref<BaseView> view = leaving[i];
+  for (const Ref<BaseView>& view : std::views::reverse(_ViewsOfNow())) {
     if (!view || !view->Object()->ActiveInScene() || view->_InternalIsInExitingStates()) continue;
     view->_InternalCall(&BaseView::OnFocusOut);
     if (atOnce)
@@ -199,13 +220,17 @@ std::string BaseScene::_getViewStackName() const {
 }
 
 Routine BaseScene::_InternalTransitionIn() {
-  std::vector<Ref<BaseView>> entering = _viewStack;
+  const std::vector<Ref<BaseView>> entering = _ViewsOfNow();
   for (const Ref<BaseView>& view : entering) {
     if (!view) continue;
     view->_InternalCall(&BaseView::OnFocusIn);
     if (view != entering.front()) StartRoutine(BaseView::_InternalTransitionIn(view));
     if (view == entering.back()) SetViewBecomeFront(view);
   }
+  // These hooks may have pushed more.
+  for (const Ref<BaseView>& view : _ViewsOfNow())
+    if (std::ranges::find(entering, view) == entering.end())
+      StartRoutine(BaseView::_InternalTransitionIn(view));
   if (!entering.empty()) co_await BaseView::_InternalTransitionIn(entering.front());
 }
 

@@ -10,6 +10,14 @@ namespace CV {
 
 // A stack of screens, the bottom one first. It keeps their panels in order, hides what an opaque screen
 // covers, and gives the title bar, banner and footer the look that the front screen wants.
+//
+// A screen's hooks run in this order, and may push, pop or switch screens themselves. So whoever runs them
+// for several screens walks those that were there when it began.
+//   pushed: OnFocusIn, then BecomeBehind of the one it covers, BecomeFront, OnEnter
+//   entering with its scene: OnFocusIn, from the bottom up, BecomeFront of the top one, OnEnter
+//   popped: OnLeave, OnFocusOut, then BecomeFront of the one below, OnExit
+//   leaving with its scene: OnLeave, also when it is covered, Reset of the next screen, OnFocusOut, OnExit
+// An opaque screen that has entered hides those below: they hear OnFocusOut, and OnFocusIn when it exits.
 class BaseScene : public CachedBehaviour {
  public:
   static const engine::ClassInfo& Class();
@@ -35,6 +43,7 @@ class BaseScene : public CachedBehaviour {
   std::vector<engine::Ref<engine::Panel>> GetPanels() const;  // those that are switched on
   void AdjustViewDepth(int offset);
   void SetActiveForAllViews(bool isActive);
+  void LeaveAllViews();
   bool IsActiveViewExist() const;
 
   void SetViewBecomeFront(engine::Ref<BaseView> frontView, engine::Ref<BaseView> poppedView = {});
@@ -48,6 +57,8 @@ class BaseScene : public CachedBehaviour {
   void _InternalOnViewEvent(engine::Ref<BaseView> view, ViewState viewState);
 
  private:
+  std::vector<engine::Ref<BaseView>> _ViewsOfNow() const { return _viewStack; }
+  engine::Ref<BaseView> _PageBelow(size_t place) const;
   int _IndexOf(engine::Ref<BaseView> view) const;  // -1 without it
   bool _Push(engine::Ref<BaseView> view, bool doTransition);
   bool _IsStationary() const { return !_stationaryScene; }

@@ -156,12 +156,18 @@ void BaseView::_InternalInit() {
 }
 
 void BaseView::_InternalReset(const CV::ViewOptions& options, bool subView) {
+  _InternalLeave();
+  _isInUse = true;
   _viewOptions = options;
   _viewState = ViewState::Reset;
   isSubView = subView;
   Object()->SetLocalScale({1, 1, 1});
   if (autoSetupUIEvent) UpdateUIEventHandler();
   Reset(options);
+}
+
+void BaseView::_InternalLeave() {
+  if (std::exchange(_isInUse, false)) _InternalCall(&BaseView::OnLeave);
 }
 
 void BaseView::_InternalCleanup() {
@@ -178,7 +184,7 @@ void BaseView::_InternalCall(void (BaseView::*hook)()) {
 
 // A screen may be told to leave while it is still on its way in.
 Routine BaseView::_InternalTransitionIn(Ref<BaseView> view) {
-  if (!view || !view->Object()->ActiveInScene()) {
+  if (!view || !view->Object()->ActiveInScene() || view->_InternalIsInExitingStates()) {
     co_await engine::NextFrame();
     co_return;
   }
@@ -228,6 +234,7 @@ void BaseView::_Report(ViewState state) {
       _InternalCall(&BaseView::OnEnterDidFinish);
       break;
     case ViewState::OnExit:
+      _InternalLeave();
       _InternalCall(&BaseView::OnExit);
       break;
     case ViewState::OnExitDidFinish:

@@ -19,7 +19,8 @@ class Widget;
 
 // The base of every screen: full screens, pop-ups and the parts of the frame around them. The view controller
 // makes a screen by the name of its class, calls `OnLoad` and `Init` once, `Reset` at every use, then
-// `OnEnter`, the way in, `OnEnterDidFinish` and later `OnExit`, the way out, `OnExitDidFinish` and `Cleanup`.
+// `OnEnter`, the way in, `OnEnterDidFinish` and later `OnLeave`, `OnExit`, the way out, `OnExitDidFinish` and
+// `Cleanup`. A screen that is left while another one covers it hears only `OnLeave` and `Cleanup`.
 // All buttons of the screen end in `OnClickButton`, which tells them apart by their objects' names.
 class BaseView : public CachedBehaviour,
                  public CV::IViewListener,
@@ -48,6 +49,9 @@ class BaseView : public CachedBehaviour,
   virtual void Init();
   virtual void Reset(const CV::ViewOptions& options);
   virtual void Cleanup();
+  // Ends what `Reset` or the player has opened here: an edit, a subscription, a choice to keep. It comes once
+  // for each `Reset`, by whatever way the screen is left, and before the next screen hears anything.
+  virtual void OnLeave() {}
   virtual void OnEnter();
   virtual void OnExit();
   virtual void OnEnterDidFinish();
@@ -79,9 +83,11 @@ class BaseView : public CachedBehaviour,
   void SetParent(engine::Ref<engine::SceneObject> parent);
   engine::Ref<CV::BaseScene> parentScene() const;
   bool isSubView = false;
+  engine::Action<> backAction;  // that of `ViewLogic`, while another screen lies above this one
 
   const CV::ViewOptions& viewOptions() const { return _viewOptions; }
   CV::ViewState viewState() const { return _viewState; }
+  bool IsInUse() const { return _isInUse; }  // since `Reset`, until it is left
   bool IsReady() const { return _viewState == CV::ViewState::OnEnterDidFinish; }
   // Runs once when the screen reaches the state, in place of an earlier one for it.
   void SetViewStateChangeCallback(CV::ViewState state, engine::Action<> callback);
@@ -123,6 +129,7 @@ class BaseView : public CachedBehaviour,
   void _InternalOnLoad() { OnLoad(); }
   void _InternalInit();
   void _InternalReset(const CV::ViewOptions& options, bool subView);
+  void _InternalLeave();
   void _InternalCleanup();
   // An error in a hook is logged, and the screen comes and goes all the same.
   void _InternalCall(void (BaseView::*hook)());
@@ -149,6 +156,7 @@ class BaseView : public CachedBehaviour,
 
   CV::ViewOptions _viewOptions;
   CV::ViewState _viewState = CV::ViewState::Init;
+  bool _isInUse = false;
   std::map<CV::ViewState, engine::Action<>> _stateChangeCallbacks;
 };
 

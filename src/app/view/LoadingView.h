@@ -9,6 +9,7 @@ class LoadingView : public BaseView {
 
   void OnLoad() override;
   void Init() override;
+  bool OnBackButtonEvent() override { return true; }  // what is under way leads on by itself
 
   engine::Routine Show();
   engine::Routine Hide();

@@ -83,24 +83,34 @@ Ref<BaseView> ViewController::CreateView(const std::string& name, const ViewOpti
     view = _MakeView(name);
   else
     view->Object()->SetParent(_uiRoot, SceneObject::Keep::World);
-  if (!view) return {};
-  try {
+  auto steps = [&] {
     if (isNew) {
       view->_InternalOnLoad();
       view->_InternalInit();
     }
     if (!noReset) view->_InternalReset(viewOptions, isSubView);
+  };
+  return _SetUp(view, steps) ? view : Ref<BaseView>();
+}
+
+// A screen that can't be set up is given up.
+bool ViewController::_SetUp(Ref<BaseView> view, const engine::Action<>& steps) const {
+  if (!view) return false;
+  try {
+    steps();
+    return true;
   } catch (...) {
     engine::ReportError(view);
+    view->_InternalLeave();
     engine::Destroy(view->Object());
-    return {};
+    return false;
   }
-  return view;
 }
 
 void ViewController::RemoveView(Ref<BaseView> view) {
   if (!view) return;
   _HandleActions(view, ViewState::Finish);
+  view->_InternalLeave();
   Ref<SceneObject> object = view->Object();
   if (view->cachePriority == ViewCachePriority::DontCache) {
     view->_InternalCleanup();
@@ -187,9 +197,11 @@ Ref<BaseView> ViewController::GetView(const std::string& viewName) const {
 void ViewController::SwitchView(const std::string& viewName, const ViewOptions& viewOptions,
                                 engine::Action<> switchViewDidFinishCallback, SwitchMode mode) {
   _isSwitchingView = true;
-  Ref<BaseView> view = CreateView(viewName, viewOptions);
+  Ref<BaseView> view = CreateView(viewName, {}, false, true);
+  if (view) _currentScene->LeaveAllViews();
+  const bool isReady = _SetUp(view, [&] { view->_InternalReset(viewOptions, false); });
   _isSwitchingView = false;
-  if (view) _SwitchView(view, std::move(switchViewDidFinishCallback), mode);
+  if (isReady) _SwitchView(view, std::move(switchViewDidFinishCallback), mode);
 }
 
 void ViewController::_SwitchView(Ref<BaseView> view, engine::Action<> callback, SwitchMode mode) {

@@ -110,6 +110,7 @@ class ViewController : public LogicComponent<ViewController>, public IResourcePr
   void _AddAction(engine::Ref<BaseView> view, ViewState until);
   void _HandleActions(engine::Ref<BaseView> view, ViewState state);
   void _SwitchView(engine::Ref<BaseView> view, engine::Action<> callback, SwitchMode mode);
+  bool _SetUp(engine::Ref<BaseView> view, const engine::Action<>& steps) const;
   void _DropUnseenViews();
   engine::Routine _ChangeScenes(SwitchMode mode);
   void _ClearPreviousScene();

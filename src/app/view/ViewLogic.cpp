@@ -41,8 +41,15 @@ bool ViewLogic::OnBackButtonEvent() {
     return true;
   }
   std::vector<Ref<BaseView>> views = CV::ViewController::GetInstance()->currentScene()->viewStack();
-  return std::ranges::any_of(std::views::reverse(views),
-                             [](const Ref<BaseView>& view) { return view && view->OnBackButtonEvent(); });
+  return std::ranges::any_of(std::views::reverse(views), [](const Ref<BaseView>& view) {
+    return view && view->Object()->ActiveInScene() && view->OnBackButtonEvent();
+  });
+}
+
+void ViewLogic::ForgetBackActions() {
+  *BackButtonAction = nullptr;
+  for (const Ref<BaseView>& view : CV::ViewController::GetInstance()->currentScene()->viewStack())
+    if (view) view->backAction = nullptr;
 }
 
 // The frame around the screens follows what the next one wishes.

@@ -162,6 +162,11 @@ void StatusInfoView::OnClickBG() {
   CV::ViewController::GetInstance()->PopView(this);
 }
 
+bool StatusInfoView::OnBackButtonEvent() {
+  OnClickBG();
+  return true;
+}
+
 engine::Routine StatusInfoView::OnTransitionIn() {
   ColorLayer::SetPanelInFront(Object()->GetComponent<engine::Panel>());
   ColorLayer::Fade({0, 0, 0, 0.5f}, FadeSeconds);

@@ -33,6 +33,7 @@ class StatusInfoView : public BaseView {
   engine::Routine OnTransitionIn() override;
   engine::Routine OnTransitionOut() override;
   void OnClickBG();
+  bool OnBackButtonEvent() override;
 
  private:
   PsdUIBuilder::Widget _Layer(const std::string& name) const;

@@ -44,6 +44,6 @@ void StageIcon::Init(std::shared_ptr<FloorInfo> stage) {
 void StageIcon::OnClickButton() {
   if (!StageEntry::HasRoomForDrops()) return;
   KOVA_Manager::Instance()->ViewDelete();
-  *ViewLogic::BackButtonAction = [worldId = data->worldID] { StageView::Reopen(worldId); };
   StageEntry::PlayMainLine(data);
+  *ViewLogic::BackButtonAction = [worldId = data->worldID] { StageView::Reopen(worldId); };
 }

@@ -196,9 +196,9 @@ void WorldTop::OnClickCharaStoryButton() {
 }
 
 void WorldTop::OpenCharaStories() {
-  *ViewLogic::BackButtonAction = [] { CV::ViewController::GetInstance()->SwitchView("WorldMainView"); };
   CV::ViewController::GetInstance()->PushView("CharaStoryInventoryView",
                                               CharaStoryInventoryView::PickerOptions());
+  *ViewLogic::BackButtonAction = [] { CV::ViewController::GetInstance()->SwitchView("WorldMainView"); };
 }
 
 void WorldTop::OnClickItemButton() {

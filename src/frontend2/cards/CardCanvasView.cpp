@@ -25,8 +25,9 @@ void CardCanvasView::Exit() {
   engine::Destroy(Object());
 }
 
-// Whoever has taken the key since keeps it.
+// Whoever has taken the key since keeps it, and a screen that was left doesn't get it back.
 void CardCanvasView::_ReleaseBackKey() {
   engine::Action<>& back = *ViewLogic::BackButtonAction;
-  if (std::exchange(_hasBackKey, false) && (!back || back.GetOwner() == GetIdentity())) back = _backBefore;
+  if (!std::exchange(_hasBackKey, false) || (back && back.GetOwner() != GetIdentity())) return;
+  back = _beneath && _beneath->IsInUse() ? _backBefore : engine::Action<>();
 }

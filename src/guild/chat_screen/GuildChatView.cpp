@@ -130,7 +130,7 @@ void GuildChatView::BecomeFront() {
   Guild::GuildLogic::GetInstance()->ResetReceivedGuildChatMessageCount();
 }
 
-void GuildChatView::OnExit() {
+void GuildChatView::OnLeave() {
   const auto chat = GuildChatController::GetInstance();
   chat->SetReceiveEventListener(nullptr);
   chat->SetReceiveAirRequestListener(nullptr);

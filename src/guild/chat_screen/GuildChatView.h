@@ -22,7 +22,7 @@ class GuildChatView : public BaseView {
   void Init() override;
   void Reset(const CV::ViewOptions& options) override;
   void BecomeFront() override;
-  void OnExit() override;
+  void OnLeave() override;
   engine::Routine OnTransitionIn() override;
   engine::Routine OnTransitionOut() override;
   void OnClickButton(engine::Ref<engine::SceneObject> button) override;

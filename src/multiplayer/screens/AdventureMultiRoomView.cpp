@@ -129,7 +129,7 @@ void AdventureMultiRoomView::OnEnterDidFinish() {
   BaseView::OnEnterDidFinish();
 }
 
-void AdventureMultiRoomView::OnExit() {
+void AdventureMultiRoomView::OnLeave() {
   Cleanup();
   if (_dots) _dots->Stop();
   for (const Ref<RoomTeamItem>& row : _memberList) row->ReturnIcon();

@@ -18,7 +18,7 @@ class AdventureMultiRoomView : public BaseView, public MPGame::IMPRoomObserver {
   void Init() override;
   void Reset(const CV::ViewOptions& options) override;
   void OnEnterDidFinish() override;
-  void OnExit() override;
+  void OnLeave() override;
   void Cleanup() override;
   engine::Routine OnTransitionIn() override;
   engine::Routine OnTransitionOut() override;

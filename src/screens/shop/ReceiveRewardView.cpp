@@ -232,6 +232,11 @@ Routine ReceiveRewardView::OnTransitionOut() {
   _ReturnIcons();
 }
 
+bool ReceiveRewardView::OnBackButtonEvent() {
+  if (!_InternalIsInExitingStates()) OnClickButton(Object());
+  return true;
+}
+
 void ReceiveRewardView::OnClickButton(Thing /*button*/) {
   if (_state == controlState::start) {
     if (!_IsClassMode()) _SkipRewardAnimation();

@@ -47,6 +47,7 @@ class ReceiveRewardView : public BaseView {
   engine::Routine OnTransitionIn() override;
   engine::Routine OnTransitionOut() override;
   void OnClickButton(engine::Ref<engine::SceneObject> button) override;
+  bool OnBackButtonEvent() override;  // as a tap does
 
  private:
   using Thing = engine::Ref<engine::SceneObject>;

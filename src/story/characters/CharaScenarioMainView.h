@@ -30,7 +30,7 @@ class CharaScenarioMainView : public MainLineStageView {
   void InitList() override;
   void Reset(const CV::ViewOptions& options) override;
   void OnEnter() override;
-  void OnExit() override {}
+  void OnLeave() override {}
   void OnFocusIn() override;
   bool OnBackButtonEvent() override;
   void OnClickButton(Thing /*button*/) override {}

@@ -12,7 +12,7 @@
 
 namespace Sample {
 
-std::vector<std::string> steps;
+std::vector<std::string> steps, ends;
 
 // Notes the steps of its life.
 class View : public BaseView {
@@ -25,6 +25,10 @@ class View : public BaseView {
   void OnEnterDidFinish() override { Note("entered"); }
   void OnExit() override { Note("exit"); }
   void OnExitDidFinish() override { Note("left"); }
+  void OnLeave() override {
+    ends.push_back(Object()->Name());
+    onLeave();
+  }
   engine::Routine OnTransitionIn() override { co_await engine::Seconds(0.2); }
   engine::Routine OnTransitionOut() override { co_await engine::Seconds(0.2); }
   void OnClickButton(engine::Ref<engine::SceneObject> button) override { Note(button->Name().c_str()); }
@@ -33,6 +37,7 @@ class View : public BaseView {
     return goesBack;
   }
   bool goesBack = false;
+  engine::Action<> onLeave;
 };
 DESCRIBE(View, BaseView)
 
@@ -53,6 +58,16 @@ struct PopupView : View {
   void Init() override { isOpaqueFullscreen = false; }
 };
 DESCRIBE(PopupView, View)
+
+// Shows another one as soon as it comes to the front.
+struct LeadingView : View {
+  static const engine::ClassInfo& Class();
+  void BecomeFront() override {
+    if (!std::exchange(_hasLed, true)) CV::ViewController::GetInstance()->PushView("PopupView");
+  }
+  bool _hasLed = false;
+};
+DESCRIBE(LeadingView, View)
 
 // Has a mistake in one step of its life.
 struct BrokenView : BaseView {
@@ -101,11 +116,16 @@ DESCRIBE(ChangeProfileState, CV::GameState)
 namespace {
 
 using testing::ElementsAre;
+using testing::IsEmpty;
 
 class Views : public testing::Test {
  protected:
-  Views() { Sample::steps.clear(); }
+  Views() {
+    Sample::steps.clear();
+    Sample::ends.clear();
+  }
   std::vector<std::string> TakeSteps() { return std::exchange(Sample::steps, {}); }
+  std::vector<std::string> TakeEnds() { return std::exchange(Sample::ends, {}); }
   bool WaitUntilCalm() {
     return drive.WaitFor([] { return !TouchController::GetInstance()->IsLock(); });
   }
@@ -185,6 +205,44 @@ TEST_F(Views, PushedScreensLieAboveAndHideWhatTheyCover) {
   EXPECT_EQ(views->topView()->Object()->Name(), "PopupView");
 }
 
+TEST_F(Views, WhatAScreenOpenedEndsOnceByWhateverWayItIsLeft) {
+  views->SwitchView("FirstView");
+  ASSERT_TRUE(WaitUntilCalm());
+  for (const char* name : {"PopupView", "SecondView"}) views->PushView(name);
+  ASSERT_TRUE(WaitUntilCalm());
+  ASSERT_FALSE(views->bottomView()->Object()->Active());
+  views->PopView();
+  EXPECT_THAT(TakeEnds(), ElementsAre("SecondView"));
+  views->PushView("SecondView");
+  ASSERT_TRUE(WaitUntilCalm());
+  TakeSteps();
+
+  views->SwitchView("ThirdView");
+  EXPECT_THAT(TakeEnds(), ElementsAre("SecondView", "PopupView", "FirstView")) << "also where it is covered";
+  views->SwitchView("FirstView");  // the third one is never seen
+  EXPECT_THAT(TakeEnds(), ElementsAre("ThirdView"));
+  ASSERT_TRUE(WaitUntilCalm());
+  EXPECT_THAT(TakeEnds(), IsEmpty());
+  views->PreloadView("ThirdView");
+  EXPECT_THAT(TakeEnds(), IsEmpty()) << "it opened nothing";
+}
+
+TEST_F(Views, AScreenEndsBeforeTheNextOneBegins) {
+  views->SwitchView("FirstView");
+  ASSERT_TRUE(WaitUntilCalm());
+  TakeSteps();
+  views->topView().As<Sample::View>()->onLeave = [] { Sample::steps.emplace_back("ended"); };
+  views->SwitchView("SecondView");
+  EXPECT_THAT(TakeSteps(), ElementsAre("SecondView.load", "ended", "SecondView.reset", "FirstView.exit"));
+}
+
+TEST_F(Views, WhatIsPushedWhileAnotherComesToTheFrontEntersToo) {
+  views->SwitchView("LeadingView");
+  ASSERT_TRUE(WaitUntilCalm());
+  EXPECT_EQ(views->currentScene()->_getViewStackName(), "LeadingView - PopupView - ");
+  EXPECT_TRUE(views->topView()->IsReady());
+}
+
 TEST_F(Views, ButtonsEndInOneHandler) {
   auto view = views->CreateView("FirstView", {}, false, true);
   auto button = engine::SceneObject::Create("BTN_OK", view->Object())->AddComponent<engine::Button>();
@@ -229,6 +287,26 @@ TEST_F(Views, ABackPressGoesToWhoeverTakesItFirst) {
   *ViewLogic::BackButtonAction = [] { Sample::steps.emplace_back("forgotten"); };
   CV::GameStateController::GetInstance()->RunState(IGameState::State::UserEditorState);
   EXPECT_FALSE(*ViewLogic::BackButtonAction);
+}
+
+TEST_F(Views, BackBelongsToWhatLiesInFront) {
+  auto* logic = ViewLogic::GetInstance();
+  views->SwitchView("FirstView");
+  ASSERT_TRUE(WaitUntilCalm());
+  views->topView().As<Sample::View>()->goesBack = true;
+  *ViewLogic::BackButtonAction = [] { Sample::steps.emplace_back("first's own"); };
+  views->PushView("SecondView");
+  ASSERT_TRUE(WaitUntilCalm());
+  TakeSteps();
+  EXPECT_FALSE(logic->OnBackButtonEvent());
+  EXPECT_THAT(TakeSteps(), ElementsAre("SecondView.back")) << "the first one can't be seen";
+  *ViewLogic::BackButtonAction = [] { Sample::steps.emplace_back("second's own"); };
+  views->PopView();
+  ASSERT_TRUE(WaitUntilCalm());
+  TakeSteps();
+  EXPECT_TRUE(logic->OnBackButtonEvent());
+  EXPECT_TRUE(logic->OnBackButtonEvent());
+  EXPECT_THAT(TakeSteps(), ElementsAre("first's own", "FirstView.back"));
 }
 
 TEST_F(Views, WhatIsPushedDuringASwitchWaitsForTheNewScreen) {

@@ -284,6 +284,20 @@ TEST(ZoneFloors, AShuffleIsFreeAndThenCostsStaminaOnce) {
   EXPECT_FALSE(IsShown("REFRESH/TIME"));
 }
 
+TEST(ZoneFloors, KeepTheChosenDifficultyWhicheverDoorThePlayerTakes) {
+  ZonesServer server;
+  Explorer player(server, {.user = {{"maxPvpDifficulty", "12"}}, .phone = Blind});
+  player.Visits(Normal);
+  player.GetDrive().Tap("DIFFICULTY/BTN_LEFT");
+  player.PressesAndSettles("Header/Band/Menu");
+  player.TapsAndSettles("フレンド");
+  player.TapsAndSettles("ホーム");
+  player.Visits(Normal);
+  player.TapsAndSettles("無料で入れかえ");
+  player.Agrees();
+  EXPECT_EQ(StageController::GetInstance()->GetZone(Normal)->GetFloors()[0]->difficulty, 11);
+}
+
 TEST(ZoneFloors, AFloorLeadsToTheTeamAndAWinCounts) {
   ZonesServer server;
   Explorer player(server, {.phone = Blind});

@@ -85,8 +85,7 @@ TEST_F(Store, TheTabLeadsToTheCounterAndFromThereToAllThatIsSold) {
   ASSERT_TRUE(player->IsAt("KOVAView"));
   player->Waits(1);
   player->GoesBack();
-  player->Taps("回復・ガチャ");
-  player->Waits(1);
+  ASSERT_TRUE(player->IsAt("ShopMainView"));
   TapOnHub("BTNR_EGG");
   EXPECT_TRUE(player->IsAt("GachaView"));
 

@@ -209,7 +209,7 @@ void AdventureCorridorView::OnEnterDidFinish() {
     _CompleteFloor(_completeFloor);
 }
 
-void AdventureCorridorView::OnExit() {
+void AdventureCorridorView::OnLeave() {
   _StopSequence();
 }
 

@@ -15,7 +15,7 @@ class AdventureCorridorView : public AdventureExploreView {
   void Reset(const CV::ViewOptions& options) override;
   void OnEnter() override;
   void OnEnterDidFinish() override;
-  void OnExit() override;
+  void OnLeave() override;
   engine::Routine OnTransitionIn() override;
   engine::Routine OnTransitionOut() override;
   void OnFocusIn() override;

@@ -277,7 +277,7 @@ void AdventureExploreView::OnFocusIn() {
     if (type == _zoneType) _SetTitle(Locale::Get(key));
 }
 
-void AdventureExploreView::OnExit() {
+void AdventureExploreView::OnLeave() {
   if (_refreshing) _refreshing->Stop();
   CV::PlayerPrefsWrapper::SetInt(_DifficultyKey(), _currentDiff);
   if (const Ref<RewardIcon> icon = std::exchange(_rewardIcon, {})) {

@@ -34,7 +34,7 @@ class AdventureExploreView : public BaseView {
 
   void Init() override;
   void Reset(const CV::ViewOptions& options) override;
-  void OnExit() override;
+  void OnLeave() override;
   engine::Routine OnTransitionIn() override;
   engine::Routine OnTransitionOut() override;
   void OnFocusIn() override;

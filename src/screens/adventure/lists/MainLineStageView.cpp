@@ -155,9 +155,9 @@ void MainLineStageView::OnFocusIn() {
   _SetTitle(Locale::Get("UI_D08_13"));
 }
 
-void MainLineStageView::OnExit() {
+void MainLineStageView::OnLeave() {
   if (_stepping) _stepping->Stop();
-  AdventureExploreView::OnExit();
+  AdventureExploreView::OnLeave();
   if (_zoneInfo) CV::PlayerPrefsWrapper::SetInt(DifficultyKey(*_zoneInfo), _starNum);
 }
 

@@ -38,7 +38,7 @@ class MainLineStageView : public AdventureExploreView {
   void Reset(const CV::ViewOptions& options) override;
   void Cleanup() override;
   void OnEnter() override;
-  void OnExit() override;
+  void OnLeave() override;
   engine::Routine OnTransitionIn() override;
   engine::Routine OnTransitionOut() override;
   void OnFocusIn() override;

@@ -160,7 +160,7 @@ void AdventureMapView::ShowClassChange() {
                                          {this, &AdventureMapView::RefreshView});
 }
 
-void AdventureMapView::OnExit() {
+void AdventureMapView::OnLeave() {
   if (_refreshing) _refreshing->Stop();
   CV::MNotificationController::GetInstance()->UnregisterObserver(this);
   _sheepMissionBtn->SetAnimation(false);

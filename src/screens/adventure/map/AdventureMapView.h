@@ -24,7 +24,7 @@ class AdventureMapView : public BaseView, public CV::IMNotificationObserver {
   void Reset(const CV::ViewOptions& options) override;  // "ZONE_ID": the one to centre
   void OnEnter() override;
   void OnEnterDidFinish() override;
-  void OnExit() override;
+  void OnLeave() override;
   engine::Routine OnTransitionIn() override;
   engine::Routine OnTransitionOut() override;
   void OnClickButton(Thing button) override;

@@ -26,6 +26,7 @@ class GrowthBattleDetailView : public BaseView {
   void Reset(const CV::ViewOptions& options) override;
   engine::Routine OnTransitionIn() override;
   void OnExit() override { StopAllRoutines(); }
+  bool OnBackButtonEvent() override { return true; }  // it passes by itself
 
  private:
   engine::Routine _Pass();

@@ -105,6 +105,12 @@ void GrowthBingoView::OnClickButton(Thing button) {
   _ShowDetail(_cellSelected);
 }
 
+// Without its button it is shown by a story, which goes on by itself.
+bool GrowthBingoView::OnBackButtonEvent() {
+  if (btnExit->Active()) OnClickButton(btnExit);
+  return true;
+}
+
 void GrowthBingoView::Claim(size_t index) {
   _data->bingoItemList.at(index).complete = true;
   DoCheckClaim();

@@ -22,6 +22,7 @@ class GrowthBingoView : public BaseView {
   void OnEnter() override { DoCheckClaim(); }
   void OnExit() override { StopAllRoutines(); }
   void OnClickButton(engine::Ref<engine::SceneObject> button) override;
+  bool OnBackButtonEvent() override;
 
   void Claim(size_t index);  // only the cell: it completes no line
   void DoCheckClaim() { StartRoutine(_Reveal()); }

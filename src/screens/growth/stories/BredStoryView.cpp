@@ -184,7 +184,7 @@ void BredStoryView::OnUpdate() {
   _ShowTickets();
 }
 
-void BredStoryView::OnExit() {
+void BredStoryView::OnLeave() {
   CV::MNotificationController::GetInstance()->UnregisterObserver(this);
   _sheepMissionBtn->SetAnimation(false);
 }

@@ -18,7 +18,7 @@ class BredStoryView : public BaseView, public CV::IMNotificationObserver {
 
   void Init() override;
   void Reset(const CV::ViewOptions& options) override;
-  void OnExit() override;
+  void OnLeave() override;
   engine::Routine OnTransitionIn() override;
   engine::Routine OnTransitionOut() override;
   bool OnBackButtonEvent() override;

@@ -134,7 +134,7 @@ Routine MyPageMainView::_GoOnAsAsked() {
   DirectToStory::PlayIfAsked();
 }
 
-void MyPageMainView::OnExit() {
+void MyPageMainView::OnLeave() {
   _loginActions.End();
   CV::MNotificationController::GetInstance()->UnregisterObserver(GetIdentity());
   _sheepMissionBtn->SetAnimation(false);
@@ -144,9 +144,7 @@ void MyPageMainView::OnExitDidFinish() {
   ViewController::GetInstance()->SetUIAtlasBG(nullptr, Room);
 }
 
-// Also for a visit that another switch has replaced before it began.
 void MyPageMainView::Cleanup() {
-  OnExit();
   _spine.GiveBack();
 }
 

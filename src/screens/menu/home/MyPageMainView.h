@@ -24,7 +24,7 @@ class MyPageMainView : public BaseView, public CV::IMNotificationObserver {
   void Reset(const CV::ViewOptions& viewOptions) override;
   void Cleanup() override;
   void OnEnter() override;
-  void OnExit() override;
+  void OnLeave() override;
   void OnExitDidFinish() override;
   engine::Routine OnTransitionIn() override;
   engine::Routine OnTransitionOut() override;

@@ -58,7 +58,7 @@ void WorldMainView::OnEnter() {
   Object()->GetComponent<engine::Panel>()->SetDepth(titleDepth < 0 ? DepthWithoutTitleBar : titleDepth + 1);
 }
 
-void WorldMainView::OnExit() {
+void WorldMainView::OnLeave() {
   _sheepMissionBtn->SetAnimation(false);
   ViewController::GetInstance()->SetUIAtlasBG(nullptr, "MP_BG_00");
 }

@@ -14,7 +14,7 @@ class WorldMainView : public BaseView {
   void Init() override;
   void Reset(const CV::ViewOptions& viewOptions) override;
   void OnEnter() override;
-  void OnExit() override;
+  void OnLeave() override;
   engine::Routine OnTransitionIn() override;
   engine::Routine OnTransitionOut() override;
   bool OnBackButtonEvent() override;

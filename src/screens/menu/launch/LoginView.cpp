@@ -52,9 +52,8 @@ void LoginView::OnEnter() {
   BaseView::OnEnter();
 }
 
-void LoginView::OnExit() {
+void LoginView::OnLeave() {
   UserAccountManager::GetInstance()->UnregisterListener(this);
-  BaseView::OnExit();
 }
 
 void LoginView::OnClickButton(Ref<engine::SceneObject> button) {

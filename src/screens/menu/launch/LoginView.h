@@ -13,7 +13,7 @@ class LoginView : public BaseView, public IUserAccountListener {
 
   void OnLoad() override;
   void OnEnter() override;
-  void OnExit() override;
+  void OnLeave() override;
   void OnClickButton(engine::Ref<engine::SceneObject> button) override;  // of a layout of its own
 
   void OnUserBindKeyCompleted(bool isExist, const Server::Json::BindJson& json) override;

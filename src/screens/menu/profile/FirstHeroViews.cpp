@@ -74,7 +74,6 @@ void FirstHeroSelectView::OnEnter() {
   _ShowInDialog(info);
 }
 
-void FirstHeroSelectView::OnExit() {
-  FolderDialogView::OnExit();
+void FirstHeroSelectView::OnLeave() {
   _icons.GiveBack();
 }

@@ -24,7 +24,7 @@ class FirstHeroSelectView : public FolderDialogView {
 
   void Init() override;
   void OnEnter() override;
-  void OnExit() override;
+  void OnLeave() override;
 
  private:
   ScreenLayout _layout;

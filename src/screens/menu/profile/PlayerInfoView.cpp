@@ -37,9 +37,8 @@ void PlayerInfoView::SetUpContent() {
   _rows.Show(data);
 }
 
-void PlayerInfoView::OnExit() {
+void PlayerInfoView::OnLeave() {
   _rows.GiveBackIcons();
-  FolderDialogView::OnExit();
 }
 
 void PlayerInfoView::OnClickButton(engine::Ref<engine::SceneObject> button) {

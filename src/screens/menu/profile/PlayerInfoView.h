@@ -12,7 +12,7 @@ class PlayerInfoView : public FolderDialogView {
   void Init() override;
   void Reset(const CV::ViewOptions& /*options*/) override { SetUpContent(); }
   void OnEnter() override { _ShowInDialog(MakeDialog()); }
-  void OnExit() override;
+  void OnLeave() override;
   void OnClickButton(engine::Ref<engine::SceneObject> button) override;
 
   void SetUpContent();

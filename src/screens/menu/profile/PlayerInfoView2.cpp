@@ -183,9 +183,8 @@ void PlayerInfoView2::OnEnter() {
   _ShowInDialog(PlayerInfoView::MakeDialog());
 }
 
-void PlayerInfoView2::OnExit() {
+void PlayerInfoView2::OnLeave() {
   _icons.GiveBack();
-  FolderDialogView::OnExit();
 }
 
 // ---- Buttons

@@ -11,7 +11,7 @@ class PlayerInfoView2 : public FolderDialogView {
   void Init() override;
   void Reset(const CV::ViewOptions& /*options*/) override { SetUpContent(); }
   void OnEnter() override;
-  void OnExit() override;
+  void OnLeave() override;
   void OnClickButton(engine::Ref<engine::SceneObject> button) override;
 
   void SetUpContent();

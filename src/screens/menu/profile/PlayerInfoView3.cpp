@@ -173,9 +173,8 @@ void PlayerInfoView3::_ShowGauge(float part) {
   _rows.Layout()["ACCOUNT_LEVEL_LEVEL_GAUGE"]->uiSprite->SetFillAmount(part);
 }
 
-void PlayerInfoView3::OnExit() {
+void PlayerInfoView3::OnLeave() {
   IconClear();
-  BaseView::OnExit();
 }
 
 // ---- Buttons

@@ -81,7 +81,7 @@ class PlayerInfoView3 : public BaseView {
 
   void Init() override;
   void Reset(const CV::ViewOptions& options) override;
-  void OnExit() override;
+  void OnLeave() override;
   bool OnBackButtonEvent() override;
   void OnClickButton(engine::Ref<engine::SceneObject> button) override;
 

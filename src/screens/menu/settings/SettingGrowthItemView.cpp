@@ -82,8 +82,7 @@ void SettingGrowthItemView::OnEnter() {
   for (const Ref<RewardIcon>& icon : _icons) icon->SetScale(IconScale);  // the dialog resets what it measures
 }
 
-void SettingGrowthItemView::OnExit() {
-  FolderDialogView::OnExit();
+void SettingGrowthItemView::OnLeave() {
   for (const Ref<RewardIcon>& icon : std::exchange(_icons, {})) {
     if (icon) icon->SetColor(engine::Color::White);
     RewardIconManager::GetInstance()->Return(icon);

@@ -16,7 +16,7 @@ class SettingGrowthItemView : public FolderDialogView {
   void Init() override;
   void Reset(const CV::ViewOptions& options) override;
   void OnEnter() override;
-  void OnExit() override;
+  void OnLeave() override;
   void OnClickButton(engine::Ref<engine::SceneObject> button) override;
 
  private:

@@ -156,8 +156,7 @@ void SettingPreferenceView::OnEnter() {
 }
 
 // Whoever takes the screen away closes its dialog too.
-void SettingPreferenceView::OnExit() {
-  FolderDialogView::OnExit();
+void SettingPreferenceView::OnLeave() {
   if (_popUp) _popUp->Hide();
 }
 

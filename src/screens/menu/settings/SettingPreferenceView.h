@@ -15,7 +15,7 @@ class SettingPreferenceView : public FolderDialogView {
   void Init() override;
   void Reset(const CV::ViewOptions& options) override;
   void OnEnter() override;
-  void OnExit() override;
+  void OnLeave() override;
 
  protected:
   using Rows = std::vector<engine::Ref<engine::SceneObject>>;

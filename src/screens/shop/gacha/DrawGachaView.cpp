@@ -26,14 +26,6 @@ void ChangeMusic(BgmId music, bool fadesIn) {
   SoundManager::GetInstance()->PlayBackgroundMusic(music, fadesIn);
 }
 
-// The way back from the result. What lies over that, as the choice of a filter, closes first.
-void BackToMachines() {
-  auto views = ViewController::GetInstance();
-  engine::Ref<BaseView> top = views->topView();
-  *ViewLogic::BackButtonAction = &BackToMachines;  // until the state changes
-  if (!top || top == views->currentView() || !top->OnBackButtonEvent()) GachaTopView::Open();
-}
-
 }  // namespace
 
 void DrawGachaView::Init() {
@@ -71,10 +63,7 @@ void DrawGachaView::OnEnterDidFinish() {
 
 void DrawGachaView::FadeOut() {
   _colorLayer->SetColor(Clear);
-  _colorLayer->Fade(Black, 0.5, [] {
-    HeaderManager::Instance()->ShowHeader();
-    *ViewLogic::BackButtonAction = &BackToMachines;
-  });
+  _colorLayer->Fade(Black, 0.5, [] { HeaderManager::Instance()->ShowHeader(); });
 }
 
 void DrawGachaView::CloaseView() {
@@ -82,14 +71,20 @@ void DrawGachaView::CloaseView() {
   ViewController::GetInstance()->PopView(this);
 }
 
-// A change of the game's state may end the show too. Then the screens of that state follow, not the result.
-void DrawGachaView::OnExit() {
+void DrawGachaView::OnLeave() {
   auto views = ViewController::GetInstance();
   _gachaPerformanceInst->Dismantle();
   views->ShowBackground();
   views->SetTitleBerVisible(true);
   if (auto footer = FooterView::Get()) footer->SetGachaNow(false);
-  if (_hasEnded) viewOptions().Get<engine::Action<>>("callback")();
+}
+
+// A change of the game's state may end the show too. Then the screens of that state follow, not the result.
+void DrawGachaView::OnExit() {
+  if (_hasEnded) {
+    viewOptions().Get<engine::Action<>>("callback")();
+    *ViewLogic::BackButtonAction = &GachaTopView::Open;  // from the result
+  }
   BaseView::OnExit();
 }
 

@@ -15,6 +15,7 @@ class DrawGachaView : public BaseView {
   void Init() override;
   void Reset(const CV::ViewOptions& viewOptions) override;
   void OnEnterDidFinish() override;
+  void OnLeave() override;
   void OnExit() override;
   engine::Routine OnTransitionIn() override;
   engine::Routine OnTransitionOut() override;

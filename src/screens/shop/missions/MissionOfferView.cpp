@@ -197,7 +197,7 @@ void MissionOfferView::_Slide(Routine way) {
   _sliding = StartRoutine(std::move(way));
 }
 
-void MissionOfferView::OnExit() {
+void MissionOfferView::OnLeave() {
   if (_sliding) _sliding->Stop();
   TouchController::GetInstance()->EnableTouch(this);
 }

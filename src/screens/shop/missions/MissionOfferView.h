@@ -37,7 +37,7 @@ class MissionOfferView : public MissionListPage {
 
   void Init() override;
   void Reset(const CV::ViewOptions& options) override;
-  void OnExit() override;
+  void OnLeave() override;
   void OnClickButton(Thing button) override;
   void OnLateUpdate() override;
 

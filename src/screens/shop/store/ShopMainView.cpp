@@ -79,7 +79,6 @@ void ShopMainView::_ShowHub() {
     titleBar->Show(titleBarOptions, true);
 }
 
-// Also what the menu has opened above it goes.
 bool ShopMainView::OnBackButtonEvent() {
   if (_shopTop) return false;
   ViewController::GetInstance()->SwitchView("ShopMainView");
@@ -105,7 +104,7 @@ Routine ShopMainView::OnTransitionIn() {
   co_await BaseView::OnTransitionIn();
 }
 
-void ShopMainView::OnExit() {
+void ShopMainView::OnLeave() {
   if (_shopTop) _shopTop->Exit();
 }
 

@@ -15,7 +15,7 @@ class ShopMainView : public BaseView {
 
   void Init() override;
   void Reset(const CV::ViewOptions& viewOptions) override;
-  void OnExit() override;
+  void OnLeave() override;
   void OnExitDidFinish() override;
   bool OnBackButtonEvent() override;  // from the counter behind `ShopTop` to that one
   engine::Routine OnTransitionIn() override;
