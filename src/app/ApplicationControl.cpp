@@ -11,8 +11,10 @@
 #include "app/view/ViewController.h"
 #include "app/view/ViewLogic.h"
 #include "engine/input/Input.h"
+#include "engine/input/TypingField.h"
 #include "engine/math/Random.h"
 #include "engine/platform/Device.h"
+#include "engine/platform/Http.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"
@@ -89,7 +91,10 @@ void ApplicationControl::OnPaused(bool paused) {
 }
 
 void ApplicationControl::OnQuit() {
+  constexpr double SecondsToSend = 2;
   engine::Log::Info("ApplicationControl: quit");
+  // A typed name counts, however the typing ends.
+  if (engine::TypingField::EndTyping()) engine::Http::Wait(SecondsToSend);
   *isQuit = true;
 }
 

@@ -42,6 +42,18 @@ Ref<KOVAView> KOVAView::Current() {
   return ViewController::GetInstance()->currentView().As<KOVAView>();
 }
 
+void KOVAView::Push(const std::string& screen, const CV::ViewOptions& options) {
+  auto views = ViewController::GetInstance();
+  auto canvases = KOVA_Manager::Instance();
+  auto page = views->topView().As<KOVAView>();
+  if (!page || !page->_IsOverAnother()) {
+    page = views->CreateView("KOVAView", options).As<KOVAView>();
+    page->_canvasesBeneath = canvases->PutAside();
+    views->PushView(page);
+  }
+  page->_ownCanvas = canvases->InstanceView(CV::ResourceManager::GetInstance()->Load(screen), false);
+}
+
 void KOVAView::Init() {
   headerComponent = footerComponent = titleBarComponent = CV::ViewComponentState::Top;
   bannerComponent = CV::ViewComponentState::Hide;
@@ -53,8 +65,21 @@ void KOVAView::Init() {
 
 // The view is used again, and one screen's back button is not the next one's.
 void KOVAView::Reset(const CV::ViewOptions&) {
-  titleBarOptions = {.showBackButton = false};
+  titleBarOptions = {.showBackButton = _IsOverAnother()};
   titleBar = ViewController::GetInstance()->GetView("TitleBarView").As<TitleBarView>();
+}
+
+bool KOVAView::OnBackButtonEvent() {
+  if (!_IsOverAnother()) return false;
+  KOVA_Manager::Instance()->BringBack(std::exchange(_canvasesBeneath, {}));
+  ViewController::GetInstance()->PopView(this);
+  return true;
+}
+
+void KOVAView::OnLeave() {
+  _canvasesBeneath.push_back(std::exchange(_ownCanvas, {}));
+  for (const Ref<KOVA_BaseVIew>& canvas : std::exchange(_canvasesBeneath, {}))
+    if (canvas) engine::Destroy(canvas->Object());
 }
 
 // The state under which the screen stands may still be on its way in.

@@ -20,13 +20,18 @@ class KOVAState : public CV::GameState {
 };
 
 // Stands beneath a canvas screen. It draws nothing, and asks for the frame and the background.
+// Pushed with "BackView" = "POP", it is a page over another one, to which the back button leads.
 class KOVAView : public BaseView {
  public:
   static const engine::ClassInfo& Class();
   static engine::Ref<KOVAView> Current();  // none while another view is the current one
+  // Opens the canvas screen of this template over whatever is shown.
+  static void Push(const std::string& screen, const CV::ViewOptions& options);
 
   void Init() override;
   void Reset(const CV::ViewOptions& viewOptions) override;
+  void OnLeave() override;
+  bool OnBackButtonEvent() override;
 
   // For a screen that opens now: the back button leads home.
   static engine::Routine OfferWayHome();
@@ -37,4 +42,10 @@ class KOVAView : public BaseView {
                          bool showInfoButton, bool showbgImage);
 
   engine::Ref<TitleBarView> titleBar;
+
+ private:
+  bool _IsOverAnother() const { return viewOptions().Get<std::string>("BackView") == "POP"; }
+
+  engine::Ref<KOVA_BaseVIew> _ownCanvas;  // of a page over another one
+  std::vector<engine::Ref<KOVA_BaseVIew>> _canvasesBeneath;
 };

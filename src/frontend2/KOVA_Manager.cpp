@@ -46,6 +46,19 @@ void KOVA_Manager::ViewDelete() {
     if (view) engine::Destroy(view->Object());
 }
 
+std::vector<Ref<KOVA_BaseVIew>> KOVA_Manager::PutAside() {
+  std::erase(m_ViewList, nullptr);
+  for (const Ref<KOVA_BaseVIew>& view : m_ViewList) view->Object()->SetActive(false);
+  return std::exchange(m_ViewList, {});
+}
+
+void KOVA_Manager::BringBack(std::vector<Ref<KOVA_BaseVIew>> views) {
+  ViewDelete();
+  std::erase(views, nullptr);
+  for (const Ref<KOVA_BaseVIew>& view : views) view->Object()->SetActive(true);
+  m_ViewList = std::move(views);
+}
+
 void KOVA_Manager::ChildAllDelete() {
   for (SceneObject* child : std::vector(Object()->Children()))
     if (std::find(std::begin(FixedTags), std::end(FixedTags), child->Tag()) == std::end(FixedTags))

@@ -21,8 +21,11 @@ class KOVA_Manager : public SingletonDontDestory<KOVA_Manager> {
   engine::Ref<KOVA_BaseVIew> InstanceView(const Template& view, bool AddView);
   // For a screen that closes itself while others stay.
   void SelectViewDelete(engine::Ref<KOVA_BaseVIew> thisview);
-  void ViewDelete();        // closes all screens
-  void ChildAllDelete();    // and all dialogs
+  void ViewDelete();      // closes all screens
+  void ChildAllDelete();  // and all dialogs
+  // Switches the open screens off, for a page that lies over theirs, and takes them back in place of its own.
+  std::vector<engine::Ref<KOVA_BaseVIew>> PutAside();
+  void BringBack(std::vector<engine::Ref<KOVA_BaseVIew>> views);
   static void ClearPage();  // and the panel of a web page
 
   // The caller may go on setting it up. See `KOVA_DialogBase`.

@@ -77,6 +77,12 @@ void TypingField::DropFocus() {
   _Tell(onEnd);
 }
 
+bool TypingField::EndTyping() {
+  if (!*focused) return false;
+  (*focused)->DropFocus();
+  return true;
+}
+
 void TypingField::OnClick() {
   TakeFocus();
   _entry.SetCaret(Value().empty() ? 0 : CharacterUnderFinger());

@@ -93,13 +93,10 @@ void MenuContents::OnItemView() {
 }
 
 void MenuContents::OnFriendView() {
-  constexpr const char* Screen = "FriendViewCanvas";
   if (!MayLeavePage()) return;
-  KOVA_Manager::Instance()->ViewDelete();
-  KOVA_Manager::Instance()->InstanceView(CV::ResourceManager::GetInstance()->Load(Screen), false);
-  CV::ViewController::GetInstance()->PushView("KOVAView", {{"Title", Locale::Get("UI_F09_10")},
-                                                           {"BackView", std::string("POP")},
-                                                           {"InventoryLayout", InventoryLayout::ViewOnly}});
+  KOVAView::Push("FriendViewCanvas", {{"Title", Locale::Get("UI_F09_10")},
+                                      {"BackView", std::string("POP")},
+                                      {"InventoryLayout", InventoryLayout::ViewOnly}});
   m_Dialog->PopOut();
 }
 

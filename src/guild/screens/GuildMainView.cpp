@@ -25,6 +25,7 @@ namespace {
 
 constexpr float PanelSeconds = 0.5f;
 constexpr engine::Vector3 Above{0, 150, 0};
+constexpr const char *Chat = "GuildChatView", *List = "GuildListView";
 
 std::shared_ptr<Guild::UserGuild> GuildIn(int32_t slot) {
   return Guild::GuildController::GetInstance()->GetUserGuild(slot);
@@ -111,30 +112,31 @@ void GuildMainView::_SelectGuildButton(int32_t index) {
   _ShowSubScreen();
 }
 
-// While one is leaving, the choice may change again: it counts when that one has left.
-void GuildMainView::_ShowSubScreen() {
-  if (_InternalIsInExitingStates() || (currentView && currentView->_InternalIsInExitingStates())) return;
-  const auto views = CV::ViewController::GetInstance();
-  const bool isChat = !_selectGuildId.empty();
-  const std::string wanted = isChat ? "GuildChatView" : "GuildListView";
-  _StopChatViewTransition();
-  if (!currentView) {
-    currentView = views->CreateView(wanted, {{"index", _selectIndex}});
-    views->PushView(currentView);
-  } else if (currentView->Object()->Name() != wanted) {
-    views->PopView(currentView, CV::ViewAction::AutoDestroy, {this, [this] {
-                                                                currentView = {};
-                                                                _ShowSubScreen();
-                                                              }});
-  } else if (isChat) {
-    _chatTransition = StartRoutine(_ChatViewTransition(_selectIndex));
-  }
+Ref<BaseView> GuildMainView::SubScreen() {
+  const auto screens = CV::ViewController::GetInstance()->currentScene();
+  const Ref<BaseView> chat = screens->GetView(Chat);
+  return chat ? chat : screens->GetView(List);
 }
 
-Routine GuildMainView::_ChatViewTransition(int32_t index) {
-  co_await currentView->OnTransitionOut();
-  currentView->Reset({{"index", index}});
-  co_await currentView->OnTransitionIn();
+// While one is leaving, the choice may change again: it counts when that one has left.
+void GuildMainView::_ShowSubScreen() {
+  const Ref<BaseView> open = SubScreen();
+  if (!IsInUse() || (open && open->_InternalIsInExitingStates())) return;
+  const auto views = CV::ViewController::GetInstance();
+  const char* wanted = _selectGuildId.empty() ? List : Chat;
+  _StopChatViewTransition();
+  if (!open)
+    views->PushView(wanted, {{"index", _selectIndex}});
+  else if (open->Object()->Name() != wanted)
+    views->PopView(open, CV::ViewAction::AutoDestroy, {this, &GuildMainView::_ShowSubScreen});
+  else if (wanted == Chat)
+    _chatTransition = StartRoutine(_ChatViewTransition(open, _selectIndex));
+}
+
+Routine GuildMainView::_ChatViewTransition(Ref<BaseView> chat, int32_t index) {
+  co_await chat->OnTransitionOut();
+  chat->Reset({{"index", index}});
+  co_await chat->OnTransitionIn();
 }
 
 void GuildMainView::_StopChatViewTransition() {
@@ -156,17 +158,12 @@ void GuildMainView::OnClickButton(Ref<engine::SceneObject> button) {
 
 void GuildMainView::OnUpdate() {
   if (engine::Input::WentDown(engine::Key::F1) && GuildIn(0) &&
-      CV::ViewController::GetInstance()->topView() == currentView)
+      CV::ViewController::GetInstance()->topView() == SubScreen())
     _SelectGuildButton(0);
 }
 
 void GuildMainView::OnQuitGuild(const std::string& guildId) const {
   if (guildId == _selectGuildId) GuildState::Restart();
-}
-
-void GuildMainView::OnExit() {
-  _StopChatViewTransition();
-  currentView = {};
 }
 
 Routine GuildMainView::OnTransitionIn() {

@@ -33,7 +33,7 @@ class GuildMainView : public BaseView {
   void Init() override;
   void Reset(const CV::ViewOptions&) override { _selectIndex = 0; }
   void OnEnter() override { RefreshPage(); }
-  void OnExit() override;
+  void OnLeave() override { _StopChatViewTransition(); }
   engine::Routine OnTransitionIn() override;
   engine::Routine OnTransitionOut() override;
   void OnClickButton(engine::Ref<engine::SceneObject> button) override;
@@ -43,12 +43,12 @@ class GuildMainView : public BaseView {
   void RefreshPage() { _SelectGuildButton(_selectIndex); }
   void OnQuitGuild(const std::string& guildId) const;
 
-  engine::Ref<BaseView> currentView;  // the chat or the list
+  static engine::Ref<BaseView> SubScreen();  // the chat or the list, until it has left
 
  private:
   void _SelectGuildButton(int32_t index);
   void _ShowSubScreen();
-  engine::Routine _ChatViewTransition(int32_t index);
+  engine::Routine _ChatViewTransition(engine::Ref<BaseView> chat, int32_t index);
   void _StopChatViewTransition();
   void _ShowGuildDetailView();
 
