@@ -53,7 +53,10 @@ std::shared_ptr<UserMission> UserMissionProgress::GetMission(MissionGroupType gr
 
 void UserMissionProgress::UpdateMission(const UserMission& fresh, bool isMissionProgress) {
   if (auto known = GetMission(fresh.type, fresh.id, isMissionProgress)) {
+    // The server tells of a new cell once, and the player may have left the board before it was shown.
+    const bool isUntold = known->isNewCompleted && known->type == MissionGroupType::BingoEvent;
     *known = fresh;
+    known->isNewCompleted |= isUntold;
   } else if (Missions* list = _ListOf(fresh.type, isMissionProgress)) {
     list->push_back(std::make_shared<UserMission>(fresh));
     if (fresh.isNewCompleted) list->back()->isClaimed = false;

@@ -106,10 +106,15 @@ TEST_F(MissionTest, RememberTheServersNews) {
   EXPECT_FALSE(progress.GetMission(MissionGroupType(3), 3, false));
   progress.UpdateBasic({});
   EXPECT_TRUE(progress.hasNewCompletedBingoMission);
-  reply.missions = {{"1|1|5|1|1"}};
+  reply.missions = {{"1|1|5|1|1", "2|2|5|0|1"}};
   progress.UpdateBasic(reply);
   EXPECT_TRUE(first->isNewCompleted && first->isClaimed);
   EXPECT_FALSE(progress.hasNewCompletedBingoMission);
+  auto cell = progress.GetMission(MissionGroupType::BingoEvent, 2, false);
+  EXPECT_TRUE(cell->isNewCompleted) << "until the board has shown it";
+  cell->SetClaimed();
+  progress.UpdateBasic(reply);
+  EXPECT_FALSE(cell->isNewCompleted);
 }
 
 TEST_F(MissionTest, StepsOfASeries) {

@@ -10,6 +10,7 @@
 #include "screens/shop/ReceiveRewardView.h"
 #include "screens/shop/missions/MissionMainView.h"
 #include "screens/shop/missions/MissionRedirect.h"
+#include "server/logic/LocalPlayer.h"
 #include "server/logic/UserMissionLogic.h"
 #include "ui/DialogController.h"
 #include "ui/PsdUITools.h"
@@ -195,8 +196,13 @@ Routine MissionBingoView::OnTransitionOut() {
   return MissionPage::OnTransitionOut();
 }
 
-// Whatever the ceremony was doing, the next visit finds a board at rest.
-void MissionBingoView::OnExit() {
+// Whatever the ceremony was doing, the next visit finds a board at rest, and shows the rest of the new cells.
+void MissionBingoView::OnLeave() {
+  if (!_isAnimatingEnd && _currentClaim && !_rehearses)
+    LocalPlayer::Profile()
+        .missionProgress
+        ->GetMission(Game::MissionGroupType::BingoEvent, _cells[*_currentClaim].mission->id, false)
+        ->isNewCompleted = true;
   if (_ceremony) _ceremony->Stop();
   for (const Ref<engine::Tween>& tween : std::exchange(_ceremonyTweens, {}))
     if (tween) tween->Kill();

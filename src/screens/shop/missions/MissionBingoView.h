@@ -29,7 +29,7 @@ class MissionBingoView : public MissionPage {
   void Reset(const CV::ViewOptions& options) override;
   engine::Routine OnTransitionIn() override;
   engine::Routine OnTransitionOut() override;
-  void OnExit() override;
+  void OnLeave() override;
   void Cleanup() override;
   void OnClickButton(Thing button) override;
 
