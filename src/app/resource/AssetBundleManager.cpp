@@ -36,6 +36,11 @@ bool IsOpen(const std::shared_ptr<DialogHandler>& dialog) {
   return dialog && dialog->view();
 }
 
+// A manifest may leave the size out, which then says nothing.
+bool HasSize(int64_t bytes, int64_t expected) {
+  return bytes > 0 && (expected == 0 || bytes == expected);
+}
+
 std::string Lower(std::string name) {
   for (char& c : name)
     if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
@@ -170,7 +175,7 @@ const AssetBundleManager::AssetInfo* AssetBundleManager::_Find(const std::string
 
 bool AssetBundleManager::_IsExistAndUpdated(const AssetInfo& info) const {
   return !info.localVersion.empty() && info.localVersion == info.version &&
-         Storage::Size(_PathOf(info.name)) == info.size;
+         HasSize(Storage::Size(_PathOf(info.name)).value_or(0), info.size);
 }
 
 bool AssetBundleManager::IsAssetBundleExist(const std::string& assetBundleName) const {
@@ -249,7 +254,7 @@ void AssetBundleManager::_Download(const AssetBundleRequest& request) {
   // Beside the frame: whether it is whole, and stored.
   download->prepare = [path = _PathOf(info->name), check = info->check,
                        size = info->size](const std::string& bytes) {
-    if (bytes.empty() || static_cast<int64_t>(bytes.size()) != size ||
+    if (!HasSize(static_cast<int64_t>(bytes.size()), size) ||
         Encryption::MD5ByteCheck(bytes, CheckedBytes) != check)
       return std::any(Outcome::NotReceived);
     return std::any(Storage::Write(path, bytes) ? Outcome::Stored : Outcome::NotStored);

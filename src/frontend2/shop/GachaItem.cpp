@@ -3,6 +3,7 @@
 #include "engine/platform/Settings.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
+#include "frontend2/parts/SpriteAtlassManager.h"
 #include "screens/shop/gacha/DrawOrder.h"
 #include "server/GameServer.h"
 #include "server/logic/LocalPlayer.h"
@@ -49,7 +50,11 @@ void GachaItem::Init(GachaType type, std::shared_ptr<LuckyDraw::LuckyDrawMachine
   termBase->SetActive(remaining != "--" && !remaining.empty());
   termText->SetText("開催期間 " + remaining + " まで");
   _ShowButtons();
-  useItemList[static_cast<size_t>(type)]->SetActive(true);
+  const auto& currency = useItemList[static_cast<size_t>(type)];
+  currency->SetActive(true);
+  if (type == GachaType::Ticket)
+    currency->GetComponent<engine::CanvasImage>()->SetSprite(
+        SpriteAtlassManager::Instance()->GetItemIcon(gachaData->cost->iconId() + "S"));
   itemText->SetText(_Holdings());
   CV::MNotificationController::GetInstance()->RegisterObserver(this,
                                                                CV::MNotificationIndex::LocalProfile_Updated);

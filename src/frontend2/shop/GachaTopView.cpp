@@ -16,10 +16,12 @@ DESCRIBE(GachaContentView, engine::Component, {"item", &GachaContentView::gachaI
 
 namespace {
 
+// Each tab shows what its machines cost.
 GachaType TabOf(const LuckyDraw::LuckyDrawMachine& machine) {
-  if (machine.isTicketDraw()) return GachaType::Ticket;
-  bool costsNothing = machine.type == MachineType::CoolDown || machine.type == MachineType::Friend;
-  return costsNothing ? GachaType::Friend : GachaType::Normal;
+  if (machine.type == MachineType::CoolDown || machine.type == MachineType::Friend) return GachaType::Friend;
+  const Game::ContentType cost = machine.cost ? machine.cost->rewardType() : Game::ContentType::Diamond;
+  const bool isItem = cost == Game::ContentType::LuckyDrawTicket || cost == Game::ContentType::LuckyDrawCoin;
+  return isItem ? GachaType::Ticket : GachaType::Normal;
 }
 
 // A new day, for one, leads to a login instead.

@@ -282,7 +282,7 @@ void CardIcon::OpenCardView(bool /*showTab*/, bool /*showLock*/) {
   std::shared_ptr<Card> card = GetCard();
   if (!card) return UIEventTriggerExtra::LeaveClick(buttonExtra());
   SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_0000);
-  bool isFriend = _isReadOnly || card->isHelper();
+  bool isFriend = _isReadOnly || card->isHelper() || card->id() == 0;  // the player's own have a number
   Ref<CharactorView> details = CardCanvasView::Open<CharactorView>();
   if (_isTutor)
     details->TutorSeting(_tutorCache, isFriend);

@@ -123,6 +123,16 @@ TEST_F(AssetBundleTest, DownloadsWhatIsMissingOrOld) {
   EXPECT_THAT(engine::Storage::List(engine::Storage::DataFolder() + "/bundles"), IsEmpty());
 }
 
+TEST_F(AssetBundleTest, InstallsABundleWhoseRowHasNoSize) {
+  Serve("story/1", "text");
+  const std::string path = serverFolder / "assethashserver.csv";
+  std::string row = *engine::Storage::Read(path);
+  std::ofstream(path) << row.substr(0, row.rfind(',')) << "\n";
+  LoadManifest();
+  DownloadAll();
+  EXPECT_TRUE(bundles->IsAssetBundleExist("story/1"));
+}
+
 TEST_F(AssetBundleTest, KeepsItsManifestWhileTheChecksumIsRight) {
   Serve("story/1", "text");
   LoadManifest();

@@ -25,8 +25,18 @@ TEST(BottomBannerView, TurnsByItselfAndByItsArrows) {
            engine::Scene::Find(path("GROWTH/PAGE/DOT_" + std::to_string(dot)))->LocalPosition();
   };
   EXPECT_TRUE(isAt(0));
-  player.GetDrive().Tap(path("BANNER_VIEW/RIGHT_BTN_ARROW"));
+  auto arrowAt = [&](bool right) {
+    for (const char* name : {"BANNER_VIEW/RIGHT_BTN_ARROW", "BANNER_VIEW/LEFT_BTN_ARROW"})
+      if ((engine::Scene::Find(path(name))->LocalPosition().x > 0) == right) return path(name);
+    return std::string();
+  };
+  player.GetDrive().Tap(arrowAt(true));
   player.Waits(1);
+  EXPECT_TRUE(isAt(1));
+  for (int press = 0; press < 2; ++press) {
+    player.GetDrive().Tap(arrowAt(false));
+    player.Waits(1);
+  }
   EXPECT_TRUE(isAt(2));
   player.GetDrive().Tap(path("GROWTH/PAGE/DOT_1"));
   player.Waits(1);

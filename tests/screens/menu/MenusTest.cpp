@@ -95,9 +95,10 @@ class Menus : public testing::Test {
     return CV::ResourceManager::GetInstance()->Load(name);
   }
   static std::string TopView() { return CV::ViewController::GetInstance()->topView()->Object()->Name(); }
-  static std::shared_ptr<Card> CardIn(const std::string& frame) {
-    return Scene::Find(frame + "/ICON_FRAME")->GetComponentBelow<CardIcon>()->GetCard();
+  static Ref<CardIcon> IconIn(const std::string& frame) {
+    return Scene::Find(frame + "/ICON_FRAME")->GetComponentBelow<CardIcon>();
   }
+  static std::shared_ptr<Card> CardIn(const std::string& frame) { return IconIn(frame)->GetCard(); }
 
   TestServer server;
   std::optional<Player> player;
@@ -498,6 +499,11 @@ TEST_F(Menus, AnotherPlayersCardsLeaveOnesOwnAsTheyAre) {
   player->GetDrive().Drag({200, 500}, {200, 800});
   Settle();
   EXPECT_PICTURE("profile/other", player->Picture());
+  for (const char* row : {"FAVORITE", "HELPER"}) {
+    IconIn(row)->OpenCardView(true, true);
+    EXPECT_FALSE(Scene::Find("CharactorView")->Find("Card/Like")->Active()) << "nor can they be edited";
+    Back();
+  }
   Tap("BTN_ADDBL4");  // it has no action
   Tap("BTN_ADDBL");
   EXPECT_EQ(blocked, 1);

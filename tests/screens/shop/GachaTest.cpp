@@ -115,7 +115,7 @@ TEST_F(Gacha, TenCardsAreDrawnAndTheWayLeadsBackToAllMachines) {
   player->Waits(1);
   EXPECT_PICTURE("gacha/result", player->Picture());
   BackAtTheTab();
-  EXPECT_TRUE(Banner(Shelf) && Banner(Moon));
+  EXPECT_TRUE(Banner(Light) && Banner(Moon));
   EXPECT_EQ(Shopper::Cards(), cards + 10);
   EXPECT_EQ(Shopper::Owns().diamonds(), 80);
   EXPECT_TRUE(player->AgreesWithServer());

@@ -191,7 +191,7 @@ TEST_F(MissionScreens, AWonBattleWakesTheSheepAndPaysForTenCards) {
   player->Taps("OK");
   EXPECT_GT(player->WatchesShow(), 0);
   player->Taps("OK");
-  EXPECT_TRUE(player->Sees("ガチャコイン x 10")) << "he is back among all the machines";
+  EXPECT_TRUE(player->Sees("夢石 x 80")) << "he is back among all the machines";
   EXPECT_EQ(Profile().diamonds(), before + 5 - 50);
   EXPECT_TRUE(player->AgreesWithServer());
   Open("MissionView");
@@ -451,7 +451,7 @@ TEST_F(MissionScreens, ACellThatAListHasToldOfNoLongerLeadsAwayFromHome) {
   EXPECT_TRUE(Adventurer::IsHome());
 }
 
-TEST_F(MissionScreens, LeavingEndsACeremonyAndTheBoardTakesTouchesAgain) {
+TEST_F(MissionScreens, ACeremonyThatIsCutShortComesAtTheNextVisit) {
   BeginUnseen();
   for (double seconds : {0.0, 0.6}) {
     Does("2:1:3 7:0:3");
@@ -459,7 +459,10 @@ TEST_F(MissionScreens, LeavingEndsACeremonyAndTheBoardTakesTouchesAgain) {
     player->Waits(seconds);
     PressBack();
     EXPECT_EQ(Receives(), "");
-    ASSERT_TRUE(Adventurer::IsHome());
+    ASSERT_TRUE(Adventurer::IsHome()) << "which doesn't lead to the board by itself";
+    Open("MissionBingoView");
+    EXPECT_THAT(ReceivesAll(), testing::Not(IsEmpty()));
+    PressBack();
     Open("MissionBingoView");
     EXPECT_EQ(Receives(), "");
     EXPECT_FALSE(Cell(0)->Parent()->Find("BASIC_IMG_CLOSE")->Active());

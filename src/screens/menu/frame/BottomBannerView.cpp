@@ -97,9 +97,10 @@ void BottomBannerView::_SetUpPages() {
   _extraPage = {extra, extra->GetComponent<engine::PictureWidget>()};
 }
 
+// They are named after the way that the banners move: the right one brings the next banner from the right.
 void BottomBannerView::_SetUpArrows() {
-  for (auto [layer, name] : {std::pair("MP_ARROW_LEFT_BTN_ARROW", "LEFT_BTN_ARROW"),
-                             {"MP_ARROW_RIGHT_BTN_ARROW", "RIGHT_BTN_ARROW"}}) {
+  for (auto [layer, name] : {std::pair("MP_ARROW_RIGHT_BTN_ARROW", "LEFT_BTN_ARROW"),
+                             {"MP_ARROW_LEFT_BTN_ARROW", "RIGHT_BTN_ARROW"}}) {
     Ref<SceneObject> arrow = _Layer(layer)->Object();
     arrow->SetParent(_strip);
     arrow->SetName(name);

@@ -34,6 +34,7 @@ namespace {
 constexpr size_t TabsInView = 4;
 constexpr float FadeSeconds = 0.3f;
 constexpr float ArrowMargin = 7;  // so near its end, the row counts as there
+constexpr Vector3 AboveArrow{0, 32, 0};
 constexpr const char* ClaimAllButton = "BTN_AllReceive";
 
 const char* PageOf(MissionGroupType type) {
@@ -46,6 +47,12 @@ const char* PageOf(MissionGroupType type) {
       return "MissionOfferView";
   }
   return nullptr;
+}
+
+// How much there is to collect.
+void ShowBadge(const Ref<SceneObject>& badge, int32_t count) {
+  badge->SetActive(count > 0);
+  badge->Find("TXT")->GetComponent<Label>()->SetText(std::to_string(count));
 }
 
 }  // namespace
@@ -70,9 +77,7 @@ void MissionTypeItem::_ShowSelected(bool selected) {
 }
 
 void MissionTypeItem::UpdateNoti() {
-  int32_t count = _info->claimableMissionCount();
-  Object()->Find("BADGE")->SetActive(count > 0);
-  Object()->Find("BADGE/TXT")->GetComponent<Label>()->SetText(std::to_string(count));
+  ShowBadge(Object()->Find("BADGE"), _info->claimableMissionCount());
 }
 
 // ---- The layout
@@ -112,6 +117,10 @@ void MissionMainView::_BuildTabRow() {
   _tabTemplate->AddComponent<engine::DragScroll>();
   _tabTemplate->AddComponent<MissionTypeItem>();
   _tabTemplate->SetActive(false);
+  for (auto [badge, arrow] : {std::pair(&_leftBadge, _leftArrow), {&_rightBadge, _rightArrow}}) {
+    *badge = _tabTemplate->Find("BADGE")->Copy(arrow);
+    (*badge)->SetLocalPosition(AboveArrow - _layout.Place("MAIN_TAB_BADGE_BADGE"));
+  }
 
   // The template lies in the first tab's place.
   const PsdUIRectInfo& area = _layout.Rect("MAIN_REF_SCROLLVIEW");
@@ -162,6 +171,21 @@ void MissionMainView::OnUpdate() {
   float end = _tabSpacing * (static_cast<float>(_groupCount) - static_cast<float>(TabsInView));
   _leftArrow->SetActive(_tabRow->horizontal && scrolled >= ArrowMargin);
   _rightArrow->SetActive(_tabRow->horizontal && scrolled <= end - ArrowMargin);
+  _MarkHiddenTabs();
+}
+
+// Their arrows say what waits beyond the edge.
+void MissionMainView::_MarkHiddenTabs() {
+  int32_t left = 0, right = 0;
+  const float shift = _tabRow->Object()->LocalPosition().x;
+  for (size_t i = 0; i < _groupCount; ++i) {
+    const float place = _tabs[i]->Object()->LocalPosition().x + shift;
+    const int32_t waiting = _tabs[i]->GetMissionInfoGroup()->claimableMissionCount();
+    if (place < -ArrowMargin) left += waiting;
+    if (place > _tabSpacing * (TabsInView - 1) + ArrowMargin) right += waiting;
+  }
+  ShowBadge(_leftBadge, left);
+  ShowBadge(_rightBadge, right);
 }
 
 void MissionMainView::OnEnter() {
@@ -223,9 +247,9 @@ void MissionMainView::ChangeView(int32_t groupId, MissionGroupType type, const C
 void MissionMainView::ChangeView(Tab tab, const CV::ViewOptions& options) {
   for (const Tab& other : _tabs) other->Revert();
   tab->OnClick();
-  _currentTab = tab;
+  const bool isFirst = !std::exchange(_currentTab, tab);
   _pageOptions = options;
-  _ScrollTo(tab);
+  _ScrollTo(tab, isFirst);
   UpdatePageNoti();
   if (_isPageLeaving) return;
   if (!_currentView) return _OpenPage();
@@ -234,12 +258,31 @@ void MissionMainView::ChangeView(Tab tab, const CV::ViewOptions& options) {
                                              {this, &MissionMainView::_OpenPage});
 }
 
+// With the most tabs in view that have something to collect.
+size_t MissionMainView::_FirstTabBeside(size_t chosen) const {
+  auto count = [this](size_t first) {
+    const auto tabs = _tabs.begin() + static_cast<ptrdiff_t>(first);
+    return std::count_if(tabs, tabs + TabsInView, [](const Tab& tab) {
+      return tab->GetMissionInfoGroup()->claimableMissionCount() > 0;
+    });
+  };
+  size_t best = chosen < TabsInView ? 0 : chosen - (TabsInView - 1);
+  for (size_t first = best; first <= std::min(chosen, _groupCount - TabsInView); ++first)
+    if (count(first) > count(best)) best = first;
+  return best;
+}
+
 // Only as far as needed to see it whole.
-void MissionMainView::_ScrollTo(const Tab& tab) {
+void MissionMainView::_ScrollTo(const Tab& tab, bool isFirst) {
   if (!_tabRow->horizontal) return;
-  float place = tab->Object()->LocalPosition().x + _tabRow->Object()->LocalPosition().x;
+  const float tabPlace = tab->Object()->LocalPosition().x, shift = _tabRow->Object()->LocalPosition().x;
+  const float place = tabPlace + shift, end = _tabSpacing * (TabsInView - 1);
   _tabRow->Stop();
-  _tabRow->MoveBy({std::clamp(place, 0.0f, _tabSpacing * (TabsInView - 1)) - place, 0});
+  if (isFirst)
+    _tabRow->MoveBy(
+        {-_tabSpacing * static_cast<float>(_FirstTabBeside(static_cast<size_t>(tab->index))) - shift, 0});
+  else
+    _tabRow->MoveBy({std::clamp(place, 0.0f, end) - place, 0});
 }
 
 void MissionMainView::_OpenPage() {

@@ -65,13 +65,15 @@ class MissionMainView : public BaseView {
   void _BuildTabRow();
   void _UpdateTabs();
   Tab _TabOf(const std::shared_ptr<MissionInfoGroup>& group) const;  // none for one that isn't shown
-  void _ScrollTo(const Tab& tab);
+  size_t _FirstTabBeside(size_t chosen) const;
+  void _ScrollTo(const Tab& tab, bool isFirst);
+  void _MarkHiddenTabs();
   void _OpenPage();
   void _ClaimAll();
   void _ShowClaimed(const std::vector<std::shared_ptr<Content>>& received);
 
   ScreenLayout _layout;
-  Thing _tabTemplate, _leftArrow, _rightArrow, _lentBackground;
+  Thing _tabTemplate, _leftArrow, _rightArrow, _leftBadge, _rightBadge, _lentBackground;
   engine::Ref<engine::ScrollView> _tabRow;
   engine::Ref<engine::Button> _claimAllButton;
   float _tabSpacing = 0;
