@@ -167,7 +167,8 @@ ClassInfo Describe(std::string_view name, std::initializer_list<MemberOf<C>> mem
     C* object = reinterpret_cast<C*>(room);
     info._TakeBase(GetClassOf<Base>(), reinterpret_cast<char*>(static_cast<Base*>(object)) - room);
   }
-  info.members.insert(info.members.end(), members.begin(), members.end());
+  info.members.reserve(info.members.size() + members.size());
+  for (const MemberOf<C>& member : members) info.members.push_back(member);  // compiles faster than `insert`
   if constexpr (std::is_default_constructible_v<C> && !std::is_abstract_v<C>) {
     if constexpr (std::is_base_of_v<Component, C>)
       info.makeComponent = []() -> Component* { return new C(); };

@@ -1,6 +1,7 @@
 #include "battle/flow/characters/Character.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/sound/SoundManager.h"
 #include "battle/flow/GPMainLogic.h"
@@ -214,8 +215,8 @@ void Character::_EndCharacterTurn() {
     if (player->currentHP() <= 0) player->Die(false);
   if (std::ranges::all_of(gp->playerTeam->players(), &Player::isDead)) gp->Retry();
   if (!usedActiveSkill) ++elapsedTurnFromStart;  // before the end of a turn is stored
-  gp->aTBHandler->EndTurn(usedActiveSkill, isEndWave, true);
-  usedActiveSkill = false;
+  // Who fell by its own skill gets its extra turn too, and ends it at once: by then, the skill is over.
+  gp->aTBHandler->EndTurn(std::exchange(usedActiveSkill, false), isEndWave, true);
 }
 
 // ---- Its record
