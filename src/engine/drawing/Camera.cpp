@@ -123,6 +123,8 @@ void Camera::Render() {
   auto row = [&m = view.toScreen.m](size_t i) { return Vector4{m[i], m[i + 4], m[i + 8], m[i + 12]}; };
   _sides = {row(3) + row(0), row(3) - row(0), row(3) + row(1),
             row(3) - row(1), row(3) + row(2), row(3) - row(2)};
+  _place = Object()->Position();
+  _ahead = Object()->Rotation() * Vector3(0, 0, 1);
   for (Drawable* drawable : Drawable::Shown())
     if (layers >> drawable->DrawingLayer() & 1) drawable->Queue(drawing->queue, *this);
 

@@ -37,8 +37,10 @@ class Camera : public Component {
   Vector3 ViewportToWorld(Vector3 viewport) const;
   Vector3 ScreenToViewport(Vector3 screen) const;
 
-  // While it draws: false for a box that lies wholly outside its view.
+  // While it draws: false for a box that lies wholly outside its view; and `DistanceTo`, kept ready for
+  // thousands.
   bool Sees(const Bounds& bounds) const;
+  float DepthOf(Vector3 world) const { return Dot(world - _place, _ahead); }
 
   // From the world to −1 to 1 in each direction.
   Matrix4 ToScreen() const;
@@ -59,6 +61,7 @@ class Camera : public Component {
   Matrix4 _ToCamera() const;
 
   std::array<Vector4, 6> _sides;  // of its view: planes that face inward
+  Vector3 _place, _ahead;
 };
 
 }  // namespace engine

@@ -127,8 +127,12 @@ uint32_t Painter::_Reserve(const Look& look, size_t vertexCount, size_t indexCou
 
 void Painter::Write(const Mesh& mesh, const Matrix4& toWorld, Color color, Vertex* corners) {
   std::array<uint16_t, 4> packed = Pack(color);
+  const auto& m = toWorld.m;
+  const Vector3 right(m[0], m[1], m[2]), up(m[4], m[5], m[6]), ahead(m[8], m[9], m[10]),
+      place(m[12], m[13], m[14]);
   for (size_t i = 0; i < mesh.vertices.size(); ++i) {
-    corners[i].position = toWorld.Point(mesh.vertices[i]);
+    const Vector3 vertex = mesh.vertices[i];
+    corners[i].position = right * vertex.x + up * vertex.y + ahead * vertex.z + place;
     corners[i].uv = i < mesh.uv[0].size() ? mesh.uv[0][i] : Vector2();
     corners[i].color = i < mesh.floatColors.size() ? Pack(mesh.floatColors[i] * color)
                        : i < mesh.colors.size()    ? Pack(mesh.colors[i] * color)

@@ -49,7 +49,7 @@ int Renderer::DrawingLayer() const {
 void Renderer::Queue(DrawQueue& drawQueue, const Camera& camera) {
   Bounds bounds = GetBounds();
   if (bounds.Empty() || !camera.Sees(bounds)) return;
-  float distance = camera.DistanceTo(bounds.Center());
+  const float distance = camera.DepthOf(bounds.Center());
   for (size_t i = 0; i < _materials.size(); ++i)
     if (_materials[i])
       drawQueue.Add(
@@ -88,7 +88,7 @@ static Bounds Moved(const Bounds& box, const Matrix4& toWorld) {
   auto along = [&](size_t axis) -> Ends {
     auto product = [&](size_t column, float a, float b) -> Ends {
       const float factor = toWorld.m[column * 4 + axis];
-      return std::minmax({factor * a, factor * b});
+      return {std::min(factor * a, factor * b), std::max(factor * a, factor * b)};
     };
     const Ends x = product(0, box.min.x, box.max.x), y = product(1, box.min.y, box.max.y),
                z = product(2, box.min.z, box.max.z);
