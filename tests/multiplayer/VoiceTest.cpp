@@ -6,6 +6,8 @@
 
 #include "app/sound/SoundManager.h"
 #include "battle/flow/GPMainLogic.h"
+#include "battle/flow/characters/Player.h"
+#include "battle/flow/characters/PlayerTeam.h"
 #include "battle/hud/MPDialog.h"
 #include "battle/hud/MainUI.h"
 #include "battle/hud/room/AudioHandler.h"
@@ -73,6 +75,31 @@ void Looks(Guest& me, const std::function<void()>& look) {
   me.Meets();
 }
 
+// The panel only keeps the finger from aiming.
+void OpensMenusBesideThePanel(Guest& me) {
+  GP::MainUI& hud = *SharedBattle::Get()->mainUI;
+  Drive& drive = me.GetDrive();
+  auto touchesPanel = [&] {
+    drive.Tap(PlaceOf("EMOJI_BUTTON"));
+    me.Waits(0.5);
+  };
+  touchesPanel();
+  const std::function<void()> doors[] = {
+      [&] { drive.Tap(BattlePlayer::PlaceOf(hud.gpUIParent->Find("MENUICON")->Position())); },
+      [&] { drive.PressKey(engine::Key::Back); },
+      [&] { hud.BuffMenu(SharedBattle::Get()->playerTeam->Item(0)); }};
+  for (const auto& open : doors) {
+    open();
+    EXPECT_TRUE(hud.settingView || hud.buffView) << &open - doors;
+    hud.HideSettingView();
+    hud.HideStatusInfoView(false);
+    me.Waits(0.5);
+    EXPECT_TRUE(hud.isMenuShowing) << "the panel is still open";
+  }
+  touchesPanel();
+  EXPECT_FALSE(hud.isMenuShowing);
+}
+
 TEST(Stamps, HaveTheirCodes) {
   using MPGame::Emoji;
   EXPECT_EQ(EmojiHandler::ConvertEmoji(EmojiType::LOVE), Emoji{1});
@@ -120,6 +147,8 @@ TEST(Stamps, ShowOnAllDevicesForThreeSecondsAndTheWatcherSendsNone) {
     EXPECT_EQ(StampAt(1), Tex::main::EMOJI_PANEL_SIGH) << "the second has its own time";
     me.Waits(1.5);
     EXPECT_EQ(StampAt(1), -1);
+    if (me.seat == 0) OpensMenusBesideThePanel(me);
+    me.Meets();
   });
 }
 

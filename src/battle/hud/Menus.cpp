@@ -128,7 +128,7 @@ void MainUI::HideSettingView() {
 bool MainUI::_BeginDetailMenu() {
   auto* handler = PlayerEatBubbleHandler_JP::Current();
   // A finger that lies on a card becomes a long press even after the battle has stopped taking touches.
-  if (isMenuShowing || _gp->IsEnding() || (handler && handler->isFeverPlaying())) return false;
+  if (_menus || _gp->IsEnding() || (handler && handler->isFeverPlaying())) return false;
   BeginMenu(this);
   wholeScreenMask->PlayUnDarkenAnim();
   return true;
