@@ -78,18 +78,24 @@ TEST(TurnsTest, TurnsComeAsTheyWereAnnounced) {
 }
 
 TEST(TurnsTest, APlayerWhoFallsInItsTurnCostsNobodyElseATurn) {
-  for (bool fallsAtItsEnd : {false, true}) {
-    SCOPED_TRACE(fallsAtItsEnd);
-    Battle battle("usePlayerIndexes 0 1\n playerAtkSpeed0 300\n playerAtkSpeed1 150\n enemyAtkSpeed 50");
+  enum Moment { Start, OwnSkill, End };
+  for (Moment moment : {Start, OwnSkill, End}) {
+    SCOPED_TRACE(moment);
+    Battle battle(
+        "usePlayerIndexes 0 1\n playerAtkSpeed0 300\n playerAtkSpeed1 150\n enemyAtkSpeed 50\n"
+        "playerAcitiveSkillID 46\n playerActiveSkillArgs 0 250");
     battle.NoteTurns();
-    auto fall = [&](auto*) { battle.Hurt(battle.player(0), 5000); };
-    if (fallsAtItsEnd)
-      battle.events().endTurnEvent.Add(fall, &battle);
-    else
-      battle.events().playerStartTurnEvent.Add(fall, &battle);
+    auto fallsAt = [&](auto& event) {
+      event.Add([&](auto*) { battle.Hurt(battle.player(0), 5000); }, &battle);
+    };
+    if (moment == Start) fallsAt(battle.events().playerStartTurnEvent);
+    if (moment == OwnSkill) fallsAt(battle.events().playerUseActiveSkillEvent);
+    if (moment == End) fallsAt(battle.events().endTurnEvent);
+    if (moment == OwnSkill && battle.fighter().WaitsForMove()) battle.player(0).UseActiveSkill();
     ASSERT_TRUE(battle.fighter().PlaysUntil([&] { return battle.turns.size() == 2; }));
     EXPECT_EQ(battle.turns, "01");
     EXPECT_EQ(battle.turnsLeft(), 59);
+    EXPECT_EQ(battle.player(0).elapsedTurnFromStart, 1);
   }
 }
 
