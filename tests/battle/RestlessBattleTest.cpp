@@ -33,7 +33,7 @@ namespace {
 
 constexpr int Rounds = 3, DeedsOfRound = 25;
 constexpr double Patience = 40;  // from the last touch until a shot can be made
-constexpr int32_t Floors[] = {1011, 1015, 2014, 3013, 4015, 5014, 6011, 8013, 1014, 2013, 5025, 4013};
+constexpr int32_t Floors[] = {1011, 1015, 2014, 3013, 4015, 5014, 6011, 8013, 1014, 2013, 5015, 4013};
 // Those of a friend, who comes along.
 constexpr const char* Helpers[] = {"77|たま|12|1017|900|120|110|25|30|5|10|1017|117|304|10|false|10|1", ""};
 
@@ -84,7 +84,8 @@ class RestlessFighter {
     _hero.Enters(floor);
     if (!_drive.WaitFor([] { return Battle() != nullptr; }, 60)) return _Tells("no battle begins");
 
-    const int killAt = _seed % 3 == 0 ? _Below(Rounds * DeedsOfRound) : -1;
+    const bool isKilled = (_seed + _seed / std::ssize(Floors)) % 3 == 0;  // on each floor
+    const int killAt = isKilled ? _Below(Rounds * DeedsOfRound) : -1;
     for (int round = 0; round < Rounds && !IsOver(); ++round) {
       for (int deed = 0; deed < DeedsOfRound && !IsOver(); ++deed) {
         _HelpsLuck();
