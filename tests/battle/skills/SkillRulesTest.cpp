@@ -161,6 +161,21 @@ TEST(SkillRules, ATeammatesSkillDoesNotRepeatTheOwnersLineAndOdds) {
   battle.Expect("water=60 line=150 width=150 icons1=BUBBLEUP3,LINEUP3,LINEUP3");
 }
 
+TEST(SkillRules, TheOwnersLineAndOddsEndWithAWaveThatATeammatesSkillWins) {
+  SkillBattle battle({.active = {6, {1, 1, 100}}, .change = [](GPData& data) {
+                        data.waveDatas.push_back(GPWaveData(data.waveDatas[0]));
+                        data.waveDatas[1].wave = data.waveDatas[1].enemyData[0].wave = 1;
+                        data.newObstacleID = {-1, -1};
+                      }});
+  Give(battle.player(1), 14, {3, 1, 40});
+  Give(battle.player(1), 18, {3, 50});
+  Give(battle.player(1), 19, {3, 50});
+  battle.Do("turn1 hpE=1 use2");
+  ASSERT_EQ(battle.gp().waveLogic->currentWave, 1);
+  // Now the first player acts, with the usual line and odds.
+  Arena::ExpectSame(battle.Look(), Arena::Read("icons1=BUBBLEUP3,LINEUP3,LINEUP3"), {"bubbles"});
+}
+
 TEST(SkillRules, AChanceCanFail) {
   SkillBattle battle({.active = {11, {0, 2}},
                       .passives = {{44, {0, 50}}, {35, {0}}},

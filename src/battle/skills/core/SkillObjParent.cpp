@@ -109,6 +109,12 @@ void SkillObjParent::_ListenToOwnTurnStart(const engine::Action<>& action) {
   });
 }
 
+// A turn in which a teammate's skill wins the wave has no end of its own.
+void SkillObjParent::_ListenToOwnTurnEnd(const engine::Action<>& action) {
+  _Listen(UpdateFrequency::SelfEndTurn, action);
+  _Listen(_Events().endWaveEvent, [action] { action(); });
+}
+
 void SkillObjParent::_ListenToNextWave(const engine::Action<>& action) {
   _Listen(_Events().startWaveEvent, [this, action] {
     _Events().startWaveEvent.Remove(this);

@@ -62,6 +62,7 @@ class SkillObjParent : public ActivatableObj {
                         EventPriority priority = EventPriority::Default);
   void _ListenToDmg(bool onPlayers, const engine::Action<EO_CharTakeDmg&>& action);
   void _ListenToOwnTurnStart(const engine::Action<>& action);  // before `SelfStartNormTurn`
+  void _ListenToOwnTurnEnd(const engine::Action<>& action);    // or to the end of a wave that is won in it
   void _ListenToNextWave(const engine::Action<>& action);      // once
   void _OnDisable(engine::Action<> undo) { _undo.push_back(std::move(undo)); }
   void _Undo();

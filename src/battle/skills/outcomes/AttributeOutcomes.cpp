@@ -123,7 +123,7 @@ void SO_AlterAttribute::_HoldInOwnTurns(CharacterAttrType type) {
   _Listen(
       UpdateFrequency::SelfStartTurn, [this, type] { _SetShotAttribute(type, isEnabled()); },
       isPreview ? EventPriority::PreviewLineLength : EventPriority::Default);
-  _Listen(UpdateFrequency::SelfEndTurn, [this, type] { _SetShotAttribute(type, false); });
+  _ListenToOwnTurnEnd([this, type] { _SetShotAttribute(type, false); });
   _OnDisable([this, type] { _SetShotAttribute(type, false); });
 }
 

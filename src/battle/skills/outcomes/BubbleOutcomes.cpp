@@ -101,7 +101,7 @@ void SpawnBias::_Enable() {
     _ChangeDisable();
     _ChangeEnable();
   });
-  _Listen(UpdateFrequency::SelfEndTurn, [this] { _ChangeDisable(); });
+  _ListenToOwnTurnEnd([this] { _ChangeDisable(); });
   _OnDisable([this] { _ChangeDisable(); });
 }
 

@@ -67,7 +67,7 @@ void SO_AddStatusWhenConditionMet::_Enable() {
   if (_isSelfRoundOnly) {
     _isOwnTurn = false;
     _Listen(UpdateFrequency::SelfStartTurn, [this] { _isOwnTurn = true; });
-    _Listen(UpdateFrequency::SelfEndTurn, [this] { _isOwnTurn = false; });
+    _ListenToOwnTurnEnd([this] { _isOwnTurn = false; });
   }
   if (_isAddAtStart) _AtStart([this] { _AddStatus(); });
 }
