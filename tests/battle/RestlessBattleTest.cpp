@@ -270,10 +270,12 @@ class RestlessBattle : public testing::TestWithParam<int> {};
 TEST_P(RestlessBattle, ComesToAShotOnceTheFingersRest) {
   constexpr int Groups = 3;
   TestServer server;
-  Adventurer hero(server, {.levels = "1001:20 1005:20 1009:20 1013:20 1017:20",
-                           .cleared = "1011 1012 1013 1014 1015",
-                           .user = {{"level", "30"}, {"currentStamina", "30000"}, {"diamond", "9000"}},
-                           .phone = {.draws = false}});
+  Adventurer hero(
+      server,
+      {.levels = "1001:20 1005:20 1009:20 1013:20 1017:20",
+       .cleared = "1011 1012 1013 1014 1015",
+       .user = {{"level", "30"}, {"currentStamina", "30000"}, {"diamond", "9000"}, {"coin", "900000"}},
+       .phone = {.draws = false}});
   for (int battle = 0; battle < PlaySize(1, 100) && !HasFailure(); ++battle)
     RestlessFighter(hero, GetParam() + Groups * battle).Fights();
 }
