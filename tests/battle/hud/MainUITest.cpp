@@ -5,6 +5,7 @@
 #include "battle/field/moves/PlayerEatBubbleHandler_JP.h"
 #include "battle/flow/turns/WaveLogic.h"
 #include "battle/hud/GPStatusIcon.h"
+#include "battle/hud/fever/FeverReadyIcon.h"
 #include "battle/hud/team/TeamHP.h"
 #include "battle/presentation/cameras/CamControl.h"
 #include "battle/presentation/layout/GPUIBuilder.h"
@@ -260,6 +261,22 @@ TEST(FeverGauge, SparksTakeTwoSecondsAtMostAndAreGoneThen) {
   EXPECT_FLOAT_EQ(hud.ShowFeverEffect(20), 2.7f);
   battle.Run(2.7);
   EXPECT_EQ(hud.gpUIParent->ChildCount(), parts);
+}
+
+TEST(FeverGauge, ItsTapZoneStaysAsItWasSet) {
+  HudBattle battle;
+  GP::FeverReadyIcon& zone = *battle.hud().feverReadyIcon;
+  for (int time = 0; time < 2; ++time) {
+    zone.ActiveFeverCanPress(false);
+    battle.drive().Frame();
+    EXPECT_GT(zone.feverReadyTO->color32().r, 200) << "it darkens each time";
+    battle.Run(0.5);
+    EXPECT_EQ(zone.feverReadyTO->color32().r, 125);
+  }
+  zone.ActiveFeverCanPress(true);
+  battle.Run(0.5);
+  battle.Tap(battle.hud().feverBarBGTO->myT());
+  EXPECT_TRUE(GP::PlayerEatBubbleHandler_JP::Current()->isInFever);
 }
 
 TEST(FeverGauge, OnlyAFullOneBringsTheRushButtonWhichWaitsForItsTime) {

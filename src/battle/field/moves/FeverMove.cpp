@@ -47,6 +47,11 @@ void FeverMove::Start(Player* player, EndAction endAction) {
   _lastFeverAtk = false;
 }
 
+void FeverMove::_PrepareShoot() {
+  PlayerEatBubbleHandler::_PrepareShoot();
+  _OfferFever();
+}
+
 void FeverMove::_ResetWhenEnd() {
   PlayerEatBubbleHandler::_ResetWhenEnd();
   _fever = FeverPhase::None;
@@ -56,11 +61,11 @@ void FeverMove::_ResetWhenEnd() {
 
 // Others wait for a shared fever, so no menu holds it up; and it doesn't count toward the move's time.
 void FeverMove::_Update() {
-  _gp->mainUI->feverReadyIcon->ActiveFeverCanPress(_IsFeverOffered());
   if (_gp->IsShared() && isFeverPlaying())
     _UpdateFever();
   else
     PlayerEatBubbleHandler::_Update();
+  _OfferFever();
 }
 
 void FeverMove::_UpdatePhase() {
@@ -87,9 +92,12 @@ void FeverMove::_EarnFever(const EO_EndEatBubble& eaten) {
                                _gp->mainUI->ShowFeverEffect(static_cast<int32_t>(point)));
 }
 
-bool FeverMove::_IsFeverOffered() const {
-  return feverCurrent >= feverNeed && IsAiming() && !isFeverPlaying() && !isDisplayingPreviewLine() &&
-         _IsPlayedHere();
+void FeverMove::_OfferFever() {
+  if (isFeverPlaying()) return;
+  const bool isOffered =
+      feverCurrent >= feverNeed && IsAiming() && !isDisplayingPreviewLine() && _IsPlayedHere();
+  const FeverPhase now = isOffered ? FeverPhase::Offered : FeverPhase::None;
+  if (std::exchange(_fever, now) != now) _gp->mainUI->feverReadyIcon->ActiveFeverCanPress(isOffered);
 }
 
 // The team attacks

@@ -13,7 +13,8 @@ struct EO_EndEatBubble;
 
 // How far a fever is.
 enum class FeverPhase : uint8_t {
-  None,      // the gauge fills. A full one is offered to every move that waits for its aim
+  None,      // the gauge fills
+  Offered,   // it is full, and takes a tap in place of the aim for which a move waits
   Clearing,  // the field is emptied, and taps don't count yet
   Tapping,
   Closing,  // the last attack follows, and ends the move
@@ -45,7 +46,7 @@ class FeverMove : public PlayerEatBubbleHandler {
   bool IsRushButtonOpen() const;
   void OnTapFeverButton();
   void EndFever(int32_t taps);  // its last attack follows
-  bool isFeverPlaying() const { return _fever != FeverPhase::None; }
+  bool isFeverPlaying() const { return _fever >= FeverPhase::Clearing; }
   // What a player's attack adds up to in a fever with so many taps, before elements and skills.
   static Long FeverAttack(Long atk, int32_t taps);
 
@@ -54,13 +55,14 @@ class FeverMove : public PlayerEatBubbleHandler {
   float feverCurrent = 0, feverTimeRemain = 0;
 
  protected:
+  void _PrepareShoot() override;
   void _ResetWhenEnd() override;
   void _Update() override;
   void _UpdatePhase() override;
   void _EarnFever(const EO_EndEatBubble& eaten);
 
  private:
-  bool _IsFeverOffered() const;
+  void _OfferFever();
   void _ShowFeverGage();
   void _OnFieldCleared(BubbleList& bubbles, int32_t, int32_t);
   int32_t _NextLivingPlayer(int32_t index) const;

@@ -27,9 +27,7 @@ void FeverReadyIcon::Init(GPMainLogic* gp, engine::Ref<engine::SceneObject> pare
 }
 
 void FeverReadyIcon::ActiveFeverCanPress(bool canPress) {
-  engine::Ref<engine::Collider> zone = feverReadyTO->myT()->GetComponent<engine::Collider>();
-  if (zone->Enabled() == canPress) return;
-  zone->SetEnabled(canPress);
+  feverReadyTO->myT()->GetComponent<engine::Collider>()->SetEnabled(canPress);
   (canPress ? _darkenTween : _brightenTween)->Pause();
   (canPress ? _brightenTween : _darkenTween)->Restart();
   if (_isShown) canPress ? StartHeartBeat() : StopHeartBeat();
