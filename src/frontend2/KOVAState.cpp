@@ -57,14 +57,14 @@ void KOVAView::Push(const std::string& screen, const CV::ViewOptions& options) {
 void KOVAView::Init() {
   headerComponent = footerComponent = titleBarComponent = CV::ViewComponentState::Top;
   bannerComponent = CV::ViewComponentState::Hide;
-  auto views = ViewController::GetInstance();
-  backgroundType = BackGroundController::Background::BG01;
-  views->ShowBackground();
-  views->UpdateBackground(backgroundType);
+  ViewController::GetInstance()->ShowBackground();
 }
 
-// The view is used again, and one screen's back button is not the next one's.
+// The view is used again, and one screen's back button is not the next one's. A page over another one lets
+// that one's background stand.
 void KOVAView::Reset(const CV::ViewOptions&) {
+  using enum BackGroundController::Background;
+  backgroundType = _IsOverAnother() ? NONE : BG01;
   titleBarOptions = {.showBackButton = _IsOverAnother()};
   titleBar = ViewController::GetInstance()->GetView("TitleBarView").As<TitleBarView>();
 }

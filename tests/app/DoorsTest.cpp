@@ -5,6 +5,7 @@
 #include "screens/adventure/Traveller.h"
 #include "screens/adventure/team/AdventureTeamView.h"
 #include "server/logic/LocalPlayer.h"
+#include "support/OnScreen.h"
 
 using engine::Scene;
 using testing::HasSubstr;
@@ -41,6 +42,56 @@ TEST_F(Doors, TheFriendsPageLeadsBackToWhateverItCovered) {
       EXPECT_EQ(Traveller::Page(), before);
       EXPECT_TRUE(*ViewLogic::BackButtonAction == back);
     }
+  }
+}
+
+std::string Background() {
+  std::string pictures;
+  for (const auto& sprite : CV::ViewController::GetInstance()
+                                ->GetView("BackgroundView")
+                                ->Object()
+                                ->GetComponentsBelow<engine::SpriteWidget>())
+    pictures += sprite->SpriteName() + " ";
+  return pictures;
+}
+
+TEST_F(Doors, ATabLeadsOutOfTheFriendsPageAndEachScreenHasItsOwnBackground) {
+  std::map<const char*, std::string> shown;
+  const auto open = [&](const char* tab) {
+    player.PressesAndSettles(tab);
+    return Traveller::Page() + " " + Background();
+  };
+  for (const char* tab : {"BTNR_MYPAGE", "BTNR_ADVENTURE", "BTNR_CARACTER", "BTNR_GACHA_", "BTNR_SHOP"})
+    shown[tab] = open(tab);
+  for (const auto& [from, page] : shown)
+    for (const auto& [to, next] : shown) {
+      if (from != to && from != std::string("BTNR_MYPAGE")) continue;
+      SCOPED_TRACE(from + std::string(" to ") + to);
+      EXPECT_EQ(open(from), page);
+      const std::string background = Background();
+      ASSERT_NO_FATAL_FAILURE(OpensFriends());
+      EXPECT_EQ(Background(), background);
+      EXPECT_EQ(open(to), next);
+    }
+}
+
+TEST_F(Doors, TheGuideOfAHubIsThereAfterAnyWayOutOfTheShop) {
+  const auto guide = [] {
+    const auto girl = OnScreen::Find("TeamMainView/HelperView/HELP_INFO");
+    return girl ? std::to_string(girl->LocalPosition().y) : "nobody";
+  };
+  player.Opens("TeamMainState");
+  player.Settles();
+  const std::string place = guide();
+  ASSERT_NE(place, "nobody");
+  player.PressesAndSettles("BTNR_MYPAGE");
+  player.PressesAndSettles("BTNR_SHOP");
+  ASSERT_NO_FATAL_FAILURE(OpensFriends());
+  for (const char* tab : {"BTNR_MYPAGE", "BTNR_SHOP"}) {
+    player.PressesAndSettles(tab);
+    player.Opens("TeamMainState");
+    player.Settles();
+    EXPECT_EQ(guide(), place) << tab;
   }
 }
 

@@ -16,8 +16,9 @@ engine::Global<engine::Ref<CharaTopView>> shown;
 
 }  // namespace
 
+// One that was put aside goes with the page that lies over it.
 void CharaTopView::Open() {
-  if (!IsOpen())
+  if (!IsOpen() || !(*shown)->Object()->ActiveInScene())
     KOVA_Manager::Instance()->InstanceView(CV::ResourceManager::GetInstance()->Load("CharaTopView"), false);
 }
 

@@ -58,15 +58,14 @@ std::optional<Tap> FindTab(const char* TabKind::*field, const std::string& value
   return found == std::end(Tabs) ? std::nullopt : std::optional(Tap(found - Tabs));
 }
 
-std::string NameOf(const Ref<BaseView>& view) {
-  return view ? view->Object()->Name() : "";
-}
-
+// Not while a page lies over it.
 bool IsShowing(Tap tap) {
   auto views = ViewController::GetInstance();
-  const std::string top = NameOf(views->topView());
-  if (tap == Tap::Shop && (top == "FriendListView" || top == "ItemInventoryView")) return false;
-  return NameOf(views->currentView()) == KindOf(tap).mainView;
+  const Ref<BaseView> current = views->currentView();
+  return current && current->Object()->Name() == KindOf(tap).mainView &&
+         std::ranges::none_of(views->currentScene()->viewStack(), [&](const Ref<BaseView>& view) {
+           return view && view != current && view->isOpaqueFullscreen;
+         });
 }
 
 }  // namespace

@@ -54,11 +54,12 @@ void HelperView::Init() {
   }
   _helperTf = widgets.Item("HELP_INFO")->Object();
   _helperTf->AddComponent<Widget>();
-  _panelPos = _helperTf->LocalPosition();
+  _place = _helperTf->LocalPosition();
 }
 
 void HelperView::Reset(const CV::ViewOptions&) {
   _StopMoving();
+  _panelPos = _place;
   SetType(1);
   for (const Part& part : {_helperTf, _bubbles[0].object, _bubbles[1].object})
     part->GetComponent<Widget>()->SetAlpha(0);

@@ -48,7 +48,7 @@ class HelperView : public BaseView {
   std::array<Part, 5> _girlIcon;
   std::array<Bubble, 2> _bubbles;
   Part _helperTf;
-  engine::Vector3 _panelPos;
+  engine::Vector3 _place, _panelPos;  // in her layout, and now
   std::vector<engine::Ref<engine::Tween>> _tweens;
 };
 

@@ -140,11 +140,8 @@ void MyPageMainView::OnLeave() {
   _sheepMissionBtn->SetAnimation(false);
 }
 
-void MyPageMainView::OnExitDidFinish() {
-  ViewController::GetInstance()->SetUIAtlasBG(nullptr, Room);
-}
-
 void MyPageMainView::Cleanup() {
+  ViewController::GetInstance()->SetUIAtlasBG(nullptr, Room);
   _spine.GiveBack();
 }
 

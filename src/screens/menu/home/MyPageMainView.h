@@ -25,7 +25,6 @@ class MyPageMainView : public BaseView, public CV::IMNotificationObserver {
   void Cleanup() override;
   void OnEnter() override;
   void OnLeave() override;
-  void OnExitDidFinish() override;
   engine::Routine OnTransitionIn() override;
   engine::Routine OnTransitionOut() override;
   void OnClickButton(engine::Ref<engine::SceneObject> button) override;

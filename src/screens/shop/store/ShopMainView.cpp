@@ -86,7 +86,8 @@ bool ShopMainView::OnBackButtonEvent() {
 }
 
 void ShopMainView::_ShowGuide() {
-  if (!_helperView) _helperView = ViewController::GetInstance()->CreateView("HelperView").As<HelperView>();
+  if (!_helperView)
+    _helperView = ViewController::GetInstance()->CreateView("HelperView", {}, true).As<HelperView>();
   ViewController::GetInstance()->BringViewForward(_helperView);
   AddView(_helperView);
   UpdateUIEventHandler();
@@ -113,7 +114,7 @@ Routine ShopMainView::OnTransitionOut() {
   co_await BaseView::OnTransitionOut();
 }
 
-void ShopMainView::OnExitDidFinish() {
+void ShopMainView::Cleanup() {
   ViewController::GetInstance()->RemoveView(std::exchange(_helperView, {}));
 }
 

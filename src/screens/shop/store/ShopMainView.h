@@ -16,7 +16,7 @@ class ShopMainView : public BaseView {
   void Init() override;
   void Reset(const CV::ViewOptions& viewOptions) override;
   void OnLeave() override;
-  void OnExitDidFinish() override;
+  void Cleanup() override;
   bool OnBackButtonEvent() override;  // from the counter behind `ShopTop` to that one
   engine::Routine OnTransitionIn() override;
   engine::Routine OnTransitionOut() override;
