@@ -2,15 +2,31 @@
 
 #include <map>
 
+#include "battle/flow/GPMainLogic.h"
+#include "battle/flow/turns/GPTimeHandler.h"
+#include "data/account/UserAccountManager.h"
+#include "data/rewards/LuckyDraw.h"
+#include "debug/DirectToScreen.h"
 #include "engine/scene/Scene.h"
 #include "engine/widgets/TouchArea.h"
 #include "engine/widgets/TouchHandler.h"
+#include "frontend2/account/TwitterEventHandler.h"
+#include "guild/GuildController.h"
 #include "guild/GuildLogic.h"
+#include "guild/friends/FacebookListView.h"
+#include "screens/growth/Raiser.h"
+#include "server/API.h"
 #include "server/logic/LocalPlayer.h"
+#include "server/logic/UserMissionLogic.h"
+#include "server/logic/UserStageLogic.h"
 #include "support/Adventurer.h"
+#include "support/ChatPace.h"
 #include "support/LongPlay.h"
 #include "support/OnScreen.h"
 #include "support/RestlessPlayer.h"
+#include "support/SharedBattle.h"
+#include "support/TopDialog.h"
+#include "tutorial/NewPlayer.h"
 
 namespace {
 
@@ -19,6 +35,7 @@ namespace {
 struct Question {
   std::string endpoint, screen;
   std::vector<std::string> touches;
+  std::function<void()> prepare = {};  // while he is at home
 };
 
 // What a finger can reach, by its path.
@@ -33,13 +50,37 @@ std::map<std::string, engine::Vector2> Touchables() {
   return all;
 }
 
+void SignIn() {
+  TwitterEventHandler::Instance()->client.accessToken = [](const std::string&) {
+    return std::optional(TwitterClient::AccessToken{"token", "secret", "neko"});
+  };
+}
+
+void HasFriendsElsewhere() {
+  FacebookWrapper::client->installedFriends = [] {
+    FacebookWrapper::FbFriendList list;
+    list.data.emplace_back().id = "7001";
+    return list;
+  };
+}
+
+void JumpToARival() {
+  while (Raiser::Run().GetCurrentRound() < 15) Raiser::Run().ToNextRound();
+  Raiser::Controller().stateControl()->RunState(Game::Growth::State::GrowthBegin);
+}
+
 class Asker : public Adventurer {
  public:
   using Adventurer::Adventurer;
 
   // `beforeLast` runs before the touch that sends the request.
   void Asks(const Question& question, const std::function<void()>& beforeLast) {
-    if (question.touches.empty()) beforeLast();
+    if (question.prepare) question.prepare();
+    EXPECT_TRUE(WaitsForCalm());
+    if (question.touches.empty()) {  // the screen asks as it opens
+      beforeLast();
+      return DirectToScreen::Open(question.screen);
+    }
     if (!question.screen.empty()) Opens(question.screen);
     for (const std::string& touch : question.touches) {
       Waits(1.2);
@@ -50,34 +91,136 @@ class Asker : public Adventurer {
   }
 
  private:
+  // A deed is a word of this table, one with its object, "FIELD=TEXT", or what he touches.
   void _Does(const std::string& deed) {
-    const auto hasPrefix = [&](const char* word) { return deed.starts_with(word); };
-    if (deed == "back") return GetDrive().PressKey(engine::Key::Back);
-    if (deed == "retreats") return Retreats();
-    if (deed == "wins") return Expect(Wins());
-    if (deed == "falls") return Expect(Falls());
-    if (hasPrefix("enters ")) return Enters(std::stoi(deed.substr(7)));
-    if (hasPrefix("types ")) return Types(deed.substr(6));
-    if (hasPrefix("swipes to ")) return _SwipesTo(deed.substr(10));
+    using Self = Asker;
+    static const std::map<std::string, std::function<void(Self&)>> words = {
+        {"starts", &Self::StartGame},
+        {"begins", &Self::TapsThroughTitle},
+        {"signs in", [](Self&) { SignIn(); }},
+        {"jumps", [](Self&) { JumpToARival(); }},
+        {"wins", [](Self& me) { EXPECT_TRUE(me.Wins()); }},
+        {"falls", [](Self& me) { EXPECT_TRUE(me.Falls()); }},
+        {"retreats", &Self::Retreats},
+        {"back", [](Self& me) { me.GetDrive().PressKey(engine::Key::Back); }}};
+    static const std::pair<std::string, void (*)(Self&, const std::string&)> withObjects[] = {
+        {"enters ", [](Self& me, const std::string& floor) { me.Enters(std::stoi(floor)); }},
+        {"types ", [](Self& me, const std::string& text) { me.Types(text); }},
+        {"swipes to ", [](Self& me, const std::string& zone) { me._SwipesTo(zone); }},
+        {"scrolls to ", [](Self& me, const std::string& row) { me._ScrollsTo(row); }}};
+    if (const auto word = words.find(deed); word != words.end()) return word->second(*this);
+    for (const auto& [word, does] : withObjects)
+      if (deed.starts_with(word)) return does(*this, deed.substr(word.size()));
     if (const size_t sign = deed.find('='); sign != std::string::npos) {
       TypesInto(deed.substr(0, sign), deed.substr(sign + 1));
       return GetDrive().PressKey(engine::Key::Return);
     }
-    if (const auto place = OnScreen::PlaceOf(deed)) return GetDrive().Tap(*place);
-    for (const auto& [path, place] : Touchables())
-      if (path.find(deed) != std::string::npos) return GetDrive().Tap(place);
+    for (int look = 0; look < 20; ++look) {
+      if (const auto place = _PlaceOf(deed)) return GetDrive().Tap(*place);
+      Waits(1);
+    }
     ADD_FAILURE() << "he finds no " << deed << " among\n" << OnScreen::AllTexts();
   }
-  static void Expect(const testing::AssertionResult& result) { EXPECT_TRUE(result); }
+  static std::optional<engine::Vector2> _PlaceOf(const std::string& deed) {
+    if (const auto place = OnScreen::PlaceOf(deed)) return place;
+    for (const auto& [path, place] : Touchables())
+      if (path.find(deed) != std::string::npos) return place;
+    return {};
+  }
   void _SwipesTo(const std::string& zone) {
-    for (int swipe = 0; swipe < 15 && OnScreen::AllTexts().find(zone) == std::string::npos; ++swipe) {
-      GetDrive().Drag({540, 568}, {100, 568}, 0.1);
+    _Drags({540, 568}, {100, 568}, [&] { return OnScreen::AllTexts().find(zone) != std::string::npos; });
+  }
+  void _ScrollsTo(const std::string& row) {
+    _Drags({320, 300}, {320, 600}, [&] { return _PlaceOf(row).has_value(); });
+  }
+  void _Drags(engine::Vector2 from, engine::Vector2 to, const std::function<bool()>& isThere) {
+    for (int drag = 0; drag < 15 && !isThere(); ++drag) {
+      GetDrive().Drag(from, to, 0.1);
       Waits(0.7);
     }
   }
 };
 
+// Answers that don't reach whoever has asked. The last one comes so late that the player is told twice, and
+// brings what was asked for after all.
 constexpr const char *Late = "late", *Answers[] = {"respond:3", "respond:7", "respond:8", "respond:11", Late};
+
+// The quick play gives each endpoint one of them, in turns.
+template <class Question, class Play>
+void GiveAnswers(const std::vector<Question>& questions, Play play) {
+  for (size_t i = 0; i < questions.size(); ++i)
+    for (size_t answer = 0; answer < std::size(Answers); ++answer) {
+      if (PlaySize(0, 1) == 0 && answer != i % std::size(Answers)) continue;
+      SCOPED_TRACE(questions[i].endpoint + " answered with " + Answers[answer]);
+      play(questions[i], Answers[answer]);
+    }
+}
+
+// That the next request to an endpoint gets one of these answers.
+class Order {
+ public:
+  Order(TestServer& server, Drive& drive, std::string endpoint, const char* answer)
+      : _server(server),
+        _drive(drive),
+        _endpoint(std::move(endpoint)),
+        _answer(answer),
+        _refusals(_Refusals()) {}
+
+  void Spoil() const {
+    if (_answer != Late) return _server.Set("fault", std::string(_answer) + " " + _endpoint + " 1");
+    AllowError("isn't waited for");
+    _drive.SlowServer(100, _endpoint);
+  }
+  // From then on everything is answered.
+  bool WaitsUntilAsked(double seconds = 90) const {
+    const bool wasAsked = _drive.WaitFor([this] { return WasAsked(); }, seconds);
+    _drive.SlowServer(0);
+    _server.Set("fault", "");
+    return wasAsked;
+  }
+  bool WasAsked() const {
+    return _answer == Late ? TopDialog::Text().find("(ERR: -100") != std::string::npos
+                           : _Refusals() > _refusals;
+  }
+
+ private:
+  size_t _Refusals() const {
+    size_t count = 0;
+    const std::string log = "\n" + _server.Log(), refusal = "\n" + _endpoint + " refused with";
+    for (size_t at = log.find(refusal); at != std::string::npos; at = log.find(refusal, at + 1)) ++count;
+    return count;
+  }
+
+  TestServer& _server;
+  Drive& _drive;
+  std::string _endpoint;
+  const char* _answer;
+  size_t _refusals;
+};
+
+// He reads what there is; a time-out has two dialogs, and the answer may lie between them.
+void ExpectWayOn(Adventurer& player) {
+  player.Waits(1);
+  for (const char* button : {"もう一度", "もう一度", "OK", "もう一度"}) {
+    if (const auto place = OnScreen::PlaceOf(button)) player.GetDrive().Tap(*place);
+    player.Waits(1.5);
+  }
+  EXPECT_TRUE(player.WaitsForCalm());
+  EXPECT_NE(CV::ViewController::GetInstance()->topView()->Object()->Name(), "EmptyView");
+  EXPECT_TRUE(RestlessPlayer(player.GetDrive(), {.stepsOfVisit = 1}).Plays(1));
+  EXPECT_TRUE(player.AgreesWithServer());
+}
+
+// So that there is something to fill up or to wait for.
+std::function<void()> DrawingFrom(int32_t machineId) {
+  return [machineId] {
+    using namespace LuckyDraw;
+    LuckyDrawLogic::GetInstance()->RequestLuckyDrawMachineList([machineId] {
+      const auto machine = LuckyDrawMachineController::GetInstance()->GetLuckyDrawMachine(machineId);
+      LuckyDrawLogic::GetInstance()->DrawCard(machine, 1, {});
+    });
+  };
+}
 
 class QuestionsLongPlay : public testing::Test {
  protected:
@@ -86,79 +229,53 @@ class QuestionsLongPlay : public testing::Test {
     player.emplace(server, who);
   }
 
-  // The quick play gives each endpoint one of the answers, in turns. The last one brings what was asked for.
   void ExpectWaysOn(const std::vector<Question>& questions) {
-    for (size_t i = 0; i < questions.size(); ++i)
-      if (PlaySize(0, 1) == 0)
-        ExpectWayOn(questions[i], Answers[i % std::size(Answers)]);
-      else
-        for (const char* answer : Answers) ExpectWayOn(questions[i], answer);
-  }
-
- private:
-  void ExpectWayOn(const Question& question, const char* answer) {
-    SCOPED_TRACE(question.endpoint + " answered with " + answer);
-    const std::string refusal = "\n" + question.endpoint + " refused with";
-    const size_t refusals = Count(refusal);
-    const bool isLate = answer == Late;
-    if (isLate) AllowError("isn't waited for");
-    player->Asks(question, [&] {
-      if (isLate)
-        player->GetDrive().SlowServer(100, question.endpoint);
-      else
-        server.Set("fault", std::string(answer) + " " + question.endpoint + " 1");
+    GiveAnswers(questions, [this](const Question& question, const char* answer) {
+      const Order order{server, player->GetDrive(), question.endpoint, answer};
+      player->Asks(question, [&] { order.Spoil(); });
+      EXPECT_TRUE(order.WaitsUntilAsked()) << "it wasn't sent\n" << OnScreen::AllTexts();
+      ExpectWayOn(*player);
     });
-    if (isLate)
-      EXPECT_TRUE(player->Sees("(ERR: -1002)", 90));
-    else
-      EXPECT_TRUE(player->GetDrive().WaitFor([&] { return Count(refusal) > refusals; }, 20))
-          << "it wasn't sent";
-    player->GetDrive().SlowServer(0);
-    server.Set("fault", "");
-    player->Waits(1);
-    ReadsDialogs();
-    RestlessPlayer restless(player->GetDrive(), {.stepsOfVisit = 1});
-    EXPECT_TRUE(restless.Plays(1));
-    EXPECT_TRUE(player->AgreesWithServer());
-  }
-  // A time-out has two, and the answer may lie between them.
-  void ReadsDialogs() {
-    for (const char* button : {"もう一度", "もう一度", "OK", "もう一度"}) {
-      if (const auto place = OnScreen::PlaceOf(button)) player->GetDrive().Tap(*place);
-      player->Waits(1.5);
-    }
-  }
-  size_t Count(const std::string& text) const {
-    size_t count = 0;
-    const std::string log = "\n" + server.Log();
-    for (size_t at = log.find(text); at != std::string::npos; at = log.find(text, at + 1)) ++count;
-    return count;
   }
 
- protected:
   TestServer server;
   std::optional<Asker> player;
 };
 
 TEST_F(QuestionsLongPlay, OfTheShopAndThePresents) {
-  Begin({.gets = "1,5000, 2,300, 51,30,2",
+  Begin({.gets = "1,5000, 2,300, 51,30,2 7,7,5602 30,1,4003",
          .user = {{"currentStamina", "5"}, {"currentTicket", "1"}, {"soulRoll", "9000"}}});
-  server.Set("deeds " + LocalPlayer::Profile().uid, "2:5:5 5:10");
+  server.Set("deeds " + LocalPlayer::Profile().uid, "2:5:5 5:10 7:0:10 8:0:3");
   static_cast<void>(player->AgreesWithServer());  // it learns of them
   ExpectWaysOn({
       {"shop/list_item", "", {"FOOTER/SHOP/BTNR_SHOP", "コインショップ"}},
       {"shop/buy_item", "CoinShopView", {"listItem - 0/", "買う"}},
+      {"v2/tutor/list_exchange", "", {"FOOTER/SHOP/BTNR_SHOP", "コインショップ"}},
+      {"v2/tutor/buy_item",
+       "CoinShopView",
+       {"BTN_SoulRoll", "scrolls to listItem - 18/", "listItem - 18/", "買う"}},
       {"shop/purchase_stamina", "ShopMainView", {"回復・ガチャ", "BTNR_ENERGY", "OK"}},
       {"shop/purchase_ticket", "ShopMainView", {"回復・ガチャ", "BTNR_TICKET", "OK"}},
       {"shop/purchase_inventory", "ShopMainView", {"持てる数をふやす", "OK"}},
       {"shop/list_luckydraw", "", {"FOOTER/MAIN/GACHA/BTNR_GACHA_"}},
       {"shop/draw_card", "GachaTopView", {"Buttons/One", "OK"}},
       {"shop/gacha", "GachaView", {"SPECIAL/BTN_FIRST", "OK"}},
+      {"shop/reset_draw", "GachaView", {"TOTAL_BTNR_RESET", "OK"}, DrawingFrom(3)},
+      {"user/item_consume", "ItemListView", {"×7", "使う", "使う"}},
       {"reward/mailbox/list", "", {"Band/Presents"}},
       {"reward/mailbox/claim", "", {"Band/Presents", "受け取る"}},
       {"reward/mailbox/claim_all", "", {"Band/Presents", "まとめて受け取る", "OK"}},
       {"mission/list", "", {"SheepMissionBtn"}},
-      {"mission/general/claim", "MissionView", {"MissionIcon/Receive"}},
+      {"mission/progress/claim",
+       "MissionMainView",
+       {"listItem - 0/BTN_FRAME"},
+       [] {
+         for (int32_t id : {101, 102, 103, 106}) API::MissionClaim(id, false, {}, {});
+       }},
+      {"mission/general/claim", "MissionView", {"まいにち", "MissionIcon/Receive"}},
+      {"mission/offer/claim",
+       "MissionOfferView",
+       {"listItem - 1/BTN_FRAME", "えらぶ", "gridItem - 1/", "おくりだす", "OK"}},
       {"mission/claim_all", "MissionView", {"一括受け取り", "OK"}},
       {"tutor/buy", "TutorTradeBuy", {"交換する", "OK"}},
   });
@@ -184,6 +301,10 @@ TEST_F(QuestionsLongPlay, OfCards) {
       {"hero/favourite", "HeroInventoryView", {"gridItem - 0/", "Card/Lock", "Card/Close"}},
       {"v2/tutor/favourite", "SimpleTutorInventoryView", {"gridItem - 1/", "Card/Lock", "Card/Close"}},
       {"v2/tutor/sell", "TutorTradeView", {"売却する", "OK"}},
+      {"v2/tutor/batch_sell", "TeamMainView", {"BTNR_SELL", "gridItem - 3/", "SELL/BTN_OK", "OK"}},
+      {"v2/tutor/upgrade", "TutorUpgradeView", {"BTN_Action0", "OK"}},
+      {"v2/tutor/level_up", "TutorUpgradeView", {"BTN_Action1", "OK"}},
+      {"v2/tutor/max_level_up", "TutorUpgradeView", {"BTN_Action2", "OK"}},
       {"user/save_hero_team",
        "EditMixTeamState",
        {"MEMBER1/INFO/STATUS_BG00", "gridItem - 3/", "PARTY/BTN_DECISION"}},
@@ -195,8 +316,10 @@ TEST_F(QuestionsLongPlay, OfCards) {
 }
 
 TEST_F(QuestionsLongPlay, OfProfilesAndFriends) {
-  server.Set("crowd 0", "1");
+  server.Set("crowd 0", "2");
   Begin({});
+  for (uint32_t uid : {900002, 900003, 900004, 900005, 2000001}) API::FriendRequest(uid, {}, {});
+  API::FriendAddBlackList(900005, {}, {});
   ExpectWaysOn({
       {"user/portfolio", "", {"Band/Menu", "MenuContents/Profile"}},
       {"user/change_name", "", {"Band/Menu", "MenuContents/Profile", "Profile/Name=もも"}},
@@ -213,6 +336,26 @@ TEST_F(QuestionsLongPlay, OfProfilesAndFriends) {
        "",
        {"Band/Menu", "フレンド", "IDでさがす", "Contents/Field=2000000", "Panel/Buttons/Enter", "申請する",
         "OK"}},
+      {"friend/accept", "", {"Band/Menu", "フレンド", "承認待ち", "承認する", "OK"}},
+      {"friend/reject", "", {"Band/Menu", "フレンド", "申請中", "取り消す", "OK"}},
+      {"friend/remove", "", {"Band/Menu", "フレンド", "解消する", "OK"}},
+      {"friend/favorite", "FriendListView", {"listItem - 0/BTN_FRAME", "お気に入り", "OK"}},
+      {"friend/add_blacklist", "FriendListView", {"listItem - 1/BTN_FRAME", "ブラックリスト", "はい"}},
+      {"friend/remove_blacklist",
+       "FriendListView",
+       {"BL", "listItem - 0/BTN_FRAME", "リストから外す", "はい"}},
+      {"user/rebind_key", "", {"Band/Menu", "引き継ぎ", "New/Field=secret1", "OK"}},
+      {"user/bind_twitter", "", {"Band/Menu", "連携", "OK", "Code/Field=1234", "OK"}, &SignIn},
+      {"user/unbind_twitter",
+       "",
+       {"Band/Menu", "連携", "OK"},
+       [] { LocalPlayer::Profile().IsTwitterConnect = 1; }},
+  });
+  server.Set("gifts.residents", "1");
+  ExpectWaysOn({
+      {"fb/list_request", "FacebookListView", {}, &HasFriendsElsewhere},
+      {"fb/send_gift", "FacebookListView", {"giveButton"}, &HasFriendsElsewhere},
+      {"fb/list_friend", "FacebookListView", {"BTN_REQUEST"}, &HasFriendsElsewhere},
   });
 }
 
@@ -225,6 +368,10 @@ TEST_F(QuestionsLongPlay, OfTheWorld) {
        {"Rows/StageIcon", "listItem - 0/BTN_FRAME", "PARTY/BTN_DECISION"}},
       {"pvp/shuffle", "AdventureExploreView", {"入れかえ", "OK"}},
       {"pvp/enter", "AdventureExploreView", {"STAGE1/BUTTON1", "ひとりで遊ぶ", "PARTY/BTN_DECISION"}},
+      {"pvp/check_ranking",
+       "AdventureMapView",
+       {},
+       [] { LocalPlayer::Profile().lastCheckRankingTime = CV::Timestamp(1); }},
       {"pvp/list_rank", "AdventureMapView", {"swipes to うでだめしの広場", "UI_D01/BTNR_RANKING"}},
       {"pvp/list_reward", "AdventureMapView", {"swipes to ぼうしまつり", "UI_D01/BTNR_REWARD"}},
       {"dungeon/start", "AdventureDiffView", {"B_EASY/BTN_EASY"}},
@@ -254,10 +401,154 @@ TEST_F(QuestionsLongPlay, OfBattles) {
   });
 }
 
-TEST_F(QuestionsLongPlay, OfGuilds) {
+TEST_F(QuestionsLongPlay, OfTheTitle) {
   Begin({});
-  Guild::GuildLogic::GetInstance()->CreateGuild("あおぞら", "よろしく", Guild::JoinType::FreeToJoin,
-                                                Guild::EmblemType::Icon, 7, "23", {}, {});
+  const auto forgets = [] { UserAccountManager::GetInstance()->DeleteLocalAccount(); };
+  ExpectWaysOn({
+      {"data/config", "", {"BTNR_ADVENTURE", "BTNR_MYPAGE"}},
+      {"user/login", "", {"starts", "begins"}},
+      {"user/bind_device", "", {"starts", "begins", "同意する"}, forgets},
+      {"user/register",
+       "",
+       {"starts", "begins", "同意する", "いいえ", "はじめから遊ぶ", "名前", "types もも", "OK"},
+       forgets},
+      {"user/bind_key",
+       "",
+       {"starts", "begins", "同意する", "いいえ", "コードで引き継ぐ", "Code/Field=abcd1234EFGH5678",
+        "Password/Field=secret1", "OK"},
+       forgets},
+      {"user/rebind_twitter",
+       "",
+       {"starts", "begins", "同意する", "いいえ", "Twitterで引き継ぐ", "signs in", "Code/Field=1234", "OK"},
+       forgets},
+  });
+}
+
+TEST_F(QuestionsLongPlay, OfTheTutorial) {
+  struct Lesson {
+    std::string endpoint;
+    int step;
+    bool skips = false;
+  };
+  const std::vector<Lesson> lessons = {{"tutorial/next_step", 1},    {"tutorial/skip", 2, true},
+                                       {"mainline/helper_list", 7},  {"pvp/tutorial_enter", 7},
+                                       {"pvp/tutorial_complete", 7}, {"tutorial/next_step", 9}};
+  GiveAnswers(lessons, [this](const Lesson& lesson, const char* answer) {
+    NewPlayer pupil(server);
+    const Order order{server, pupil.GetDrive(), lesson.endpoint, answer};
+    order.Spoil();
+    TutorialController::GetInstance()->RunTutorial(TutorialFlow::Basic, lesson.step);
+    bool wasAsked = false;
+    Pupil reader(pupil, {.skips = lesson.skips});
+    reader.beforeDeed = [&](const std::string& deed) {
+      if (deed == "dialog" && !wasAsked && order.WasAsked()) wasAsked = order.WaitsUntilAsked();
+    };
+    testing::AssertionResult isThrough = testing::AssertionFailure();
+    for (int part = 0; part < 4 && !LocalPlayer::Profile().isTutorialCompleted; ++part) {
+      isThrough = reader.Follows();  // to its end, to a new login, or to an answer that takes too long
+      pupil.GetDrive().WaitFor([] { return NewPlayer::IsRunning(); }, 30);
+    }
+    EXPECT_TRUE(LocalPlayer::Profile().isTutorialCompleted) << isThrough.message();
+    EXPECT_TRUE(wasAsked || order.WaitsUntilAsked());
+    ExpectWayOn(pupil);
+  });
+}
+
+class SharedQuestionsLongPlay : public QuestionsLongPlay {
+ protected:
+  enum End { None, Victory, LastTurn, Revival, Defeat };
+  struct Report {
+    std::string endpoint;
+    int32_t floor;
+    End end;
+    int seat = 0;  // who sends it
+  };
+  static constexpr int32_t Daily = 2011, Normal = 4011, Hell = 6011, Dungeon = 7011;
+
+  // On both devices.
+  void ExpectWaysOn(const std::vector<Report>& reports) {
+    GiveAnswers(reports, [this](const Report& report, const char* answer) {
+      Party party(server,
+                  {.players = 2, .who = {.gets = "2,50,", .phone = {.draws = false}}, .frameRate = 10});
+      party.Plays([&](Guest& me) {
+        SharedBattle battle(me);
+        if (report.end != None) battle.rig = [](GP::GPMainLogic& gp) { SharedBattle::Tames(gp); };
+        battle.eachTurn = [&] {
+          if (report.end == Victory) SharedBattle::Weakens();
+          if (report.end == LastTurn) battle.Get()->timeHandler->RestoreTurnsLeft(1);
+          if (report.end >= Revival) SharedBattle::Fells();
+        };
+        battle.fighter.habits.revives = report.end == Revival ? 1 : 0;
+        if (report.floor == Dungeon && me.seat == 0)
+          UserStageLogic::GetInstance()->DungeonSelectDifficulty(701, Game::Difficulty{1}, {});
+        EXPECT_TRUE(me.WaitsForCalm());
+        battle.MeetsInRoom(report.floor);
+        const Order order{server, me.GetDrive(), report.endpoint, answer};
+        if (me.seat == report.seat) order.Spoil();
+        me.Meets();
+        if (report.end == None) {
+          battle.Departs();
+        } else {
+          battle.Starts();
+          const auto isFarEnough = [&] {
+            return me.seat == report.seat ? order.WasAsked() : me.HasHeard("asked");
+          };
+          static_cast<void>(battle.PlaysUntil(isFarEnough));  // he has less patience than a request
+        }
+        if (me.seat == report.seat) {
+          EXPECT_TRUE(order.WaitsUntilAsked()) << "it wasn't sent\n" << OnScreen::AllTexts();
+          me.Tells("asked");
+        }
+        ExpectWayOn(me);
+      });
+    });
+  }
+};
+
+TEST_F(SharedQuestionsLongPlay, OfBattles) {
+  ExpectWaysOn({{"pvp/multiplay_enter", Daily, None},
+                {"pvp/multiplay_complete", Daily, Victory},
+                {"pvp/multiplay_update", Daily, Victory, 1},
+                {"pvp/multiplay_update_hell", Hell, LastTurn},
+                {"pvp/multiplay_retry", Normal, Revival},
+                {"pvp/multiplay_fail", Normal, Defeat}});
+}
+
+TEST_F(SharedQuestionsLongPlay, OfDungeons) {
+  ExpectWaysOn({{"dungeon/multiplay_enter", Dungeon, None},
+                {"dungeon/multiplay_complete", Dungeon, Victory},
+                {"dungeon/multiplay_update", Dungeon, Victory, 1},
+                {"dungeon/multiplay_retry", Dungeon, Revival},
+                {"dungeon/multiplay_fail", Dungeon, Defeat}});
+}
+
+TEST_F(QuestionsLongPlay, OfARaisingRun) {
+  Begin({.user = {{"currentTicket", "99"}, {"maxTicket", "99"}}});
+  const auto starts = [] { Raiser::Starts(1, true); };
+  ExpectWaysOn({
+      {"growth/get_challenge", "", {"jumps", "confirmButton", "このまますすむ"}, starts},
+      {"growth/complete",
+       "",
+       {"スキップ", "HEADER/BTN_SETTING", "育成をやめる", "OK", "BTN_ENTER", "OK"},
+       starts},
+  });
+}
+
+TEST_F(QuestionsLongPlay, OfGuilds) {
+  server.Set("guild.newcomers", "10");
+  Begin({});
+  SetChatPace(30);
+  auto* guilds = Guild::GuildLogic::GetInstance();
+  guilds->CreateGuild("あおぞら", "よろしく", Guild::JoinType::NeedApproval, Guild::EmblemType::Icon, 7, "23",
+                      {}, {});
+  EXPECT_TRUE(player->WaitsForCalm());
+  const std::string own = guilds->GetUserGuildList().at(0)->id;
+  guilds->RequestApplicantList(own, [=] {
+    const auto applicants = Guild::GuildController::GetInstance()->GetGuildApplicants();
+    std::vector<std::string> uids;
+    for (size_t i = 0; i < applicants.size() / 2; ++i) uids.push_back(applicants[i]->uid);
+    guilds->ApproveApplicants(own, uids, {});
+  });
   EXPECT_TRUE(player->WaitsForCalm());
   ExpectWaysOn({
       {"guild/info", "", {"BTNR_ADVENTURE", "ギルド"}},
@@ -268,9 +559,17 @@ TEST_F(QuestionsLongPlay, OfGuilds) {
        {"GuildIcon2", "BTN_SELECT3", "SEARCHPANEL/TOP_BG", "types 101", "BTN_SEARCH"}},
       {"guild/list_applicant", "GuildMainView", {"BTN_DETAIL", "BTN_JUDGE"}},
       {"guild/change_setting", "GuildMainView", {"BTN_DETAIL", "BTN_SETTING", "BTN_OK"}},
+      {"guild/approve_applicant", "GuildMainView", {"BTN_DETAIL", "BTN_JUDGE", "BTN_ACCEPT"}},
+      {"guild/reject_applicant", "GuildMainView", {"BTN_DETAIL", "BTN_JUDGE", "BTN_REFUSE"}},
+      {"guild/alter_member", "GuildMainView", {"BTN_DETAIL", "listItem - 1/", "BTN_UPGRADE", "OK"}},
+      {"guild/remove_member", "GuildMainView", {"BTN_DETAIL", "listItem - 1/", "BTN_KICK", "OK"}},
+      {"guild/request_air", "GachaView", {"いつもの", "ギルドにたのむ"}, DrawingFrom(2)},
       {"guild/send_air", "GuildMainView", {"BTN_CHARGELISE", "BTN_CHARGE"}},
       {"pvp/hell_rank", "AdventureMapView", {"swipes to ほのおの大あな", "BTNR_RANKING"}},
       {"guild/apply", "GuildMainView", {"GuildIcon2", "listItem - 1/BTN_JOIN", "OK"}},
+      {"guild/create",
+       "GuildMainView",
+       {"GuildIcon3", "BTN_SELECT2", "NAME_BG", "types あか", "BTN_OK", "OK"}},
       {"guild/quit", "GuildMainView", {"GuildIcon1", "BTN_DETAIL", "BTN_EXIT", "OK"}},
   });
 }

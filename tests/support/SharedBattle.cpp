@@ -124,13 +124,17 @@ void SharedBattle::MeetsInRoom(int32_t floorId) {
   });
 }
 
+void SharedBattle::Departs() {
+  if (_me.seat != 0) return;
+  GameEnterLogic* entry = GameEnterLogic::GetInstance();
+  EXPECT_TRUE(entry->CanStartMultiplayGame());
+  entry->SetMultiplayTeam();
+  entry->SetMultiplayPlayerIdentifier(entry->CreateMultiplayPlayerIdentifier());
+  entry->EnterMultiplayGameplay();
+}
+
 void SharedBattle::Starts() {
-  if (GameEnterLogic* entry = GameEnterLogic::GetInstance(); _me.seat == 0) {
-    EXPECT_TRUE(entry->CanStartMultiplayGame());
-    entry->SetMultiplayTeam();
-    entry->SetMultiplayPlayerIdentifier(entry->CreateMultiplayPlayerIdentifier());
-    entry->EnterMultiplayGameplay();
-  }
+  Departs();
   if (!_me.GetDrive().WaitFor([this] { return _isWatching; }, 60))
     throw std::runtime_error("no battle begins\n" + TopDialog::Text());
 }

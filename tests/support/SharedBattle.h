@@ -29,6 +29,7 @@ class SharedBattle : public engine::Owner, public MPGame::IMPRoomObserver {
 
   // ---- The way in, past the screens
   void MeetsInRoom(int32_t floorId);  // in the order of the seats; all are ready then
+  void Departs();                     // the master asks the server
   void Starts();                      // until the battle is built
   void Enters(int32_t floorId);       // both
 
