@@ -69,7 +69,7 @@ std::string Obey(World& world, SocketServer& chat, relay::Relay& relay, const st
   const auto assignment = ReadAssignment(line);
   const std::string& value = assignment.second;
   const std::vector<std::string> words = Split(assignment.first, ' ');
-  if (assignment.first == "whose session") return std::to_string(world.OwnerOfSession(value));
+  if (assignment.first == "whose session") return std::to_string(world.OwnersOfSessions({value}).at(0));
   if (assignment.first == "chat fault") {
     chat.SetFault(value);
     return "ok";

@@ -81,9 +81,11 @@ void World::Run(const std::function<void(Call&)>& work) {
   }
 }
 
-int64_t World::OwnerOfSession(const std::string& sessionId) {
+std::vector<int64_t> World::OwnersOfSessions(const std::vector<std::string>& sessionIds) {
   const std::lock_guard lock(_mutex);
-  return Sessions(_database).OwnerOf(sessionId);
+  std::vector<int64_t> owners;
+  for (const std::string& sessionId : sessionIds) owners.push_back(Sessions(_database).OwnerOf(sessionId));
+  return owners;
 }
 
 int64_t World::Now() const {

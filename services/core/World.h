@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <mutex>
 #include <set>
 
 #include "content/Content.h"
@@ -24,8 +23,8 @@ class World {
   // The only way to the database. One piece of work runs at a time, and all that it has changed is saved
   // together; when it throws, nothing is.
   void Run(const std::function<void(Call&)>& work);
-  // The uid of the player who is logged in with this session, else 0. Not from within `Run`.
-  int64_t OwnerOfSession(const std::string& sessionId);
+  // For each session the uid of the player who is logged in with it, else 0. Not from within `Run`.
+  std::vector<int64_t> OwnersOfSessions(const std::vector<std::string>& sessionIds);
   int64_t Now() const;
   void Close() { _mutex.lock(); }  // waits for the work that is running, and lets no more begin
 
@@ -43,7 +42,7 @@ class World {
   Database& _database;
   Dice _dice;
   Turns _mutex;
-  std::mutex _slowMutex;  // slow work takes one processor at most
+  Turns _slowMutex;  // slow work takes one processor at most
 };
 
 }  // namespace services

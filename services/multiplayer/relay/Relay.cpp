@@ -110,31 +110,36 @@ void Relay::_Serve() {
   }
 }
 
-// The world may be busy with a request that asks the relay, so the relay's lock is not held meanwhile.
+// The world may be busy with a request that asks the relay, so the relay's lock is not held meanwhile. All
+// who wait are checked in one turn, or many newcomers would keep the last one waiting.
 void Relay::_CheckSessions(World& world) {
   std::unique_lock lock(_mutex);
   while (true) {
     _hasQuestion.wait(lock, [this] { return !_questions.empty(); });
-    const Question question = std::move(_questions.front());
-    _questions.pop_front();
-    if (!_links.contains(question.link)) continue;
+    const std::vector<Question> questions = std::exchange(_questions, {});
     lock.unlock();
-    Uid owner = 0;
+    std::vector<std::string> sessions;
+    for (const Question& question : questions) sessions.push_back(question.session);
+    std::vector<Uid> owners(questions.size());
     try {
-      owner = world.OwnerOfSession(question.session);
+      owners = world.OwnersOfSessions(sessions);
     } catch (const std::exception& error) {
-      Log(std::string("relay: a session can't be checked: ") + error.what());
+      Log(std::string("relay: sessions can't be checked: ") + error.what());
     }
     lock.lock();
-    const auto found = _links.find(question.link);
-    if (found == _links.end() || found->second->stage != Link::Stage::BeingChecked) continue;
-    Link& link = *found->second;
-    link.isGenuine &= owner != 0 && owner == link.uid;
-    link.stage = Link::Stage::Checked;
-    _Pass(link, link.inward, {static_cast<char>(Asked::Hello)});
-    _TakeMessages(link);
+    for (size_t i = 0; i < questions.size(); ++i) _Answer(questions[i], owners[i]);
     _Settle();
   }
+}
+
+void Relay::_Answer(const Question& question, Uid owner) {
+  const auto found = _links.find(question.link);
+  if (found == _links.end() || found->second->stage != Link::Stage::BeingChecked) return;
+  Link& link = *found->second;
+  link.isGenuine &= owner != 0 && owner == link.uid;
+  link.stage = Link::Stage::Checked;
+  _Pass(link, link.inward, {static_cast<char>(Asked::Hello)});
+  _TakeMessages(link);
 }
 
 // ---- From the sockets into the lanes

@@ -1,8 +1,8 @@
 #pragma once
 
 #include <condition_variable>
-#include <mutex>
 
+#include "core/Turns.h"
 #include "multiplayer/relay/Lane.h"
 #include "multiplayer/relay/Rooms.h"
 #include "network/TlsStream.h"
@@ -37,6 +37,7 @@ class Relay {
 
   void _Serve();
   void _CheckSessions(World& world);
+  void _Answer(const Question& question, Uid owner);
   void _Poll();
   void _Accept();
   void _Read(Link& link);
@@ -61,14 +62,14 @@ class Relay {
   bool _isListenerResting = false;
   std::string _appId, _version;
 
-  std::mutex _mutex;  // over all that follows
+  Turns _mutex;  // over all that follows; one thread may always have something to do
   Rooms _rooms;
   std::map<uint64_t, std::unique_ptr<Link>> _links;  // the oldest first
   std::map<std::pair<Uid, bool>, Link*> _admitted;   // by uid, and whether it is for the voice
   std::set<uint64_t> _stirred;                       // links with something to do
   uint64_t _lastLink = 0;
-  std::deque<Question> _questions;
-  std::condition_variable _hasQuestion;
+  std::vector<Question> _questions;
+  std::condition_variable_any _hasQuestion;
   std::map<Uid, LinkFault> _faults;
   std::optional<int64_t> _replacedTime;
   int64_t _now = 0, _lastTick = 0;  // milliseconds
