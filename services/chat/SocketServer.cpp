@@ -43,6 +43,40 @@ bool IsSocketTarget(std::string_view target) {
   return std::ranges::count(query, "EIO=4") > 0 && std::ranges::count(query, "transport=websocket") > 0;
 }
 
+// Hears one event of each address in turn, so that nobody who talks without end keeps the others waiting.
+class Rota {
+ public:
+  explicit Rota(asio::io_context& context) : _context(context) {}
+
+  asio::awaitable<void> TurnOf(const std::string& guest) {
+    asio::steady_timer turn(_context, asio::steady_timer::time_point::max());
+    _waiting[guest].push_back(&turn);
+    if (!std::exchange(_isMoving, true)) _MoveOn();
+    error_code hasCome;
+    co_await turn.async_wait(asio::redirect_error(use_awaitable, hasCome));
+  }
+
+ private:
+  void _MoveOn() {
+    asio::post(_context, [this] {
+      _isMoving = !_waiting.empty();
+      if (!_isMoving) return;
+      auto next = _waiting.upper_bound(_last);
+      if (next == _waiting.end()) next = _waiting.begin();
+      _last = next->first;
+      next->second.front()->cancel();
+      next->second.pop_front();
+      if (next->second.empty()) _waiting.erase(next);
+      _MoveOn();
+    });
+  }
+
+  asio::io_context& _context;
+  std::map<std::string, std::deque<asio::steady_timer*>> _waiting;  // by address
+  std::string _last;
+  bool _isMoving = false;
+};
+
 }  // namespace
 
 struct SocketServer::Parts {
@@ -59,6 +93,7 @@ struct SocketServer::Parts {
   std::string fault;
   Hearer hearer;
   asio::io_context context{1};
+  Rota rota{context};
   asio::ssl::context tls{asio::ssl::context::tls_server};
   tcp::acceptor acceptor;
   Id lastId = 0;
@@ -72,7 +107,8 @@ class SocketServer::Connection : public std::enable_shared_from_this<Connection>
         _id(id),
         _stream(std::move(socket), server.tls),
         _timer(server.context),
-        _place(std::move(place)) {}
+        _place(std::move(place)),
+        _guest(_place->Guest()) {}
 
   void Start() {
     _After(greetingTime, &Connection::Cut);
@@ -123,6 +159,7 @@ class SocketServer::Connection : public std::enable_shared_from_this<Connection>
       buffer.clear();
       co_await _stream.async_read(buffer, use_awaitable);
       const auto packet = Packet::Read({static_cast<const char*>(buffer.data().data()), buffer.size()});
+      if (packet && packet->kind == Packet::Event) co_await _server.rota.TurnOf(_guest);
       if (packet && _stream.got_text() && !_isLeaving && !_IsStalled()) _Receive(*packet);
     }
   }
@@ -185,6 +222,7 @@ class SocketServer::Connection : public std::enable_shared_from_this<Connection>
   beast::websocket::stream<asio::ssl::stream<tcp::socket>, false> _stream;
   asio::steady_timer _timer;
   std::unique_ptr<Guests::Place> _place;  // none once it is cut
+  const std::string _guest;               // see `Guests::Place`
   uint64_t _waits = 0;
   milliseconds _pingInterval{0}, _pingTimeout{0};
   std::deque<Message> _queue;  // the first one is being written

@@ -49,7 +49,7 @@ TEST_F(GuestsTest, WhoTakesEveryConnectionIsRefusedAtOnceAndAlone) {
   std::deque<Line> lines;
   for (const std::string& port : Ports()) {
     SCOPED_TRACE(port);
-    for (int i = 0; i < 100; ++i) lines.emplace_back(port);
+    for (int i = 0; i < 200; ++i) lines.emplace_back(port);
     EXPECT_EQ(lines.back().Hears(), "");
     for (GameClient* player : {&host, &friendly}) {
       EXPECT_EQ(Respond(player->AccountCall("user/portfolio")), 1);
@@ -211,16 +211,17 @@ TEST(KnownServer, KeepsItsPortsAndForGuestsItsAuthority) {
 
 // ---- Everything at once
 
-// A guest who does all that he can, over and over, with a thread for each kind of mischief.
+// A guest who does all that he can, over and over, with a thread for each kind of mischief. One at another
+// address holds every connection that he gets, or he would stand in his own way.
 class Vandal {
  public:
   Vandal(const ServerProcess& server, const std::vector<std::string>& ports, const std::string& room)
       : _server(server), _ports(ports) {
-    _Begin([this] {  // holds every connection that he gets
+    _Begin([this] {
       std::deque<Line> lines;
       while (!_isOver) {
-        for (const std::string& port : _ports) lines.emplace_back(port);
-        while (lines.size() > 400) lines.pop_front();
+        for (const std::string& port : _ports) lines.emplace_back(port, false, "127.0.0.10");
+        while (lines.size() > 700) lines.pop_front();
       }
     });
     _Begin([this] {  // bodies that never end
@@ -250,6 +251,17 @@ class Vandal {
       for (int account = 0; !_isOver; ++account) _Swarm("swarm" + std::to_string(account));
     });
     _Begin([this, room] { _TakeSpoils(room); });
+    _Begin([this] { _Chatter(); });
+    for (int i = 0; i < 4; ++i) {
+      _Begin([this] {  // knocks at the relay with a name that isn't his
+        while (!_isOver) {
+          std::deque<RelayPeer> peers;
+          while (peers.size() < 10)
+            peers.emplace_back(_ports[2],
+                               RelayPeer::Hello{.uid = "1", .session = "x", .from = vandalsAddress});
+        }
+      });
+    }
   }
   ~Vandal() {
     _isOver = true;
@@ -258,10 +270,12 @@ class Vandal {
 
  private:
   void _Begin(std::function<void()> mischief) {
-    _threads.emplace_back([mischief = std::move(mischief)] {
-      try {
-        mischief();
-      } catch (const std::exception&) {  // he has been refused
+    _threads.emplace_back([this, mischief = std::move(mischief)] {
+      while (!_isOver) {
+        try {
+          mischief();
+        } catch (const std::exception&) {  // he has been refused
+        }
       }
     });
   }
@@ -279,6 +293,27 @@ class Vandal {
       }
     } catch (const std::exception&) {
     }
+  }
+  // He talks without end in a guild, and hears nobody.
+  void _Chatter() {
+    const auto frame = [](const std::string& text) {
+      return "\x81" + wire::Octet(0x80 | static_cast<int>(text.size())) + std::string(4, '\0') + text;
+    };
+    GameClient player(_server, "chatterbox", vandalsAddress);
+    player.RegisterAndLogin("ルル");
+    player.AccountCall("guild/apply", {{"guildId", "103"}});
+    std::deque<Line> lines;
+    for (int i = 0; i < 30; ++i) {
+      Line& line = lines.emplace_back(_ports[3], true);
+      line.Says(
+          "GET /socket.io/?EIO=4&transport=websocket HTTP/1.1\r\nHost: x\r\nUpgrade: websocket\r\n"
+          "Connection: Upgrade\r\nSec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\n"
+          "Sec-WebSocket-Version: 13\r\n\r\n" +
+          frame("40") + frame("42[\"login\"," + player.uid + ",\"" + player.session + "\",103]"));
+    }
+    while (!_isOver)
+      for (Line& line : lines)
+        if (!line.Says(frame("42[\"send message\",\"||" + std::string(60, 'x') + "\"]"))) return;
   }
   // In the friends' room he begins battles of his own during theirs.
   void _TakeSpoils(const std::string& room) {
