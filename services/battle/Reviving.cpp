@@ -1,24 +1,25 @@
 // Going on after the team has fallen. A game that was killed asks again, and mustn't pay twice.
 #include "battle/Battles.h"
+#include "growth/Growth.h"
 
 namespace services {
 namespace {
 
 // A revival names no battle. That the game was killed before it could use one shows only in a login right
-// after it. It is owed in the battle in which it was paid.
+// after it. It is owed in the battle or the raising run in which it was paid.
 struct Revival {
   static constexpr const char* storedAs = "revival";
 
   enum class State { None, JustGiven, Owed };
   State state = State::None;
-  std::string battle;  // its hash; a raising run has none
+  std::string battle;  // its hash, and behind it that of the run
   STORED(state, battle)
 };
 
 void Revive(Call& call) {
   Revival& last = call.player().Own<Revival>();
   const std::optional<Battle>& open = call.player().Own<Battles>().open;
-  const std::string battle = open ? open->hash : "";
+  const std::string battle = (open ? open->hash : "") + OpenRunOf(call.player());
   if (last.state != Revival::State::Owed || last.battle != battle)
     Charge(call.player(), {Reward::Diamonds, call.settings.Number("revivalPrice")});
   last = {Revival::State::JustGiven, battle};

@@ -1,4 +1,6 @@
 // The runs in which heroes are raised. The game plays them; here they are paid for, and turned into cards.
+#include "growth/Growth.h"
+
 #include <algorithm>
 #include <set>
 
@@ -222,4 +224,10 @@ const AddFeature growthFeature({
 });
 
 }  // namespace
+
+std::string OpenRunOf(Player& player) {
+  const std::optional<Run>& open = player.Own<Runs>().open;
+  return open ? open->hash : "";
+}
+
 }  // namespace services

@@ -27,7 +27,8 @@ int64_t HellBoss::MaxHp() const {
 
 int64_t HellBoss::MostDamageIn(int64_t seconds) const {
   const int64_t shortest = _call.settings.Number("hell.shortestFight");
-  return shortest == 0 ? MaxHp() : MaxHp() * std::clamp<int64_t>(seconds, 0, shortest) / shortest;
+  if (seconds >= shortest) return MaxHp();
+  return std::min(MaxHp() * std::max<int64_t>(seconds, 0) / shortest, Hp() - 1);
 }
 
 bool HellBoss::Hurt(int64_t damage) {

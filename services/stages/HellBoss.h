@@ -13,7 +13,8 @@ class HellBoss {
   int64_t Level() const { return _level; }
   int64_t Hp() const { return MaxHp() - _damage; }
   int64_t MaxHp() const;
-  // What a fight of so many seconds can take from it: all only after "hell.shortestFight".
+  // What a fight of so many seconds can take from it. None shorter than "hell.shortestFight" fells it,
+  // whatever others have taken.
   int64_t MostDamageIn(int64_t seconds) const;
   // Returns whether it has fallen; then it is back, one level higher.
   bool Hurt(int64_t damage);

@@ -313,6 +313,11 @@ TEST_F(BattleTest, AllPlayersWearDownOneBoss) {
   EXPECT_EQ(boss(second.Complete()), "2 25000 25000") << "he has fought the one before";
 
   for (int i = 0; i < 3; ++i) EXPECT_EQ(boss(second.Win(hell)), "2 25000 25000") << "in no time";
+  first.Enter(hell);
+  second.Enter(hell);
+  Wait(5);
+  first.Complete();
+  EXPECT_EQ(boss(second.Complete()), "2 25000 1") << "nor by many in a moment";
 
   second.Enter(daily);
   EXPECT_EQ(Subcode(second.LeaveBoss(5)), 802);
@@ -445,9 +450,19 @@ TEST_F(BattleTest, EachRetryAndRevivalIsPaidOnce) {
   next.Complete();
   next.Enter(event);
   EXPECT_EQ(next.AccountCall("pvp/revival")["user"]["diamond"], "0") << "nothing is owed for another battle";
-  server.Set("user.diamond", "5");
-  EXPECT_EQ(Join().AccountCall("pvp/revival")["user"]["diamond"], "0")
-      << "in a raising run, no battle is open";
+
+  Fighter raising = Join();
+  const auto revivesInRun = [&] {
+    raising.AccountCall(
+        "growth/enter",
+        {{"storyId", "1"}, {"heroName", "むぎ"}, {"usedItems", ""}, {"team", "1001,50|0,0|1005,1|0,0|0,0"}});
+    return raising.AccountCall("pvp/revival")["user"]["diamond"];
+  };
+  EXPECT_EQ(revivesInRun(), "5");
+  raising.Login();
+  EXPECT_EQ(raising.AccountCall("pvp/revival")["user"]["diamond"], "5");
+  raising.Login();
+  EXPECT_EQ(revivesInRun(), "0") << "nor for another raising run";
 }
 
 TEST_F(BattleTest, ABattleOutlivesTheServerAndItsZone) {
