@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <cmath>
 #include <sstream>
+#include <utility>
 
 #include "engine/objects/ClassInfo.h"
 #include "engine/objects/Global.h"
 #include "engine/text/GlyphPictures.h"
+#include "engine/text/LineBreaks.h"
 #include "engine/text/Unicode.h"
 
 namespace engine {
@@ -15,27 +17,8 @@ namespace {
 
 constexpr float Tolerance = 0.01f;
 
-// What no line may begin or end with.
-constexpr std::u32string_view NeverFirst =
-    U"、。，．・：；？！ー‐〜～゛゜ヽヾゝゞ々）］｝〕〉》」』】’”…‥％℃,.:;?!)]}%"
-    U"ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ";
-constexpr std::u32string_view NeverLast = U"（［｛〔〈《「『【‘“([{￥＄";
-
-bool Has(std::u32string_view set, char32_t c) {
-  return set.find(c) != set.npos;
-}
 bool IsSpace(char32_t c) {
   return c == U' ' || c == U'\u3000';
-}
-// Writing whose lines may end after any character.
-bool IsFree(char32_t c) {
-  return (c >= 0x2e80 && c < 0xa4d0) || (c >= 0xf900 && c < 0xfb00) || (c >= 0xff00 && c < 0xfff0) ||
-         c >= 0x1f000;
-}
-bool MayBreakBetween(char32_t before, char32_t after) {
-  if (IsSpace(after)) return false;
-  if (IsSpace(before)) return true;
-  return (IsFree(before) || IsFree(after)) && !Has(NeverFirst, after) && !Has(NeverLast, before);
 }
 
 // The length of a mark at the start of the text, or 0. A colour's digits go to `color`.
@@ -146,9 +129,11 @@ class TextLayout::Setter {
   void Set(std::string_view text, const TextStyle& style, TextLayout* layout);
 
  private:
+  float _Fit(const TextStyle& style, bool splitsPhrases);
   void _Read(std::string_view text, bool marks, std::vector<Color>* markColors);
   void _Shape(Font& font);
   void _BreakLines(const TextStyle& style, float size);
+  int _FindEnd(int first, int limit) const;
   void _EndLine(int first, int end, bool wrapped, float size, float spacing);
   float _Stretch(Line& line) const;
   void _PlaceGlyphs(const TextStyle& style, TextLayout* layout) const;
@@ -159,6 +144,7 @@ class TextLayout::Setter {
   std::vector<Font::Glyph> _glyphs;
   std::vector<int> _openMarks;
 
+  bool _splitsPhrases = false;
   std::vector<Line> _lines;
   Vector2 _size;
   bool _cut = false;
@@ -167,23 +153,13 @@ class TextLayout::Setter {
 void TextLayout::Setter::Set(std::string_view text, const TextStyle& style, TextLayout* layout) {
   _Read(text, style.marks, &layout->_colors);
   _Shape(*layout->_font);
-  float size = style.size;
-  _BreakLines(style, size);
-  auto fits = [&] {
-    return !_cut && (style.room.x <= 0 || _size.x <= style.room.x + Tolerance) &&
-           (style.room.y <= 0 || _size.y <= style.room.y + Tolerance);
-  };
-  if ((style.room.x > 0 || style.room.y > 0) && !fits()) {
-    // The largest size that fits, in steps that let texts share painted characters.
-    constexpr float Step = 0.5f;
-    int fitting = 1, tooLarge = static_cast<int>(std::ceil(style.size / Step));
-    while (tooLarge - fitting > 1) {
-      int middle = (fitting + tooLarge) / 2;
-      _BreakLines(style, static_cast<float>(middle) * Step);
-      (fits() ? fitting : tooLarge) = middle;
-    }
-    size = static_cast<float>(fitting) * Step;
-    _BreakLines(style, size);
+  float size = _Fit(style, false);
+  if (style.wrapWidth > 0 && (_cut || size < style.size)) {
+    // A split phrase is better than a lost end, or than letters that are much smaller.
+    constexpr float MuchSmaller = 0.85f;
+    const bool isCut = _cut;
+    const float whole = std::exchange(size, _Fit(style, true));
+    if (isCut ? _cut : whole >= size * MuchSmaller) size = _Fit(style, false);
   }
   layout->_characterSize = size;
   layout->_lineDistance = size + style.lineSpacing * size / style.size;
@@ -191,6 +167,28 @@ void TextLayout::Setter::Set(std::string_view text, const TextStyle& style, Text
   layout->_cut = _cut;
   layout->_characterCount = static_cast<int>(_characters.size());
   _PlaceGlyphs(style, layout);
+}
+
+// Breaks the lines at the largest size that fits, and gives it.
+float TextLayout::Setter::_Fit(const TextStyle& style, bool splitsPhrases) {
+  _splitsPhrases = splitsPhrases;
+  _BreakLines(style, style.size);
+  auto fits = [&] {
+    return !_cut && (style.room.x <= 0 || _size.x <= style.room.x + Tolerance) &&
+           (style.room.y <= 0 || _size.y <= style.room.y + Tolerance);
+  };
+  if ((style.room.x <= 0 && style.room.y <= 0) || fits()) return style.size;
+  // In steps that let texts share painted characters.
+  constexpr float Step = 0.5f;
+  int fitting = 1, tooLarge = static_cast<int>(std::ceil(style.size / Step));
+  while (tooLarge - fitting > 1) {
+    int middle = (fitting + tooLarge) / 2;
+    _BreakLines(style, static_cast<float>(middle) * Step);
+    (fits() ? fitting : tooLarge) = middle;
+  }
+  float size = static_cast<float>(fitting) * Step;
+  _BreakLines(style, size);
+  return size;
 }
 
 void TextLayout::Setter::_Read(std::string_view text, bool marks, std::vector<Color>* markColors) {
@@ -240,23 +238,21 @@ void TextLayout::Setter::_BreakLines(const TextStyle& style, float size) {
   _cut = false;
   float spacing = style.letterSpacing * size / style.size;
   auto limit = style.maxLines > 0 ? static_cast<size_t>(style.maxLines) : _characters.size() + 1;
-  int count = static_cast<int>(_characters.size()), first = 0, mayEnd = 0;
+  int count = static_cast<int>(_characters.size()), first = 0;
   float width = 0;
   for (int i = 0; i <= count && count > 0; ++i) {
     auto at = static_cast<size_t>(i);
     if (i == count || _characters[at] == U'\n') {
       _EndLine(first, i, false, size, spacing);
-      first = mayEnd = i + 1;
+      first = i + 1;
       width = 0;
     } else {
-      if (i > first && MayBreakBetween(_characters[at - 1], _characters[at])) mayEnd = i;
       float advance = _advances[at] * size;
       if (style.wrapWidth > 0 && i > first && !IsSpace(_characters[at]) &&
           width + advance > style.wrapWidth + Tolerance) {
-        // A word that is longer than a line ends anywhere.
-        int end = mayEnd > first ? mayEnd : i;
+        int end = _FindEnd(first, i);
         _EndLine(first, end, true, size, spacing);
-        first = mayEnd = end;
+        first = end;
         width = 0;
         i = end - 1;
       } else {
@@ -270,6 +266,23 @@ void TextLayout::Setter::_BreakLines(const TextStyle& style, float size) {
   }
   auto lines = static_cast<float>(_lines.size());
   if (!_lines.empty()) _size.y = lines * size + (lines - 1) * style.lineSpacing * size / style.size;
+}
+
+// Where a line ends that has room up to `limit`: as late as possible, but a clear end in its second half
+// wins.
+int TextLayout::Setter::_FindEnd(int first, int limit) const {
+  const std::vector<LineBreak>& breaks = FindLineBreaks(_characters);
+  int end = limit;  // a word that is longer than a line ends anywhere
+  LineBreak best = LineBreak::Never;
+  for (int i = limit; i > first; --i) {
+    LineBreak here = breaks[static_cast<size_t>(i)];
+    if (here == LineBreak::Clear && i - first < limit - i) here = LineBreak::Phrase;
+    if (_splitsPhrases) here = std::min(here, LineBreak::Character);
+    if (here <= best) continue;
+    best = here;
+    end = i;
+  }
+  return end;
 }
 
 void TextLayout::Setter::_EndLine(int first, int end, bool wrapped, float size, float spacing) {

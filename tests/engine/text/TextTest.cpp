@@ -36,19 +36,31 @@ std::string Lines(std::string_view text, const TextStyle& style) {
 
 TEST_F(TextTest, LinesEndWhereReadersExpectIt) {
   const struct {
-    std::string text, lines;
+    std::string text;
+    float characters;  // for which a line has room
+    std::string lines;
   } cases[] = {
-      {"あいうえおか", "あいうえ|おか"},
-      {"あいう\nえお", "あいう|えお"},
-      {"あいうえ、お", "あいう|え、お"},      // no line begins with a comma
-      {"あいう「えお」", "あいう|「えお」"},  // or ends with a bracket
-      {"カレーーー", "カ|レーーー"},
-      {"ab cdefg hi", "ab |cdefg hi"},
-      {"Supercalifragilistic", "Superca|lifragilis|tic"},  // a word too long for any line
-      {"あい 100円", "あい |100円"},
+      {"王さまのかんむりが消えた。", 6, "王さまの|かんむりが|消えた。"},
+      {"空を飛んでいる。", 4, "空を|飛んで|いる。"},
+      {"いっしょに行こう。", 8, "いっしょに|行こう。"},  // no lone end
+      {"いっぱいで受け取れない。", 8, "いっぱいで|受け取れない。"},
+      {"入れてください。", 6, "入れて|ください。"},  // a word that the dictionary splits
+      {"あいう\nえお", 4, "あいう|えお"},
+      {"あいう「えお」", 4, "あいう|「えお」"},  // no line ends with a bracket
+      {"ロールキャベツ", 4, "ロール|キャベツ"},  // a word that is too long for any line
+      {"カレーーー", 4, "カ|レーーー"},
+      {"ab cdefg hi", 4, "ab |cdefg hi"},
+      {"Supercalifragilistic", 4, "Superca|lifragilis|tic"},
+      {"あい 100円", 4, "あい |100円"},
   };
-  TextStyle style{.size = 20, .lineSpacing = 8, .wrapWidth = 80};
-  for (const auto& [text, lines] : cases) EXPECT_EQ(Lines(text, style), lines);
+  for (const auto& [text, characters, lines] : cases)
+    EXPECT_EQ(Lines(text, {.size = 20, .lineSpacing = 8, .wrapWidth = 20 * characters}), lines);
+}
+
+TEST_F(TextTest, APhraseIsSplitBeforeItsEndIsLost) {
+  const TextStyle style{.size = 20, .wrapWidth = 60, .maxLines = 2};
+  EXPECT_EQ(Lines("空をとぶよ", style), "空を|とぶよ");
+  EXPECT_EQ(Lines("空をとんだよ", style), "空をと|んだよ");
 }
 
 TEST_F(TextTest, TheSizeIsRightAtOnce) {

@@ -35,7 +35,7 @@ TEST_F(LabelTest, AClampedOneHoldsTheLinesThatFit) {
 TEST_F(LabelTest, SizesAreRightAsSoonAsTheTextIsSet) {
   Ref<Label> label = Make(100, 30, 20, 4, Label::Overflow::GrowHeight);
   label->SetPivot(Pivot::TopLeft);
-  label->SetText("あいうえおかきくけこ");  // five fit beside each other
+  label->SetText("アイウエオカキクケコ");  // five fit beside each other
   EXPECT_EQ(label->Height(), 44);
   EXPECT_EQ(label->LocalRect().Top(), 0);
   label->SetWrapWidth(60);

@@ -1,0 +1,107 @@
+#include "engine/text/LineBreaks.h"
+
+#include <unicode/ubrk.h>
+
+#include <string_view>
+#include <unordered_map>
+
+#include "engine/objects/Global.h"
+#include "engine/platform/Log.h"
+#include "engine/scene/Engine.h"
+#include "engine/text/Unicode.h"
+
+namespace engine {
+
+namespace {
+
+constexpr std::u32string_view NeverFirst =
+    U"、。，．・：；？！ー‐〜～゛゜ヽヾゝゞ々）］｝〕〉》」』】’”…‥％℃,.:;?!)]}%"
+    U"ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ";
+constexpr std::u32string_view NeverLast = U"（［｛〔〈《「『【‘“([{￥＄";
+constexpr std::u32string_view Particles = U"はがをにでとのもへて";
+
+bool HasCharacter(std::u32string_view set, char32_t c) {
+  return set.find(c) != set.npos;
+}
+bool IsBlank(char32_t c) {
+  return c == U' ' || c == U'\u3000';
+}
+bool IsHiragana(char32_t c) {
+  return c >= U'\u3041' && c < U'\u30a0';
+}
+bool IsKanji(char32_t c) {
+  return c >= 0x4e00 && c < 0xa000;
+}
+// Writing whose lines may end after any character.
+bool EndsAnywhere(char32_t c) {
+  return (c >= 0x2e80 && c < 0xa4d0) || (c >= 0xf900 && c < 0xfb00) || (c >= 0xff00 && c < 0xfff0) ||
+         c >= 0x1f000;
+}
+
+bool MayBreakBetween(char32_t before, char32_t after) {
+  if (IsBlank(after)) return false;
+  if (IsBlank(before)) return true;
+  return (EndsAnywhere(before) || EndsAnywhere(after)) && !HasCharacter(NeverFirst, after) &&
+         !HasCharacter(NeverLast, before);
+}
+
+// After a particle or a punctuation mark, or where katakana, digits or a bracket follow hiragana. Elsewhere
+// it may be the middle of a word that the dictionary lacks, or of a verb such as 受け取る.
+bool IsClearBetween(char32_t before, char32_t after) {
+  if (!IsHiragana(before)) return Unicode::Category(before) != 'L' && Unicode::Category(before) != 'N';
+  return HasCharacter(Particles, before) || !(IsHiragana(after) || IsKanji(after));
+}
+
+// Finds them with a dictionary, and remembers them: most texts are set more than once.
+class LineBreaker {
+ public:
+  LineBreaker() {
+    UErrorCode error = U_ZERO_ERROR;
+    _phrases = ubrk_open(UBRK_LINE, "ja@lw=phrase", nullptr, 0, &error);
+    if (!_phrases) Log::Error(std::string("Lines will end inside phrases: ") + u_errorName(error));
+  }
+  LineBreaker(const LineBreaker&) = delete;
+  ~LineBreaker() { ubrk_close(_phrases); }
+
+  const std::vector<LineBreak>& Find(const std::u32string& text) {
+    constexpr size_t Most = 2000;
+    auto known = _known.find(text);
+    if (known != _known.end()) return known->second;
+    if (_known.size() == Most) _known.clear();
+    return _known[text] = _Find(text);
+  }
+
+ private:
+  std::vector<LineBreak> _Find(const std::u32string& text) const {
+    std::vector<LineBreak> breaks(text.size(), LineBreak::Never);
+    for (size_t i = 1; i < text.size(); ++i)
+      if (MayBreakBetween(text[i - 1], text[i])) breaks[i] = LineBreak::Character;
+    if (!_phrases) return breaks;
+
+    const std::u16string units = Unicode::ToUtf16(Unicode::Encode(text));
+    UErrorCode error = U_ZERO_ERROR;
+    ubrk_setText(_phrases, units.data(), static_cast<int32_t>(units.size()), &error);
+    size_t at = 0, unit = 0;
+    for (int32_t next = ubrk_next(_phrases); next != UBRK_DONE; next = ubrk_next(_phrases)) {
+      for (; unit < static_cast<size_t>(next); ++at) unit += text[at] >= 0x10000 ? 2 : 1;
+      if (at >= text.size() || breaks[at] == LineBreak::Never) continue;
+      breaks[at] = IsClearBetween(text[at - 1], text[at]) ? LineBreak::Clear : LineBreak::Phrase;
+    }
+    return breaks;
+  }
+
+  UBreakIterator* _phrases;
+  std::unordered_map<std::u32string, std::vector<LineBreak>> _known;
+};
+Global<LineBreaker> lineBreaker;
+
+// The dictionary takes longer to load than a frame lasts, so no text on a screen may be the first to ask.
+FrameStep loadDictionary(Phase::StartUp, [] { FindLineBreaks(U"王さまのかんむりが消えた。"); });
+
+}  // namespace
+
+const std::vector<LineBreak>& FindLineBreaks(const std::u32string& text) {
+  return lineBreaker->Find(text);
+}
+
+}  // namespace engine
