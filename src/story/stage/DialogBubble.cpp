@@ -1,5 +1,7 @@
 #include "story/stage/DialogBubble.h"
 
+#include <cmath>
+
 using engine::Ease;
 using engine::Ref;
 using engine::SceneObject;
@@ -20,6 +22,7 @@ DESCRIBE(DialogBubble, engine::Component, {"contentL", &DialogBubble::contentL},
 namespace {
 
 constexpr int NameMargins = 48;
+constexpr float ShadowAlpha = 0.3f;  // of a bubble that lies behind the next one
 
 }  // namespace
 
@@ -63,8 +66,13 @@ void DialogBubble::_MoveBelow(const Ref<SceneObject>& parent) {
   Object()->SetActive(true);
 }
 
+void DialogBubble::_SetAlpha(float alpha) {
+  if (auto whole = Object()->GetComponent<engine::Widget>()) whole->SetAlpha(alpha);
+}
+
 void DialogBubble::PutBubbleTop(float duration, engine::Action<> onComplete, Ease ease) {
   _MoveBelow(topParent);
+  _SetAlpha(1);
   if (topParent) Object()->SetLocalPosition(bubbleTopPos);
   auto grow = [sprite = _currBubble](double share) {
     if (!sprite) return;
@@ -87,9 +95,10 @@ void DialogBubble::PutBubbleBot(float duration, engine::Action<> onComplete) {
   const bool fadesOut = _currBubble == bubble0 || !_currBubble;
   const bool isLeft = _currBubble == bubbleL1 || _currBubble == bubbleL2;
   if (!fadesOut) _moveTweener = Tween::Move(Object(), isLeft ? bubbleBotLPos : bubbleBotRPos, duration);
-  auto recede = [sprite = _currBubble, fadesOut](double share) {
+  auto recede = [this, sprite = _currBubble, fadesOut](double share) {
     if (!sprite) return;
     const auto part = static_cast<float>(share);
+    _SetAlpha(std::lerp(1.f, ShadowAlpha, part));
     const float light = 1 - 0.75f * part, scale = 1 - 0.05f * part;
     sprite->SetColor(fadesOut ? engine::Color{1, 1, 1, 1 - part} : engine::Color{light, light, light, 1});
     sprite->Object()->SetLocalScale({scale, scale, 1});

@@ -8,7 +8,7 @@
 #include "story/DramaScript.h"
 
 // A speech bubble with its text, its name plate and the arrow that asks for a tap. It comes up in front, and
-// steps back when the next one comes. The one over a full-screen picture has nothing but its text.
+// becomes a shadow behind the next one. The one over a full-screen picture has nothing but its text.
 class DialogBubble : public engine::Component {
  public:
   static const engine::ClassInfo& Class();
@@ -33,6 +33,7 @@ class DialogBubble : public engine::Component {
 
  private:
   void _MoveBelow(const engine::Ref<engine::SceneObject>& parent);
+  void _SetAlpha(float alpha);
   void _EndExposionTween();
 
   Sprite _currBubble;

@@ -15,6 +15,8 @@ using Gain = Growth::GrowthResultInfoViewData;
 
 namespace {
 
+constexpr float SmallestLetters = 20;  // in which gains are told
+
 void PlayGainAbilitySFX(const Gain& gain) {
   using enum Game::Growth::EventResult;
   constexpr Game::Growth::EventResult Heard[] = {EN, SCORE, AB, EXP, GIRL, STATUS, REC, SK, DISC};
@@ -58,7 +60,8 @@ Routine DramaView::_TellEach(const Growth::Gains& abilities) {
     _controller->LogAdd(DramaController::LogType::content, gain.message, true);
     _talkContent += (_talkContent.empty() ? "" : "\n") + gain.message;
     _ShowText();
-    while (_currDialog->contentL->Layout().Cut() && _talkContent.find('\n') != std::string::npos) {
+    while (_currDialog->contentL->Layout().CharacterSize() < SmallestLetters &&
+           _talkContent.find('\n') != std::string::npos) {
       _talkContent.erase(0, _talkContent.find('\n') + 1);
       _ShowText();
     }

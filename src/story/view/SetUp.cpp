@@ -172,7 +172,7 @@ void DramaView::_BuildOptions() {
 }
 
 void DramaView::_BuildBubbles() {
-  constexpr int TextWidth = 400, Lines = 5;
+  constexpr int TextWidth = 400, TextHeight = 141;
   auto part = [this](const std::string& name) { return _Layer("DIALOG_SCRIPT_" + name); };
   auto place = [this](const std::string& name) { return _PlaceOf("DIALOG_SCRIPT_" + name); };
   auto shape = [&](const char* name, Pivot tip) {
@@ -182,6 +182,7 @@ void DramaView::_BuildBubbles() {
   Thing object = widgets.Item("DIALOG_SCRIPT")->Object();
   object->SetName("Dialog1");
   PsdUITools::AdjustDepth(object, BarDepth + 1);
+  object->AddComponent<engine::Widget>();  // to fade as a whole
   Ref<DialogBubble> bubble = _currDialog = object->AddComponent<DialogBubble>();
   bubble->topParent = _frontPanel;
   bubble->botParent = _backPanel;
@@ -213,9 +214,9 @@ void DramaView::_BuildBubbles() {
   Ref<Label> content = bubble->contentL = part("TXT_CONTENT")->uiLabel;
   _baseColor = content->GetColor();
   content->SetColor({1, 1, 1, 1});
-  content->SetOverflow(Label::Overflow::Clamp);
+  content->SetOverflow(Label::Overflow::Shrink);
   content->SetPivot(Pivot::TopLeft);
-  content->SetSize(TextWidth, Lines * (content->FontSize() + content->LineSpacing()) + 1);
+  content->SetSize(TextWidth, TextHeight);
   content->Object()->SetLocalPosition({-210, 35, 0});
 
   object->SetParent(_frontPanel);
