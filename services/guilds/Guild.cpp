@@ -16,8 +16,10 @@ std::vector<int64_t> FirstColumn(const std::vector<Database::Row>& rows) {
   return numbers;
 }
 
-// Ids and places are never used again. Those below 1001 are left to the residents' guilds.
-const AddFeature guildFeature({.name = "guild tables", .steps = {{1200, R"(
+// "came" is when a player asked for a place, and so was there. Ids and places are never used again. Those
+// below 1001 are left to the residents' guilds.
+const AddFeature guildFeature({.name = "guild tables",
+                               .steps = {{1200, R"(
       CREATE TABLE guilds (id INTEGER PRIMARY KEY AUTOINCREMENT, name TEXT UNIQUE, joinType INTEGER,
         description TEXT, emblemType INTEGER, emblemId INTEGER, emblemData TEXT);
       INSERT INTO sqlite_sequence VALUES ('guilds', 1000);
@@ -27,7 +29,10 @@ const AddFeature guildFeature({.name = "guild tables", .steps = {{1200, R"(
       CREATE TABLE guildApplicants (place INTEGER PRIMARY KEY AUTOINCREMENT, guild INTEGER, uid INTEGER,
         UNIQUE (guild, uid));
       CREATE TABLE guildNews (guild INTEGER, uid INTEGER, kind TEXT, PRIMARY KEY (guild, uid, kind));
-      DELETE FROM publicCards)"}}});
+      DELETE FROM publicCards)"},
+                                         {1202, R"(
+      ALTER TABLE guildMembers ADD COLUMN came INTEGER NOT NULL DEFAULT 0;
+      ALTER TABLE guildApplicants ADD COLUMN came INTEGER NOT NULL DEFAULT 0)"}}});
 
 }  // namespace
 
@@ -96,8 +101,10 @@ int Guild::Obstacle(int64_t uid) const {
 
 void Guild::Join(int64_t uid, Rank rank) const {
   if (const int obstacle = Obstacle(uid)) throw Refusal(obstacle, "the player can't join the guild");
-  _call.database.Run("INSERT INTO guildMembers (guild, uid, rank) VALUES (?, ?, ?)",
-                     {id, uid, int64_t(rank)});
+  _call.database.Run(
+      "INSERT INTO guildMembers (guild, uid, rank, came) VALUES (?, ?, ?, coalesce("
+      "(SELECT came FROM guildApplicants WHERE guild = ?1 AND uid = ?2), 0))",
+      {id, uid, int64_t(rank)});
   DropApplication(uid);
   TakeNews("MemberQuit", uid);
   _AddNews("MemberJoin", uid);
@@ -131,7 +138,7 @@ bool Guild::HasApplied(int64_t uid) const {
 void Guild::Apply(int64_t uid) const {
   if (HasApplied(uid)) throw Refusal(alreadyThere, "the player has applied already");
   if (const int obstacle = Obstacle(uid)) throw Refusal(obstacle, "the player couldn't join the guild");
-  _call.database.Run("INSERT INTO guildApplicants (guild, uid) VALUES (?, ?)", {id, uid});
+  _call.database.Run("INSERT INTO guildApplicants (guild, uid, came) VALUES (?, ?, ?)", {id, uid, _call.now});
 }
 
 void Guild::DropApplication(int64_t uid) const {
@@ -140,10 +147,8 @@ void Guild::DropApplication(int64_t uid) const {
 
 bool Guild::Knock(int64_t uid) const {
   const bool isOpen = GetLook().joinType == freeToJoin;
-  if (isOpen)
-    Join(uid);
-  else
-    Apply(uid);
+  if (!isOpen || !HasApplied(uid)) Apply(uid);
+  if (isOpen) Join(uid);
   return isOpen;
 }
 
@@ -167,23 +172,24 @@ std::string Guild::Record() const {
 std::vector<std::string> Guild::MemberRecords() const {
   std::vector<std::string> records;
   for (const Database::Row& row :
-       _call.database.Run("SELECT card, rank, charges FROM guildMembers JOIN publicCards USING (uid) "
+       _call.database.Run("SELECT card, rank, charges, came FROM guildMembers JOIN publicCards USING (uid) "
                           "WHERE guild = ? ORDER BY rank DESC, place",
                           {id})) {
     const PublicCard card = ReadPublicCard(row[0]);
-    records.push_back(
-        services::Record({id, card.uid, card.name, row[1], LastLoginOf(_call, card), row[2], card.tier}));
+    const int64_t lastHere = std::max(LastLoginOf(_call, card), ToNumber(row[3]));
+    records.push_back(services::Record({id, card.uid, card.name, row[1], lastHere, row[2], card.tier}));
   }
   return records;
 }
 
 std::vector<std::string> Guild::ApplicantRecords() const {
   std::vector<std::string> records;
-  for (const Database::Row& row : _call.database.Run(
-           "SELECT card FROM guildApplicants JOIN publicCards USING (uid) WHERE guild = ? ORDER BY place",
-           {id})) {
+  for (const Database::Row& row : _call.database.Run("SELECT card, came FROM guildApplicants JOIN "
+                                                     "publicCards USING (uid) WHERE guild = ? ORDER BY place",
+                                                     {id})) {
     const PublicCard card = ReadPublicCard(row[0]);
-    records.push_back(services::Record({id, card.uid, card.name, LastLoginOf(_call, card)}));
+    const int64_t lastHere = std::max(LastLoginOf(_call, card), ToNumber(row[1]));
+    records.push_back(services::Record({id, card.uid, card.name, lastHere}));
   }
   return records;
 }

@@ -289,7 +289,11 @@ TEST_F(GuildsTest, ResidentsApproveAskGiveAndCome) {
   server.Set("guild.newcomers", "3");
   EXPECT_EQ(ann.At(ann.Found("あおぞら", needsApproval), "list_applicant")["data"]["applications"].size(),
             3u);
-  EXPECT_EQ(ann.AccountCall("guild/create", Member::Form("ゆうやけ"))["data"]["members"].size(), 4u);
+  const Texts members =
+      Column(ann.AccountCall("guild/create", Member::Form("ゆうやけ"))["data"]["members"], 4);
+  ASSERT_EQ(members.size(), 4u);
+  for (const std::string& lastHere : members)
+    EXPECT_GE(std::stoll(lastHere), std::stoll(members[0])) << "who has just joined is there";
 }
 
 TEST(ResidentGuilds, HaveEveryRankAndOneIsFull) {
