@@ -31,7 +31,7 @@ void PresentIcon::OnClickReceiveButton() {
 void PresentIcon::_OnClaimed(const UserMailLogic::Contents& received) {
   const std::string head = "受け取り結果";
   if (received.empty()) {
-    KOVA_Manager::Instance()->DialogPush(head, Locale::Get("MAIL_CLIAMEALL_ALL_MISS"));
+    KOVA_Manager::Instance()->DialogPush(head, UserMailLogic::TellFull({_data}));
     return;
   }
   auto dialog = KOVA_Manager::Instance()->DialogPush(head, _data->reward->text() + "\nを受け取りました");

@@ -21,6 +21,19 @@ Mails AllMails() {
   return Profile().mails().value_or(Mails());
 }
 
+// The names of what they bring, each once: "スタミナと育成チケット".
+std::string WhatIsFull(const Mails& mails) {
+  std::vector<std::string> names;
+  for (const auto& mail : mails) {
+    const Game::ContentType type = mail->reward->rewardType();
+    std::string name = type == Game::ContentType::Tutor  ? Common::Locale::Get("UI_F09_TAB_TUTOR")
+                       : type == Game::ContentType::Hero ? Common::Locale::Get("UI_F09_TAB_HERO")
+                                                         : mail->reward->contentTypeText();
+    if (std::ranges::find(names, name) == names.end()) names.push_back(std::move(name));
+  }
+  return Common::Locale::AndJoin(names);
+}
+
 // The hour of reminders that began last before this time.
 int64_t ReminderHourBefore(CV::Timestamp time) {
   DateTime clock = time.ToUserDateTime();
@@ -144,8 +157,14 @@ void UserMailLogic::ClaimAllMailReward(Game::ContentType type,
 
 std::string UserMailLogic::ClaimAllHeading(const Mails& claimed, const Mails& left) {
   using Common::Locale;
-  if (claimed.empty()) return Locale::Get("MAIL_CLIAMEALL_ALL_MISS");
-  std::string remark =
-      left.empty() ? "" : Locale::Get("MAIL_CLIAMEALL_REMAINING_MES", "@NUM", left.size()) + "\n";
+  if (claimed.empty()) return TellFull(left);
+  std::string remark;
+  if (!left.empty())
+    remark =
+        Locale::Get("MAIL_CLIAMEALL_REMAINING_MES", "@NUM", left.size(), "@NAME", WhatIsFull(left)) + "\n";
   return remark + Locale::Get("MAIL_CLIAMEALL_GET_MES");
+}
+
+std::string UserMailLogic::TellFull(const Mails& left) {
+  return Common::Locale::Get("MAIL_CLIAMEALL_ALL_MISS", "@NAME", WhatIsFull(left));
 }

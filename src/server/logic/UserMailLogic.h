@@ -33,4 +33,6 @@ class UserMailLogic : public Singleton<UserMailLogic> {
                           bool all_flag);
   // What the player reads about that, above the list of the rewards.
   static std::string ClaimAllHeading(const Mails& claimed, const Mails& left);
+  // Why none of these could be claimed.
+  static std::string TellFull(const Mails& left);
 };

@@ -198,6 +198,7 @@ TEST_F(Gacha, ADrawMayFillTheInventoryButNotOverfillIt) {
   EXPECT_TRUE(player->Sees("夢石3個で"));
   player->Answers("OK");
   EXPECT_TRUE(player->Sees("持てる数がふえました。"));
+  EXPECT_TRUE(player->Sees("住人：11 → 16人", 0));
   EXPECT_EQ(Shopper::Owns().inventory.tutorCapacity(), 16);
   EXPECT_EQ(Shopper::Owns().diamonds(), 97) << "one extension, and no draw";
   player->Answers("OK");
@@ -205,7 +206,7 @@ TEST_F(Gacha, ADrawMayFillTheInventoryButNotOverfillIt) {
 
   Shopper::Owns().inventory.tutorInventory.capacity = 12;
   TapOnBanner(Light, "Buttons/Ten");
-  EXPECT_TRUE(player->Sees("10回引きますか？"));
+  EXPECT_TRUE(player->Sees("夢石 x 50で、10回引きますか？"));
 }
 
 TEST_F(Gacha, AFullInventoryThatCannotGrowSaysWhy) {

@@ -6,6 +6,7 @@
 #include "engine/widgets/InputField.h"
 #include "engine/widgets/Panel.h"
 #include "foundation/numbers/NumberText.h"
+#include "foundation/text/Locale.h"
 #include "render2d/screen/UIColorLayer.h"
 #include "screens/cards/CardScreens.h"
 #include "screens/cards/effects/HeroReinforceEffView.h"
@@ -204,8 +205,11 @@ void HeroReinforceDialogView::Init() {
 }
 
 void HeroReinforceDialogView::Reset(const CV::ViewOptions& options) {
-  _layout.Label("SKILLED_HAVE_TXT_NUMBER")->SetText(std::to_string(options.Get<int32_t>("now_exp_num")));
-  _layout.Label("SKILLED_USE_TXT_NUMBER")->SetText(std::to_string(options.Get<int32_t>("after_exp_num")));
+  const auto held = options.Get<int32_t>("now_exp_num"), left = options.Get<int32_t>("after_exp_num");
+  _layout.Label("NOTE_HOMENCRUZ_TXT")
+      ->SetText(Common::Locale::Get("REINFORCE_DIALOG_CONFIRM", "@NUM", held - left));
+  _layout.Label("SKILLED_HAVE_TXT_NUMBER")->SetText(std::to_string(held));
+  _layout.Label("SKILLED_USE_TXT_NUMBER")->SetText(std::to_string(left));
   _callback = options.Get<engine::Action<>>("CallBack");
 }
 

@@ -141,8 +141,9 @@ void TutorTradeView::_ShowConfirmDialog() {
     };
     cards->SellTutor(*tutor, amount, onSold, &ScreenParts::ShowRefusal);
   };
-  std::string question = Locale::Get(_Key("_6"), "@NUM", _currentAmount, "@NAME", _tutor->name(), "@RARE",
-                                     EnumName(_tutor->rare()));
+  std::string question =
+      Locale::Get(_Key("_6"), "@NUM", _currentAmount, "@PRICE", _currentAmount * _tutor->buyCost(), "@NAME",
+                  _tutor->name(), "@RARE", EnumName(_tutor->rare()));
   DialogController::Show(_Key("_1"), question, "LABEL_CANCEL", Type::BottomCancel, {}, "LABEL_OK",
                          Type::BottomOK, trade);
 }

@@ -187,15 +187,15 @@ void MailBoxView::OnClickButton(Ref<SceneObject> button) {
 
 void MailBoxView::ListItemOnClick(Ref<SimpleListPrefab> /*list*/, Ref<SimpleOptionItem> row,
                                   const engine::Value& /*data*/) {
-  const UserMail& mail = *row.As<MailBoxViewUnit>()->mailData;
-  if (mail.CanClaimReward())
-    UserMailLogic::GetInstance()->ClaimMailReward(mail.id, {this, &MailBoxView::_OnClaimed});
+  const std::shared_ptr<UserMail> mail = row.As<MailBoxViewUnit>()->mailData;
+  auto tell = [this, mail](const UserMailLogic::Contents& received) { _OnClaimed(mail, received); };
+  if (mail->CanClaimReward()) UserMailLogic::GetInstance()->ClaimMailReward(mail->id, {this, tell});
 }
 
-void MailBoxView::_OnClaimed(const UserMailLogic::Contents& received) {
+void MailBoxView::_OnClaimed(const std::shared_ptr<UserMail>& mail, const UserMailLogic::Contents& received) {
   constexpr int IconLineSize = 110;
   if (received.empty()) {
-    auto info = DialogInfo::OfMessage("UI_J01_7", "MAIL_CLIAMEALL_ALL_MISS");
+    auto info = DialogInfo::OfMessage("UI_J01_7", UserMailLogic::TellFull({mail}));
     info->dismissCallback = _Refreshing(false);
     return ShowResult(info);
   }

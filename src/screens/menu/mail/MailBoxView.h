@@ -61,7 +61,7 @@ class MailBoxView : public BaseView {
   void _Refresh(bool toTop);
   engine::Action<> _Refreshing(bool toTop);
   void _OnListed();
-  void _OnClaimed(const UserMailLogic::Contents& received);
+  void _OnClaimed(const std::shared_ptr<UserMail>& mail, const UserMailLogic::Contents& received);
   void _AskToClaimAll();
   void _OnAllClaimed(const UserMailLogic::Contents& received, const Mails& claimed, const Mails& left);
 

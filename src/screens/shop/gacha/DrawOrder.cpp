@@ -66,7 +66,7 @@ int32_t DrawOrder::_Held(const Content& price) {
 }
 
 std::string DrawOrder::_Heading() const {
-  return _machine->title + " " + Locale::Get("UI_I02_22", "@NUM", _count) + "\n";
+  return _machine->title + " " + Locale::Get("UI_I02_22", "@NUM", _count, "@PRICE", Price().text()) + "\n";
 }
 std::string DrawOrder::FreeQuestion() const {
   return Locale::Get("UI_I02_17", "@NUM", _count);

@@ -259,7 +259,8 @@ void MachineRow::PopupDraw(int32_t amount, std::shared_ptr<Content> cost) {
 
 void MachineRow::_ConfirmItems(const DrawOrder& order, int32_t amount, const Action<>& send) {
   const char* space = _machine->type == MachineType::Friend ? "フレンドポイント" : "    ";
-  auto uses = DialogLabel::Make(Locale::Get("UI_I02_15", "@SPACE", space))->SetPadding(20, 0, 0, 0);
+  auto uses = DialogLabel::Make(Locale::Get("UI_I02_15", "@SPACE", space, "@PRICE", order.Price().amount()))
+                  ->SetPadding(20, 0, 0, 0);
   auto count = DialogLabel::Make(Locale::Get("UI_I02_16", "@NUM", amount));
   auto balance = DialogLabel::Make("     " + order.Balance());
   auto info = DialogInfo::Make();
@@ -271,9 +272,11 @@ void MachineRow::_ConfirmItems(const DrawOrder& order, int32_t amount, const Act
   DialogController::Show(info);
 
   // A friend machine names its points where the icon would stand.
-  if (_machine->type != MachineType::Friend) PutIcon(uses, order.Price(), {-60, 8, 0});
-  float width = balance->gameObject()->GetComponent<Label>()->PrintedSize().x;
-  PutIcon(balance, order.Price(), {-width / 2, 5, 0});
+  auto beginOf = [](const DialogItem::Ptr& line) {
+    return -line->gameObject()->GetComponent<Label>()->PrintedSize().x / 2;
+  };
+  if (_machine->type != MachineType::Friend) PutIcon(uses, order.Price(), {beginOf(uses), 8, 0});
+  PutIcon(balance, order.Price(), {beginOf(balance), 5, 0});
 }
 
 void MachineRow::OpenDrawGachaView(const LuckyDraw::DrawCardResult& drawCardResult) {

@@ -55,9 +55,14 @@ void ShopDialogs::TellLackOfDiamonds(Text title) const {
 
 void ShopDialogs::OfferExtension() const {
   auto buy = [dialogs = *this] {
-    UserInventoryLogic::GetInstance()->ExtendHeroInventory(1, [dialogs] {
-      dialogs.TellBought(ExtensionTitle(), Locale::Get("UI_I01_8"), VoiceOver::VO_Shop_7);
-    });
+    const UserInventory& inventory = Profile().inventory;
+    UserInventoryLogic::GetInstance()->ExtendHeroInventory(
+        1, [dialogs, heroes = inventory.heroCapacity(), tutors = inventory.tutorCapacity()] {
+          const std::string growth = Locale::Get("SHOP_EXTENDED_INVENTORY", "@HEROES", heroes, "@MOREHEROES",
+                                                 Profile().inventory.heroCapacity(), "@TUTORS", tutors,
+                                                 "@MORETUTORS", Profile().inventory.tutorCapacity());
+          dialogs.TellBought(ExtensionTitle(), Locale::Get("UI_I01_8") + "\n" + growth, VoiceOver::VO_Shop_7);
+        });
   };
   Ask(ExtensionTitle(),
       Locale::Get("SHOP_EXTEND_INVENTORY_MSG", "@DIAMOND", Diamond::diamondExtendInventory(), "@NUM",
