@@ -139,6 +139,17 @@ TEST_F(GachaShow, CommonCardsPromiseNothingAndANewOneIsPresentedOnce) {
   Leave();
 }
 
+TEST_F(GachaShow, ALookForHeroesIsNoNewCompanion) {
+  Start(true);
+  Begin({{1025}}, {1025});
+  Tap();
+  ASSERT_TRUE(player->Reaches(Step::WaitTapToShow));
+  Tap();
+  ASSERT_TRUE(player->Reaches(Step::WaitNewCardBack));
+  EXPECT_TRUE(player->Sees("このすがたになれる", 0));
+  EXPECT_PICTURE("gacha/new_look", player->Picture());
+}
+
 TEST_F(GachaShow, ASkipThatIsLetGoOverANewCardComesTooLate) {
   Start(false);
   Begin({{1002, 1001}}, {1002});

@@ -9,6 +9,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/animation/ParticleSystem.h"
 #include "engine/animation/SkeletonAnimation.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "engine/math/Random.h"
 #include "engine/widgets/Panel.h"
 #include "foundation/formats/MCSVFile.h"
@@ -62,6 +63,11 @@ bool HasEnded(const Ref<Animator>& animator) {
 
 void Play(SfxId effect) {
   SoundManager::GetInstance()->PlaySoundEffect(effect);
+}
+
+// What heroes may look like after their raising.
+bool IsLook(const TutorInfo& card) {
+  return card.avatarInfo.role == Game::Role::SKIN;
 }
 
 const char* HintOf(State state) {
@@ -198,6 +204,7 @@ Routine GachaPerformance::_Shine() {
 void GachaPerformance::_SetState(State state) {
   _currState = state;
   const char* hint = HintOf(state);
+  if (state == State::WaitNewCardBack && IsLook(_pages[_currCardIdx - 1].Card())) hint = "GACHA_NEW_LOOK";
   _hint->SetText(hint ? Common::Locale::Get(hint) : "");
   if (state > State::WaitOpenCard) _Part("Gacha/Book/book_shine")->SetActive(false);
   if (state == State::WaitLeave) _skipBTN->SetActive(false);
@@ -347,6 +354,8 @@ void GachaPerformance::_OpenNewCardView() {
   look.onArrived = {placeholder, [placeholder] { placeholder->SetEnabled(false); }};
   _newCardSpineChar.Show(card.imageId(), look);
   _newCardName->SetText(card.name());
+  stage->Find("Heading")->GetComponent<engine::SpriteRenderer>()->sprite =
+      IsLook(card) ? "WORD_LOOK" : "WORD_NEW";
 
   for (const auto& other : NewCardLooks) stage->Find(other.stage)->SetActive(false);
   stage->Find("Character")->SetActive(false);
