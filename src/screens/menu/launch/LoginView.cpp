@@ -69,13 +69,19 @@ void LoginView::_LoginShowPopup() {
     auto button = DialogButton::Make(
         text, Type::Menu, [choose](const std::string&) { choose(); }, true, SfxId::SE_0000);
     info->AddLine({button->SetAlignment(Align::Center)});
+    return button;
   };
-  addChoice("UI_B02_2", [] { UserAccountManager::GetInstance()->LoginWithGuest(); });
+  auto newGame = addChoice("UI_B02_2", [] { UserAccountManager::GetInstance()->LoginWithGuest(); });
   addChoice("UI_B02_3", {this, &LoginView::_TakeOverByTwitter});
   addChoice("UI_B02_4", {this, &LoginView::_AccountTransferPopup});
   info->AddBottomButton(Type::BottomBack);
   info->dismissCallback = {this, [this] { CV::ViewController::GetInstance()->PopView(this); }};
   DialogController::Show(info);
+  using State = engine::Button::State;  // what most players come for is orange, as everywhere
+  for (auto [state, sprite] : {std::pair(State::Normal, "BTN_OK@NORMAL"),
+                               {State::Hover, "BTN_OK@PRESSED"},
+                               {State::Pressed, "BTN_OK@PRESSED"}})
+    newGame->button()->SetSprite(state, sprite);
 }
 
 void LoginView::_TakeOverByTwitter() {
