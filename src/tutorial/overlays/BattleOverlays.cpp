@@ -132,7 +132,6 @@ Routine TutorialBattleResultView::_CheckVictoryView() {
   _reward->SetDepth(200);
   _reward->SetReward(std::make_shared<Content>(Game::ContentType::ExpRoll, 1, "5411"));
   CV::TransitionShortcutExtensions::Fade(_reward->Object(), 0, 1, 0.3f);
-  StartRoutine(BringColorLayerTop());
   PointAtClone(ok);
 }
 
