@@ -236,16 +236,18 @@ bool GrowthMainView::_ShouldVisitSkills() const {
 }
 
 void GrowthMainView::_UpdatePointers() {
-  constexpr Vector3 BesideChoice{64, -102, 0}, BesideSkills{67, -89, 0};
+  constexpr Vector3 BesideBook{64, -102, 0}, BesideLabel{88, -102, 0}, BesideSkills{67, -89, 0};
   if (!_hasComeIn) return;
-  if (Controller()->IsNewbieHelperOn()) {
-    const auto best = static_cast<size_t>(Controller()->GetRecommendedEvent());
-    _choicePointer.PointAt(_eventButtonList.at(best)->Object()->LocalPosition(), BesideChoice,
-                           best == FreeCommand);  // the screen ends beside it
-  } else {
-    _choicePointer.Hide();
-  }
-  _ShouldVisitSkills() ? _skillPointer.PointAt({}, BesideSkills) : _skillPointer.Hide();
+  _choicePointer.Hide();
+  _skillPointer.Hide();
+  if (_ShouldVisitSkills()) return _skillPointer.PointAt({}, BesideSkills);
+  if (!Controller()->IsNewbieHelperOn()) return;
+  const auto best = static_cast<size_t>(Controller()->GetRecommendedEvent());
+  const Vector3 place = _eventButtonList.at(best)->Object()->LocalPosition();
+  if (best == FreeCommand)  // the screen ends to its right
+    _choicePointer.PointAt(place, BesideLabel, true);
+  else
+    _choicePointer.PointAt(place, BesideBook);
 }
 
 // --- Buttons ---
