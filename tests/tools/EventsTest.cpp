@@ -83,6 +83,12 @@ event 4 a
   for (const content::TableRow& row : content::ReadTable(table)) EXPECT_EQ(row.cells.size(), 37u);
 }
 
+TEST_F(Events, AVariedOfferWaitsUntilAnotherWasTold) {
+  EXPECT_THAT(Read("event 1 a\n offer fire varied\n end\nevent 2 a\n offer fire varied once\n end exp 3"),
+              testing::AllOf(HasSubstr(",NOFLAG,\"0,1\","), HasSubstr(",\"FLAG,0,1\","),
+                             HasSubstr(",NOFLAG,\"0,2\","), HasSubstr(",\"EXP,1,3;FLAG,0,2\",")));
+}
+
 TEST_F(Events, TitlesBecomeTexts) {
   folder.Write("a.play", "story 1\n  end\nevent 12 はじめの 一歩\n  rest\n  *: event 13 a\n  end\n");
   EXPECT_EQ(content::EventTitles({root / "a.play"}), "GROWTH_EVENT_12,はじめの 一歩\n");
@@ -116,6 +122,7 @@ TEST_F(Events, WhatWouldBreakARunIsRefusedWithItsLine) {
       {" rest\n end 2 hp 1", "a.play:1: automatic play needs an ending 1"},
       {" afterwards\n end", "a.play:1: this would play after every round"},
       {" offer fire alone\n end", "a.play:1: only an offer with a round"},
+      {" rest varied\n end", "a.play:1: only offers are varied"},
       {" rest story 7\n end", "a.play:1: the event of a command belongs to no story"},
       {" date restores 9\n end", "a.play:1: a date is with one tutor"},
       {" date with ネコ\n end", "a.play:1: a date replaces the rest"},

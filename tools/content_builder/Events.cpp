@@ -18,6 +18,7 @@ constexpr int Rounds = 45, TeamSize = 5, Most = 9999, UsualRate = 10;
 constexpr size_t MostConditions = 5, ResultColumns = 4;
 constexpr int BeforeCommand = 0, AfterCommand = 1;  // order types; those of the endings follow
 constexpr int Dating = 4;
+constexpr const char* LastVaried = "0";  // the flag that holds the id of the varied event told last
 constexpr std::array Elements{"water", "fire", "grass", "light", "dark"};
 
 enum class Kind { None, Offer, Afterwards, FollowUp, Ending, Rest, Cure, Injury, DateChoice, Date };
@@ -101,6 +102,7 @@ struct Event {
   int id = 0, story = 0, command = 0, subCommand = 0, order = AfterCommand, partners = 0;
   int limit = 0, round = 0, places = 1, rate = UsualRate, element = 0;
   int cost = 0, recovery = 0, exp = 0, hp = 0, atk = 0, speed = 0;
+  bool isVaried = false;
   std::vector<std::string> tutors;
   std::vector<Entry> conditions;
   std::map<int, std::vector<Entry>> endings;  // the results of each that its script has
@@ -239,6 +241,8 @@ class EventReader {
       _event.tutors.push_back(_Thing(Thing::Tutor));
     else if (word == "once")
       _event.limit = 1;
+    else if (word == "varied")
+      _event.isVaried = true;
     else if (word == "alone")
       _event.places = Places;
     else if (!_ReadKind(word))
@@ -280,7 +284,10 @@ void CheckEndings(const Event& event) {
 void CheckRules(const Event& event) {
   const bool isDrawnByCommand = event.command != 0 || event.kind == Kind::Date;
   const std::pair<bool, const char*> mistakes[] = {
-      {event.conditions.size() > MostConditions, "an event has five conditions at most"},
+      {event.conditions.size() + event.isVaried > MostConditions,
+       "an event has five conditions at most, and being varied is one"},
+      {event.isVaried && event.kind != Kind::Offer,
+       "only offers are varied: a command may have no other event"},
       {event.kind == Kind::Afterwards && event.limit == 0 && event.round == 0 && event.conditions.empty(),
        "this would play after every round: it needs \"once\", a round or a condition"},
       {event.places == Places && (event.kind != Kind::Offer || event.round == 0),
@@ -344,6 +351,16 @@ void AddFlags(Events* events) {
       results.push_back({nullptr, "FLAG", {std::to_string(id), std::to_string(number)}});
 }
 
+// Each varied event notes that it was told, and waits until another one has.
+void Vary(Events* events) {
+  for (auto& [id, event] : *events) {
+    if (!event.isVaried) continue;
+    const std::vector<std::string> itself{LastVaried, std::to_string(id)};
+    event.conditions.push_back({nullptr, "NOFLAG", itself});
+    for (auto& [number, results] : event.endings) results.push_back({nullptr, "FLAG", itself});
+  }
+}
+
 std::string RowOf(const Event& event) {
   std::vector<std::string> cells;
   auto add = [&](std::initializer_list<int> numbers) {
@@ -399,6 +416,7 @@ std::string EventTable(const std::vector<Script>& scripts, const GrowthTables& t
   for (const auto& [id, event] : events) CheckWhatItLeadsTo(event, events);
   CheckCommands(events);
   AddFlags(&events);
+  Vary(&events);
   std::string table;
   for (const auto& [id, event] : events) table += RowOf(event);
   return table;
