@@ -122,10 +122,11 @@ void MapControls::Show(std::shared_ptr<ZoneInfo> zoneInfo, bool isTutorial) {
   _currentZoneInfo = std::move(zoneInfo);
   _mapType = _currentZoneInfo ? _currentZoneInfo->type : ZoneType::Other;
   const Look& look = Look::Of(_mapType);
-  const bool collects = look.panel == Look::Collection;
-  _layout->Folder("SCORE")->SetActive(!collects && !isTutorial);
+  const bool collects = look.panel == Look::Collection, hasScore = !collects && look.panel != Look::Empty;
+  _layout->Folder("SCORE")->SetActive(hasScore && !isTutorial);
   _layout->Folder("COLLECTION")->SetActive(collects);
-  collects ? _ShowCollection() : _ShowScore(look);
+  if (collects) _ShowCollection();
+  if (hasScore) _ShowScore(look);
   _ShowButtons(look);
 }
 
@@ -133,24 +134,21 @@ void MapControls::_ShowScore(const Look& look) const {
   const UserProfile& player = LocalPlayer::Profile();
   const bool isEvent = look.panel == Look::EventScore,
              drops = player.pvpClassStatus == RankingStatus::Decrease;
-  const auto background = _layout->Sprite("SCORE_EVENT");
-  background->SetSprite(isEvent ? "SCORE_EVENT" : "SCORE_NORMAL");
-  background->SetColor(look.panel == Look::Empty ? Color{0.5f, 0.5f, 0.5f, 1} : Color::White);
+  _layout->Sprite("SCORE_EVENT")->SetSprite(isEvent ? "SCORE_EVENT" : "SCORE_NORMAL");
 
-  const auto show = [this](const char* layer, bool isShown, const std::string& text) {
-    _layout->Layer(layer)->SetActive(isShown);
+  const auto show = [this](const char* layer, const std::string& text) {
     _layout->Label(layer)->SetText(text);
   };
-  const bool hasScore = look.panel != Look::Empty, hasTarget = look.panel == Look::ClassScore;
   const int32_t rank = isEvent ? player.eventPvpRank : player.pvpRank;
-  show("SCORE_RANK_LBL", hasScore, Locale::Get("UI_D01_16"));
-  show("SCORE_RANK", hasScore, rank == 0 ? "-" : Shortcuts::ToThousandsSeparators(rank));
+  show("SCORE_RANK_LBL", Locale::Get("UI_D01_16"));
+  show("SCORE_RANK", rank == 0 ? "-" : Shortcuts::ToThousandsSeparators(rank));
   // The layout's "SCORE" is the score to reach, and its "TARGET" the player's own.
-  show("SCORE_SCORE_LBL", hasTarget, Locale::Get(drops ? "UI_D01_25" : "UI_D01_17"));
-  show("SCORE_SCORE", hasTarget,
-       Shortcuts::ToThousandsSeparators(drops ? player.pvpDropScore : player.pvpTargetScore));
-  show("SCORE_TARGET_LBL", hasScore, Locale::Get(isEvent ? "UI_D01_18" : "UI_D01_24"));
-  show("SCORE_TARGET", hasScore,
+  for (const char* layer : {"SCORE_SCORE_LBL", "SCORE_SCORE"})
+    _layout->Layer(layer)->SetActive(look.panel == Look::ClassScore);
+  show("SCORE_SCORE_LBL", Locale::Get(drops ? "UI_D01_25" : "UI_D01_17"));
+  show("SCORE_SCORE", Shortcuts::ToThousandsSeparators(drops ? player.pvpDropScore : player.pvpTargetScore));
+  show("SCORE_TARGET_LBL", Locale::Get(isEvent ? "UI_D01_18" : "UI_D01_24"));
+  show("SCORE_TARGET",
        Shortcuts::ToThousandsSeparators(isEvent ? player.eventPvpScore : player.pvpCurrentScore));
 
   const Color color = Shortcuts::ToColor(look.color);
