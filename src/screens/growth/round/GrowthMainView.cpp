@@ -238,10 +238,9 @@ bool GrowthMainView::_ShouldVisitSkills() const {
 void GrowthMainView::_UpdatePointers() {
   constexpr Vector3 BesideBook{64, -102, 0}, BesideLabel{88, -102, 0}, BesideSkills{67, -89, 0};
   if (!_hasComeIn) return;
-  _choicePointer.Hide();
-  _skillPointer.Hide();
-  if (_ShouldVisitSkills()) return _skillPointer.PointAt({}, BesideSkills);
-  if (!Controller()->IsNewbieHelperOn()) return;
+  const bool visitsSkills = _ShouldVisitSkills(), hasChoice = Controller()->GetGrowthEventCount() > 1;
+  visitsSkills ? _skillPointer.PointAt({}, BesideSkills) : _skillPointer.Hide();
+  if (!Controller()->IsNewbieHelperOn() || (visitsSkills && !hasChoice)) return _choicePointer.Hide();
   const auto best = static_cast<size_t>(Controller()->GetRecommendedEvent());
   const Vector3 place = _eventButtonList.at(best)->Object()->LocalPosition();
   if (best == FreeCommand)  // the screen ends to its right
