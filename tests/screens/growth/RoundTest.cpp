@@ -193,6 +193,10 @@ TEST(Round, AChoiceIsPlayedOnceByTheRaisedHeroAndItsPartners) {
 
   ASSERT_TRUE(player.GetDrive().WaitFor([] { return Raiser::Screen() == "DramaView" && Reader::Bubble(); }));
   player.Waits(2);
+  const auto reaction = Reader::Part("FOOTER")->GetComponentBelow<EmotionIcon>(true);
+  reaction->PointTo(DramaPosition::M);
+  reaction->Play("HEART", DramaPosition::L, 1, {}, false);
+  player.Waits(0.5);
   EXPECT_PICTURE("round/story", player.Picture());
   const auto hero = Reader::Part("Stage")->GetComponentBelow<DramaCharacter>();
   EXPECT_EQ(hero->monsterId(), "4003");
