@@ -69,6 +69,14 @@ TEST(CardDetails, TheCanvasShowsEachSideOfACard) {
   player.ExpectsTheSameAfterARestart();
 }
 
+TEST(CardDetails, ALookForHeroesSaysSo) {
+  TestServer server;
+  Collector player(server, {.gets = "20,1,1025"}, true);
+  ShowTutor(player, 1025);
+  EXPECT_TRUE(player.Sees("このすがたになれる", 0));
+  EXPECT_PICTURE("cards/detail_of_a_look", player.Picture());
+}
+
 TEST(CardDetails, ALongPressOpensThemAndTheirMarksAreKept) {
   TestServer server;
   Collector player(server, {});
