@@ -59,7 +59,7 @@ void SignIn() {
 void HasFriendsElsewhere() {
   FacebookWrapper::client->installedFriends = [] {
     FacebookWrapper::FbFriendList list;
-    list.data.emplace_back().id = "7001";
+    for (int id = 7001; id < 7007; ++id) list.data.emplace_back().id = std::to_string(id);
     return list;
   };
 }
@@ -207,7 +207,9 @@ void ExpectWayOn(Adventurer& player) {
   }
   EXPECT_TRUE(player.WaitsForCalm());
   EXPECT_NE(CV::ViewController::GetInstance()->topView()->Object()->Name(), "EmptyView");
-  EXPECT_TRUE(RestlessPlayer(player.GetDrive(), {.stepsOfVisit = 1}).Plays(1));
+  // He would give away all that there is to give.
+  const std::vector<std::string> avoids = {"giveButton", "BTN_SEND"};
+  EXPECT_TRUE(RestlessPlayer(player.GetDrive(), {.avoids = avoids, .stepsOfVisit = 1}).Plays(1));
   EXPECT_TRUE(player.AgreesWithServer());
 }
 
