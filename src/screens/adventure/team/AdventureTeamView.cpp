@@ -84,8 +84,7 @@ void AdventureTeamView::Reset(const CV::ViewOptions& options) {
   }
 }
 
-void AdventureTeamView::Cleanup() {
-  MixTeamView::Cleanup();
+void AdventureTeamView::OnLeave() {
   UserTeamLogic::GetInstance()->LeaveEditTeam(this);
 }
 

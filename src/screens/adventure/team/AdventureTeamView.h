@@ -26,7 +26,7 @@ class AdventureTeamView : public MixTeamView {
 
   void Init() override;
   void Reset(const CV::ViewOptions& options) override;
-  void Cleanup() override;
+  void OnLeave() override;
   bool OnBackButtonEvent() override;
   void OnClickButton(engine::Ref<engine::SceneObject> button) override;
   void ChangeMember(int32_t index, const std::string& backView) override;

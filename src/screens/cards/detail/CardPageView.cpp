@@ -76,10 +76,12 @@ engine::Routine CardPageView::OnTransitionOut() {
   return DoTransition_Dismiss(ScaleSeconds);
 }
 
-// By whatever way it goes, a new lock is saved.
+void CardPageView::OnLeave() {
+  UserCardLogic::GetInstance()->ExitInventoryView();
+}
+
 void CardPageView::Cleanup() {
   _figure.GiveBack();
-  UserCardLogic::GetInstance()->ExitInventoryView();
 }
 
 void CardPageView::OnFocusIn() {

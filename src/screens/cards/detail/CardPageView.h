@@ -10,6 +10,7 @@ class CardPageView : public BaseView {
  public:
   static const engine::ClassInfo& Class();
 
+  void OnLeave() override;  // saves a new lock
   void Cleanup() override;
   engine::Routine OnTransitionIn() override;
   engine::Routine OnTransitionOut() override;

@@ -116,8 +116,8 @@ void ReinforceItemInventory::OnEnterDidFinish() {
   if (is_tutotial) _PointAt({-220, 245}, {110, 110}, {-200, 180, 0});
 }
 
-void ReinforceItemInventory::OnExit() {
-  ItemInventoryView::OnExit();
+void ReinforceItemInventory::OnLeave() {
+  ItemInventoryView::OnLeave();
   _RemoveOverlay();
 }
 

@@ -17,7 +17,7 @@ class ReinforceItemInventory : public ItemInventoryView {
   void Init() override;
   void Reset(const CV::ViewOptions& options) override;
   void OnEnterDidFinish() override;
-  void OnExit() override;
+  void OnLeave() override;
   void OnClickButton(engine::Ref<engine::SceneObject> button) override;
 
   void ResetSelectNum();

@@ -215,7 +215,7 @@ void HeroInventoryView::BecomeFront() {
   _UpdateProtectedCardsInSellingList();
 }
 
-void HeroInventoryView::OnExit() {
+void HeroInventoryView::OnLeave() {
   UserCardLogic::GetInstance()->ExitInventoryView();
 }
 

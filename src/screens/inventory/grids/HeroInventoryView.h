@@ -22,7 +22,7 @@ class HeroInventoryView : public BaseView, public ICardIconDelegate {
   void Init() override;
   void Reset(const CV::ViewOptions& options) override;
   void Cleanup() override { _ReturnCardIcon(); }
-  void OnExit() override;
+  void OnLeave() override;
   engine::Routine OnTransitionIn() override;
   engine::Routine OnTransitionOut() override;
   void BecomeFront() override;

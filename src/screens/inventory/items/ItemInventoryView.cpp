@@ -131,7 +131,7 @@ Routine ItemInventoryView::OnTransitionOut() {
   co_await BaseView::OnTransitionOut();
 }
 
-void ItemInventoryView::OnExit() {
+void ItemInventoryView::OnLeave() {
   UserCardLogic::GetInstance()->ExitInventoryView();
 }
 

@@ -57,7 +57,7 @@ class ItemInventoryView : public TutorialBaseView {
   void Init() override;
   void Reset(const CV::ViewOptions& options) override;
   void Cleanup() override { _ReturnCardIcon(); }
-  void OnExit() override;
+  void OnLeave() override;
   void OnExitDidFinish() override {}  // it is no overlay, which would hand the touch lock on
   engine::Routine OnTransitionIn() override;
   engine::Routine OnTransitionOut() override;
