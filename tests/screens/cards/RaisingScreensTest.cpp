@@ -230,7 +230,8 @@ TEST(RaisingScreens, OtherTutorsTeachASkill) {
   EXPECT_PICTURE("cards/skill", player.Picture());
   player.Touches("BTN_DECIDE");
   EXPECT_THAT(TopDialog::Text(),
-              testing::AllOf(testing::HasSubstr("レアリティの高い"), testing::HasSubstr("強化済み")));
+              testing::AllOf(testing::HasSubstr("レアリティの高い"), testing::HasSubstr("強化済み"),
+                             testing::HasSubstr("育成チームから")));
   EXPECT_PICTURE("cards/skill_question", player.Picture());
   player.Taps("OK");
   player.Settles(3);

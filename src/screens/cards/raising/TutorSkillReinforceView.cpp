@@ -4,6 +4,7 @@
 #include "foundation/text/Locale.h"
 #include "screens/cards/CardScreens.h"
 #include "screens/cards/effects/TutorReinfoceEffView.h"
+#include "screens/inventory/kit/TutorWarnings.h"
 #include "server/logic/LocalPlayer.h"
 #include "ui/icon/CardIconManager.h"
 #include "ui/icon/IconRows.h"
@@ -15,15 +16,6 @@ namespace {
 constexpr const char *LevelNow = "TUTOR_SKILL_LVVALUE_TXT_00", *LevelAfter = "TUTOR_SKILL_LVVALUE_TXT_02";
 
 constexpr int WarningSize = 21;
-
-struct Warning {
-  const char* text;
-  bool (*applies)(const Tutor&);
-};
-constexpr Warning Warnings[] = {{"レアリティの高い住人が選択されています。",
-                                 [](const Tutor& tutor) { return tutor.rare() >= Game::Rare::SR; }},
-                                {"強化済みの住人が選択されています。",
-                                 [](const Tutor& tutor) { return tutor.exp() > 0 || tutor.level() >= 2; }}};
 
 }  // namespace
 
@@ -92,10 +84,8 @@ void TutorSkillReinforceView::_ShowPreview(const Reply::Data& preview) {
 void TutorSkillReinforceView::_OnDecide() {
   if (!_CheckCoins("UI_G02_03", "SUB_ERR_MSG_172")) return;
   DialogInfo::Ptr question = _MakeQuestion("REINEFORCE_DIALOG_NEED_COIN_CONFIRM");
-  for (const Warning& warning : Warnings)
-    if (std::ranges::any_of(sacrfice_tutor_list, [&](const auto& tutor) { return warning.applies(*tutor); }))
-      question->AddLine(
-          {DialogLabel::Make(warning.text, WarningSize)->SetAlignment(DialogItem::Alignment::Center)});
+  for (const std::string& warning : TutorWarnings(sacrfice_tutor_list, Parting::Feeding))
+    question->AddLine({DialogLabel::Make(warning, WarningSize)->SetAlignment(DialogItem::Alignment::Center)});
   IconRows::AddTutors(*question, sacrfice_tutor_list);
   _Ask(question);
 }

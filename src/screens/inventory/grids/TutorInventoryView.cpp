@@ -251,7 +251,8 @@ void TutorInventoryView::ShowCheckDialog(const std::shared_ptr<Tutor>& tutor) {
   if (tutors.empty()) return;
   std::string gains = TutorSellView::GainsText(MasterData::Instance()->GetTutorsSelledData(tutors));
   auto info = DialogInfo::OfMessage("UI_F09_09", Locale::Get("UI_F09_22", "@NUM", tutors.size()));
-  for (const std::string& warning : TutorWarnings(tutors)) AddText(*info, "[FFE68A]" + warning + "[-]", 20);
+  for (const std::string& warning : TutorWarnings(tutors, Parting::Sale))
+    AddText(*info, "[FFE68A]" + warning + "[-]", 20);
   IconRows::AddTutors(*info, tutors);
   AddText(*info, gains);
   info->AddBottomButton("LABEL_NO", Type::BottomCancel, {}, true, SfxId::SE_0000);

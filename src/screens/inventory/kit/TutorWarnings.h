@@ -6,6 +6,9 @@
 
 class Tutor;
 
-// Why the player may not want to part with these tutors: a line each for rare ones, raised ones, those with
-// skill experience, those beyond their first limit and members of the teams for raising runs.
-std::vector<std::string> TutorWarnings(const std::vector<std::shared_ptr<Tutor>>& tutors);
+enum class Parting { Feeding, Sale };
+
+// Why the player may not want to part with these tutors: a line each for rare ones, raised ones and members
+// of the teams for raising runs. Before a sale, also for those with skill experience or beyond their first
+// limit.
+std::vector<std::string> TutorWarnings(const std::vector<std::shared_ptr<Tutor>>& tutors, Parting parting);
