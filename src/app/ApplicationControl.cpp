@@ -22,7 +22,9 @@
 #include "foundation/numbers/RandLib.h"
 #include "foundation/system/Watchdog.h"
 #include "foundation/text/Locale.h"
+#include "frontend2/KOVA_Manager.h"
 #include "render2d/shading/ShaderLib.h"
+#include "server/MRequestController.h"
 #include "server/logic/UserSettingLogic.h"
 #include "ui/DialogController.h"
 
@@ -90,11 +92,17 @@ void ApplicationControl::OnPaused(bool paused) {
   engine::Log::Info(std::string("OnApplicationPause: ") + (paused ? "True" : "False"));
 }
 
+// Who closes the game leaves its screens like anybody else: what he has typed, chosen or locked there counts.
 void ApplicationControl::OnQuit() {
   constexpr double SecondsToSend = 2;
   engine::Log::Info("ApplicationControl: quit");
-  // A typed name counts, however the typing ends.
-  if (engine::TypingField::EndTyping()) engine::Http::Wait(SecondsToSend);
+  const auto requests = MRequestController::GetExisting();
+  const bool wasSending = requests && requests->IsBusy();
+  const bool hasTyped = engine::TypingField::EndTyping();
+  if (const auto views = CV::ViewController::GetExisting()) views->currentScene()->LeaveAllViews();
+  if (const auto canvases = KOVA_Manager::Instance())
+    for (const auto& canvas : canvases->Object()->GetComponentsBelow<KOVA_BaseVIew>()) canvas->Exit();
+  if (requests && requests->IsBusy() && (hasTyped || !wasSending)) engine::Http::Wait(SecondsToSend);
   *isQuit = true;
 }
 

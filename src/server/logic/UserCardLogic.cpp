@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/GameAnalytics.h"
+#include "data/account/UserAccountManager.h"
 #include "data/cards/CardInfoController.h"
 #include "data/cards/Gallery.h"
 #include "data/game/GameConst.h"
@@ -93,6 +94,12 @@ Action<const CardJson&> TakeUpgrade(bool useItem, ItemType itemType) {
   };
 }
 
+// Marks that a new day has overtaken are sent once the player is back.
+struct LateMarks final : engine::Owner, IUserAccountListener {
+  void OnUserLoginCompleted() override { UserCardLogic::GetInstance()->ExitInventoryView(); }
+};
+engine::Global<LateMarks> lateMarks;
+
 }  // namespace
 
 void UserCardLogic::Init() {
@@ -125,6 +132,7 @@ FavouriteIcon UserCardLogic::GetFavouriteIcon(const Hero* hero) const {
 // Each change starts from the whole list, which replaces the server's.
 UserCardLogic::Unsent& UserCardLogic::_Change() {
   _unsent.playerUid = Profile().uid;
+  if (const auto accounts = UserAccountManager::GetExisting()) accounts->RegisterListener(&*lateMarks);
   return _unsent;
 }
 

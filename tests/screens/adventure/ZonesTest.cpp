@@ -293,9 +293,13 @@ TEST(ZoneFloors, KeepTheChosenDifficultyWhicheverDoorThePlayerTakes) {
   player.TapsAndSettles("フレンド");
   player.TapsAndSettles("ホーム");
   player.Visits(Normal);
+  player.GetDrive().Tap("DIFFICULTY/BTN_LEFT");
+  player.ExitGame();
+  player.StartLoggedIn();
+  player.Visits(Normal);
   player.TapsAndSettles("無料で入れかえ");
   player.Agrees();
-  EXPECT_EQ(StageController::GetInstance()->GetZone(Normal)->GetFloors()[0]->difficulty, 11);
+  EXPECT_EQ(StageController::GetInstance()->GetZone(Normal)->GetFloors()[0]->difficulty, 10);
 }
 
 TEST(ZoneFloors, AFloorLeadsToTheTeamAndAWinCounts) {

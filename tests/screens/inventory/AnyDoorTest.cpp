@@ -211,6 +211,13 @@ TEST(AnyDoor, ALockIsSavedWhateverLiesBeneathTheDetails) {
   player.Touches("BTNR_MYPAGE", 2);
   player.StartLoggedIn();
   EXPECT_TRUE(player.Cards().GetTutor(1001)->IsProtected());
+
+  CardCanvasView::Open<CharactorView>()->TutorSeting(player.Cards().GetTutor(1005), false);
+  player.Settles();
+  player.Touches("Card/Lock");
+  player.ExitGame();
+  player.StartLoggedIn();
+  EXPECT_TRUE(player.Cards().GetTutor(1005)->IsProtected()) << "the game was closed over the details";
 }
 
 }  // namespace
