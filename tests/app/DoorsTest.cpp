@@ -107,7 +107,7 @@ TEST_F(Doors, TheGuildHallOpensItsListEachTime) {
   EXPECT_TRUE(GuildMainView::SubScreen());
 }
 
-TEST_F(Doors, BackWaitsWhileARoomIsJoined) {
+TEST_F(Doors, BackAndTheHeaderWaitWhileARoomIsJoined) {
   server.Set("relay fault " + UserAccountManager::GetInstance()->localAccount()->uid, "swallow");
   CV::ViewController::GetInstance()->SwitchView(
       "AdventureTeamView",
@@ -118,6 +118,11 @@ TEST_F(Doors, BackWaitsWhileARoomIsJoined) {
   ASSERT_THAT(Traveller::Page(), HasSubstr("LoadingView"));
   player.GetDrive().PressKey(engine::Key::Back);
   player.Waits(1);
+  for (const char* door : {"Menu", "Presents"}) {
+    player.GetDrive().Tap(std::string("Header/Band/") + door);
+    player.Waits(1);
+    EXPECT_EQ(TopDialog::Text(), "") << "the way into the room is no place to leave it";
+  }
   EXPECT_THAT(Traveller::Page(), HasSubstr("LoadingView"));
   EXPECT_TRUE(player.Sees("に入れませんでした"));
 }

@@ -5,6 +5,8 @@
 
 #include "app/TouchController.h"
 #include "app/state/GameStateController.h"
+#include "app/view/LoadingView.h"
+#include "app/view/ViewController.h"
 #include "app/view/ViewLogic.h"
 #include "engine/canvas/CanvasImage.h"
 #include "engine/input/DoubleClick.h"
@@ -43,9 +45,11 @@ std::string MinutesAndSeconds(int32_t seconds) {
   return text;
 }
 
-// The touch lock holds only the widgets, but these buttons have to wait for a change of screens too.
+// The touch lock and the loading page hold only the widgets, but these buttons have to wait too: for a change
+// of screens, and while a room is joined.
 bool IsLocked() {
-  return TouchController::GetInstance()->IsLock();
+  return TouchController::GetInstance()->IsLock() ||
+         CV::ViewController::GetInstance()->topView().As<LoadingView>();
 }
 
 }  // namespace
