@@ -4,6 +4,7 @@
 #include <iostream>
 
 #include "chat/Chat.h"
+#include "core/Call.h"
 #include "core/DataFolder.h"
 #include "core/Feature.h"
 #include "core/Log.h"
@@ -64,7 +65,8 @@ std::optional<Options> ReadOptions(const std::vector<std::string>& words) {
 }
 
 // A line of the input: a feature's command, for one player or several ("give 1,2"), "whose session = ID", a
-// fault of the chat, something for the relay ("relay clock"), or a setting.
+// fault of the chat, something for the relay ("relay clock"), or a setting. "ok" is the answer to those that
+// have no other.
 std::string Obey(World& world, SocketServer& chat, relay::Relay& relay, const std::string& line) {
   const auto assignment = ReadAssignment(line);
   const std::string& value = assignment.second;
@@ -81,10 +83,12 @@ std::string Obey(World& world, SocketServer& chat, relay::Relay& relay, const st
   for (const Feature& feature : Features()) {
     for (const Command& command : feature.commands) {
       if (words.size() != 2 || words[0] != command.name) continue;
+      std::string answer = "ok";
       world.Run([&](Call& call) {
         for (const int64_t uid : ToNumbers(words[1])) command.run(call, uid, value);
+        if (!call.reply.empty()) answer = call.reply.dump();
       });
-      return "ok";
+      return answer;
     }
   }
   world.settings.Set(assignment.first, value);

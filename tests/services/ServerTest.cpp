@@ -382,6 +382,20 @@ TEST_F(ServerTest, MisbehavesOnRequest) {
   EXPECT_EQ(mood("7"), answers);
 }
 
+TEST_F(ServerTest, KeepsAJournalOnRequest) {
+  player.RegisterAndLogin("ルル");
+  const auto journal = [&] { return Json::parse(server.Ask("journal " + player.uid, ""))["journal"]; };
+  EXPECT_TRUE(journal().empty());
+  server.Set("journal", "1");
+  player.AccountCall("user/change_name", {{"name", "モモ"}});
+  player.AccountCall("user/change_name", {{"name", "長すぎる名前は変わらない"}});
+  const Json told = journal();
+  ASSERT_EQ(told.size(), 1);
+  EXPECT_EQ(told[0]["request"], "user/change_name");
+  EXPECT_EQ(told[0]["player"]["user"]["name"], "モモ");
+  EXPECT_TRUE(journal().empty()) << "each is told once";
+}
+
 TEST_F(ServerTest, IsTrustedThroughItsOwnAuthorityOnly) {
   const ServerProcess other({}, {"--identity", ""});
   const std::string address = player.Setting("api-server");
