@@ -8,9 +8,11 @@
 #include "growth/run/GrowthController.h"
 #include "guild/GuildLogic.h"
 #include "server/logic/LocalPlayer.h"
+#include "server/logic/UserCardLogic.h"
 #include "support/BattlePlayer.h"
 #include "support/ChatPace.h"
 #include "support/LongPlay.h"
+#include "support/Present.h"
 #include "support/Pupil.h"
 #include "support/RestlessPlayer.h"
 #include "tutorial/TutorialController.h"
@@ -33,21 +35,27 @@ class Life {
         _BecomesRich(seed % 4 == 2 ? "1014" : "1127 1236");
     }
     _player->skipsStories = false;
-    if (seed / 4 % 2 == 1) _server.Set("fault", "moody:20," + std::to_string(seed));
+    if (seed / 4 % 2 == 0) return;
+    _server.Set("fault", "moody:20," + std::to_string(seed));
+    AllowError("isn't waited for");
   }
 
   testing::AssertionResult Plays(int touches) {
     for (int start = 0; touches > 0; ++start) {
       if (engine::Engine::Quitting()) _player->StartGame();
       SetChatPace(30);
-      RestlessPlayer restless(_player->GetDrive(), {.seed = _seed + 100000 * start,
-                                                    .enter = [this] { _Begins(); },
-                                                    .isHome = &Life::_IsHome,
-                                                    .isFree = &Life::_IsFree,
-                                                    .isCurious = true,
-                                                    .skill = [this] { return _Shoots(); },
-                                                    .meetsDelays = _seed / 4 % 2 == 1,
-                                                    .stepsOfVisit = 150});
+      RestlessPlayer restless(
+          _player->GetDrive(),
+          {.seed = _seed + 100000 * start,
+           .enter = [this] { _Begins(); },
+           .isHome = &Life::_IsHome,
+           .isFree = &Life::_IsFree,
+           .isCurious = true,
+           .skill = [this] { return _Shoots() || (_dice() % 20 == 0 && ReceiveAPresent(*_player, _server)); },
+           .hasAims = true,
+           .meetsDelays = _seed / 4 % 2 == 1,
+           .books = &_books,
+           .stepsOfVisit = 150});
       const testing::AssertionResult isWell = restless.Plays(touches);
       touches -= restless.Touches();
       _touches += restless.Touches();
@@ -72,7 +80,9 @@ class Life {
     for (int tutor = 1001; tutor <= 1026; ++tutor) rich.gets += " 20,2," + std::to_string(tutor);
     rich.levels = "1001:30 1005:30 1009:30 1013:30 1017:30 1004:60 1008:60";
     rich.cleared = cleared;
-    rich.user["heroExp"] = "5000";
+    rich.user = {{"tutorialFinished", "1"},
+                 {"heroExp", "5000"},
+                 {"heroTeamList", "1,1001,1005|1,1009,1013|1,1017,1021"}};
     _player.emplace(_server, rich);
     for (const char* mail : {"1,500, 20,1,1003", "2,5,", "7,1,5601"})
       _server.Set("mail " + LocalPlayer::Profile().uid, mail);
@@ -81,6 +91,10 @@ class Life {
     EXPECT_TRUE(_player->WaitsForCalm());
     Growth::GrowthController::GetInstance()->StartGrowthHero(1, *LocalPlayer::Profile().currentTutorTeam(),
                                                              "こむぎ", 4001, {}, true, {});
+    EXPECT_TRUE(_player->WaitsForCalm());
+    for (uint32_t hero : {2, 3})
+      LocalPlayer::Profile().inventory.GetHero(hero)->SetFavouriteIcon(Game::FavouriteIcon::star);
+    UserCardLogic::GetInstance()->ExitInventoryView();
     EXPECT_TRUE(_player->WaitsForCalm());
   }
 
@@ -95,7 +109,7 @@ class Life {
   // Hours or days have passed, and the tutorial goes on from wherever he was.
   void _Begins() {
     if (_dice() % 3 == 0) _player->Sleeps(static_cast<int64_t>(_dice() % 48) * 1800);
-    if (!_Learns()) return;
+    if (!_Learns()) return _OpensATab();
     Pupil pupil(*_player, {.seed = static_cast<unsigned>(_dice())});
     int deeds = 1 + static_cast<int>(_dice() % 8);
     pupil.beforeDeed = [&](const std::string&) { --deeds; };
@@ -107,9 +121,17 @@ class Life {
     return true;
   }
 
+  // Lists and teams lie behind these tabs, which luck seldom finds.
+  void _OpensATab() {
+    const auto tab = OnScreen::Find(_dice() % 2 == 0 ? "BTNR_CARACTER" : "BTNR_ADVENTURE");
+    const auto place = tab ? engine::TouchReceiver::PointOn(*tab) : std::nullopt;
+    if (place) _player->GetDrive().Tap(*place);
+  }
+
   const int _seed;
   std::mt19937 _dice;
   TestServer _server;
+  Bookkeeper _books{_server};
   std::optional<Player> _player;
   int _touches = 0;
 };

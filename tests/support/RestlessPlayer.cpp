@@ -1,6 +1,7 @@
 #include "support/RestlessPlayer.h"
 
 #include <algorithm>
+#include <bit>
 #include <map>
 #include <optional>
 
@@ -35,8 +36,9 @@ constexpr const char* Texts[] = {"ねこ",
 struct KnownScreen {
   struct Way {
     int Weariness() const {
-      return (looksLikeOne ? 0 : 3) + tries + (leadsTo && !leadsTo->hasMore ? leadsTo->visits : 0);
+      return (looksLikeOne ? 0 : 3) + habit + tries + (leadsTo && !leadsTo->hasMore ? leadsTo->visits : 0);
     }
+    int habit = 0;  // grows slowly with the times that he has gone this way before
     bool looksLikeOne = true;
     int tries = 0;
     const KnownScreen* leadsTo = nullptr;
@@ -60,6 +62,7 @@ testing::AssertionResult RestlessPlayer::Plays(int steps) {
   // A dialog may end the game; that is a way out too.
   for (int left = steps; left > 0 && !engine::Engine::Quitting(); left -= _options.stepsOfVisit) {
     if (_options.enter) _options.enter();
+    if (_options.books) _options.books->TakeAsGiven();
     if (_Visit(std::min(left, _options.stepsOfVisit)) && _FindWayHome()) continue;
     auto failure = testing::AssertionFailure()
                    << (_trouble.empty() ? "an error" : _trouble) << "\non " << ScreenName() << "\nwith seed "
@@ -74,6 +77,15 @@ bool RestlessPlayer::_IsWell() const {
   return _trouble.empty() && ErrorWatch::Count() == _errorsBefore;
 }
 
+bool RestlessPlayer::_HasAllHeOwned(bool isCalm) {
+  if (!_options.books) return true;
+  if (isCalm) _drive.WaitFor([] { return !engine::Http::IsBusy(); }, _options.patience);
+  // A server of many moods may not have heard yet what he wanted.
+  const std::string amiss = _options.books->FindsAmiss(isCalm && !_options.meetsDelays);
+  if (!amiss.empty()) _trouble = "his books don't agree: " + amiss;
+  return _trouble.empty();
+}
+
 // --- A visit ---
 
 bool RestlessPlayer::_Visit(int steps) {
@@ -86,12 +98,18 @@ bool RestlessPlayer::_Visit(int steps) {
 }
 
 void RestlessPlayer::_Step() {
+  if (!_HasAllHeOwned(false)) return;
   EachScreen([this](const char*, const std::string& name) { _reached.insert(name); });
   if (_stepCount % 8 == 0)  // also those within others
     for (const Ref<BaseView>& view : Scene::FindComponents<BaseView>())
       _reached.insert(view->Object()->Name());
-  if (_options.meetsDelays) _drive.SlowServer(_Below(20) == 0 ? 4 : 0);
+  if (_options.meetsDelays) {
+    constexpr double Late = 4, TooLate = 100;
+    const int mood = _Below(40);
+    _drive.SlowServer(mood == 0 ? Late : mood == 1 ? TooLate : 0, "/api/");
+  }
   if (_drive.input->typing && _Below(2) == 0) return _Type();
+  if (_options.hasAims && _Below(8) == 0 && _GoesThroughWithIt()) return;
   const int choice = _Below(20);
   if (choice < 2) return _PressBack();
   if (choice >= 14 && _options.skill && _options.skill()) return _Note("does what he can");
@@ -111,6 +129,21 @@ void RestlessPlayer::_Step() {
     _Tap(target);
     if (way == 3) _Tap(target);
   }
+}
+
+// A card for a team, for sale or to be raised; the decision; and the answer to what is asked then.
+bool RestlessPlayer::_GoesThroughWithIt() {
+  const int before = _stepCount;
+  for (const auto& signs : {std::initializer_list<const char*>{"gridItem", "MEMBER", "CardIconLong",
+                                                               "ICON_BG", "STAGE", "StageIcon", "BTN_FRAME"},
+                            {"BTN_DECISION", "BTN_OK", "BTN_DECIDE", "BTN_Confirm"},
+                            {"DialogBTN", "Buttons/Enter"}}) {
+    const std::optional<Target> target = _AnyTarget(signs);
+    if (!target) continue;
+    _Tap(*target);
+    _drive.Run(1.2);
+  }
+  return _stepCount > before;
 }
 
 bool RestlessPlayer::_WaitForTouch() {
@@ -139,10 +172,12 @@ bool RestlessPlayer::_FindWayHome() {
   KnownScreen::Way* taken = nullptr;
   bool isFamiliar = false;
   std::string steps;
+  if (_options.meetsDelays) _drive.SlowServer(0);
   for (int i = 0; i < _options.stepsHome; ++i) {
     _drive.Run(isFamiliar ? 6 : 0.3);  // some buttons can be pressed only after a while
     if (!_WaitForTouch() || !_IsWell()) return false;
-    if (_IsHome() || engine::Engine::Quitting()) return true;
+    if (engine::Engine::Quitting()) return true;
+    if (_IsHome()) return _HasAllHeOwned(true);
     if (_drive.input->typing) _Type();
 
     const std::vector<Ref<SceneObject>> touchables = _Touchables();
@@ -151,7 +186,9 @@ bool RestlessPlayer::_FindWayHome() {
     isFamiliar = ++screen.visits > 5;
     if (taken) taken->leadsTo = &screen;
 
+    auto habitOf = [&](const std::string& way) { return std::bit_width(_waysTaken[name + way]); };
     taken = &screen.back;
+    taken->habit = habitOf("");
     screen.hasMore = false;
     std::optional<Target> target;
     for (const Ref<SceneObject>& object : touchables) {
@@ -159,6 +196,7 @@ bool RestlessPlayer::_FindWayHome() {
       std::string path = object->Path() + " #" + std::to_string(object->SiblingIndex());
       KnownScreen::Way& way = screen.taps[path];
       way.looksLikeOne = LooksLikeWayOut(path);
+      way.habit = habitOf(path);
       const bool isBest = way.Weariness() < taken->Weariness();
       if (!isBest && (!way.looksLikeOne || way.tries > 0)) continue;
       const auto place = TouchReceiver::PointOn(*object);
@@ -171,6 +209,7 @@ bool RestlessPlayer::_FindWayHome() {
       target = Target{std::move(path), *place};
     }
     ++taken->tries;
+    ++_waysTaken[name + (target ? target->path : "")];
     target ? _Tap(*target) : _PressBack();
     steps += "\n  " + _lastSteps.back() + " on " + name;
   }
@@ -198,6 +237,8 @@ void RestlessPlayer::_Type() {
 }
 
 void RestlessPlayer::_Note(const std::string& deed, const Target& target) {
+  if (_options.books)
+    _options.books->WillDo(deed, target.path.empty() ? std::nullopt : std::optional(target.place));
   std::string line = std::to_string(++_stepCount) + ". " + deed;
   if (!target.path.empty())
     line += " " + target.path + " at " + std::to_string(static_cast<int>(target.place.x)) + "," +
@@ -229,6 +270,18 @@ RestlessPlayer::Target RestlessPlayer::_AnyTarget() {
     if (auto place = TouchReceiver::PointOn(*left.back())) return {left.back()->Path(), *place};
   }
   return {"anywhere", _AnyPlace()};
+}
+
+std::optional<RestlessPlayer::Target> RestlessPlayer::_AnyTarget(std::initializer_list<const char*> signs) {
+  std::vector<Target> targets;
+  for (const Ref<SceneObject>& object : _Touchables()) {
+    std::string path = object->Path();
+    if (std::ranges::none_of(signs, [&](const char* sign) { return path.find(sign) != std::string::npos; }))
+      continue;
+    if (const auto place = TouchReceiver::PointOn(*object)) targets.push_back({std::move(path), *place});
+  }
+  if (targets.empty()) return std::nullopt;
+  return targets[static_cast<size_t>(_Below(targets.size()))];
 }
 
 RestlessPlayer::Target RestlessPlayer::_SeldomTouched() {

@@ -4,17 +4,21 @@
 
 #include <deque>
 #include <functional>
+#include <initializer_list>
 #include <map>
+#include <optional>
 #include <random>
 #include <set>
 #include <string>
 #include <vector>
 
+#include "support/Bookkeeper.h"
 #include "support/Drive.h"
 
 // Taps whatever a finger can reach, drags, holds, types and presses back, by a seed, and often without
-// waiting. After each visit he looks for the way home. He fails on an error, on touch that stays locked with
-// nothing under way, and on a screen without a way out, and then tells his seed and his last steps.
+// waiting. After each visit he looks for the way home, and prefers ways that he has seldom taken. He fails on
+// an error, on touch that stays locked with nothing under way, and on a screen without a way out, and then
+// tells his seed and his last steps.
 //
 //   RestlessPlayer restless(player.GetDrive(), {.seed = 7, .enter = [&] { player.Taps("ショップ"); }});
 //   EXPECT_TRUE(restless.Plays(PlaySize(60, 2000)));
@@ -28,7 +32,9 @@ class RestlessPlayer {
     std::vector<std::string> avoids;  // objects whose paths contain one of these
     bool isCurious = false;           // he prefers what he has seldom touched
     std::function<bool()> skill;      // now and then: does what luck seldom does; false where it can't
-    bool meetsDelays = false;         // the replies to one step in twenty take seconds
+    bool hasAims = false;             // now and then he chooses something, decides and says yes
+    bool meetsDelays = false;         // the replies to one step in twenty take seconds, or come too late
+    Bookkeeper* books = nullptr;      // with them he fails on whatever he loses without having confirmed it
     int stepsOfVisit = 60, stepsHome = 300;
     double patience = 30;  // how many seconds touch may stay locked
   };
@@ -48,10 +54,12 @@ class RestlessPlayer {
 
   bool _Visit(int steps);
   void _Step();
+  bool _GoesThroughWithIt();
   bool _FindWayHome();
   bool _WaitForTouch();
   bool _IsHome() const;
   bool _IsWell() const;
+  bool _HasAllHeOwned(bool isCalm);
 
   void _PressBack();
   void _Tap(const Target& target);
@@ -61,6 +69,7 @@ class RestlessPlayer {
   std::vector<engine::Ref<engine::SceneObject>> _Touchables() const;
   bool _Avoids(const engine::Ref<engine::SceneObject>& object) const;
   Target _AnyTarget();
+  std::optional<Target> _AnyTarget(std::initializer_list<const char*> signs);
   Target _SeldomTouched();
   engine::Vector2 _AnyPlace();
   int _Below(size_t limit) { return static_cast<int>(_dice() % limit); }
@@ -72,5 +81,6 @@ class RestlessPlayer {
   std::string _trouble;
   std::deque<std::string> _lastSteps;
   std::set<std::string> _reached;
-  std::map<std::string, int> _touched;  // how often, by the screen and the path
+  std::map<std::string, int> _touched;         // how often, by the screen and the path
+  std::map<std::string, unsigned> _waysTaken;  // the same for his ways home
 };

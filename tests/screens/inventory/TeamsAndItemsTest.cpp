@@ -9,10 +9,12 @@
 #include "screens/cards/pickers/ReinforceItemInventory.h"
 #include "screens/inventory/Browser.h"
 #include "screens/inventory/hubs/HubStates.h"
+#include "server/logic/UserCardLogic.h"
 #include "server/logic/UserTeamLogic.h"
 #include "support/Adventurer.h"
 #include "support/Leftovers.h"
 #include "support/LongPlay.h"
+#include "support/Present.h"
 #include "support/RestlessPlayer.h"
 
 namespace {
@@ -406,15 +408,23 @@ TEST(InventoryLongPlay, VisitsLeaveNothingBehind) {
 
 TEST(InventoryLongPlay, ARestlessPlayerNeverGetsStuckInTheHeroesTab) {
   TestServer server;
-  Browser player(server, {.gets = Browser::Everybody(5) + " 70,30,2 61,3,1", .user = {{"heroExp", "5000"}}});
-  int visits = 0;
+  Browser player(server, {.gets = Browser::Everybody(5) + " 30,4,4003 70,30,2 61,3,1",
+                          .user = {{"heroExp", "5000"}, {"heroTeamList", "1,1001,1005|1,1009,1013"}}});
+  for (uint32_t hero : {2, 3}) player.Cards().GetHero(hero)->SetFavouriteIcon(Game::FavouriteIcon::star);
+  UserCardLogic::GetInstance()->ExitInventoryView();
+  player.Settles();
+  const char* const doors[] = {
+      "HeroSale", "MainStageSelectView", "EditMixTeamState", "TutorLimitBreakView", "TutorMainState", ""};
+  size_t visits = 0;
   auto enter = [&] {
-    if (visits++ % 3 == 2) return player.Player::Opens("TutorMainState");
-    TeamMainState::RunWithCharaTop();
+    const std::string door = doors[visits++ % std::size(doors)];
+    door.empty() ? TeamMainState::RunWithCharaTop() : player.Player::Opens(door);
   };
+  Bookkeeper books(server);
+  auto receives = [&, steps = 0]() mutable { return ++steps % 5 == 0 && ReceiveAPresent(player, server); };
   RestlessPlayer restless(
       player.GetDrive(),
-      {.seed = 19, .enter = enter, .avoids = {"KOVAHeader", "BTNR_ADVENTURE", "BTNR_GACHA", "BTNR_SHOP"}});
+      {.seed = 19, .enter = enter, .skill = receives, .hasAims = true, .books = &books, .stepsOfVisit = 30});
   EXPECT_TRUE(restless.Plays(PlaySize(180, 2000)));
   for (const auto& icon : engine::Scene::FindComponents<CardIcon>())
     ADD_FAILURE() << "still lent: " << icon->Object()->Path();
