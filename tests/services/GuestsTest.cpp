@@ -190,9 +190,12 @@ TEST_F(GuestsTest, RoomsAndAccountsOfOneAddressLeaveOthersTheirs) {
 TEST(KnownServer, KeepsItsPortsAndForGuestsItsAuthority) {
   const TemporaryFolder folder;
   const std::filesystem::path data = folder.path;
+  std::deque<Line> stillThere;  // games that wait for it to come back
   const auto settings = [&](const char* address) {
     const ServerProcess server(data, {"--host", address});
     const GameClient player(server);
+    for (const char* name : {"api-server", "relay-address"})
+      stillThere.emplace_back(player.Setting(name), true).Says("?");
     std::ifstream authority(data / "authority.pem");
     std::string ports;
     for (const char* name : {"api-server", "page-server", "relay-address"})
