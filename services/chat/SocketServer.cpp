@@ -20,6 +20,8 @@
 #include <thread>
 #include <utility>
 
+#include "network/Accept.h"
+
 namespace services {
 namespace {
 
@@ -32,7 +34,7 @@ using std::chrono::milliseconds;
 
 constexpr size_t longestMessage = 8 << 10;
 constexpr size_t longestQueue = 4 << 20;  // in bytes: who reads no faster is dropped
-constexpr milliseconds greetingTime(20'000), pauseAfterAnError(100);
+constexpr milliseconds greetingTime(20'000);
 
 using Message = std::shared_ptr<const std::string>;  // a guild's members share one
 
@@ -85,7 +87,7 @@ struct SocketServer::Parts {
         guests(all),
         address("https://" + listener.address),
         acceptor(context, tcp::v4(), listener.socket) {}
-  asio::awaitable<void> Accept();
+  void Admit(tcp::socket socket);
 
   const Settings& settings;
   Guests& guests;
@@ -230,19 +232,12 @@ class SocketServer::Connection : public std::enable_shared_from_this<Connection>
   bool _isConnected = false, _isLeaving = false;
 };
 
-asio::awaitable<void> SocketServer::Parts::Accept() {
-  while (true) {
-    error_code error;
-    tcp::socket socket = co_await acceptor.async_accept(asio::redirect_error(use_awaitable, error));
-    if (error) {
-      asio::steady_timer pause(context, pauseAfterAnError);
-      co_await pause.async_wait(use_awaitable);
-    } else if (auto place = guests.Admit(socket.native_handle()); place && fault != "drop") {
-      const Id id = ++lastId;
-      connections[id] = std::make_shared<Connection>(*this, id, std::move(socket), std::move(place));
-      connections[id]->Start();
-    }
-  }
+void SocketServer::Parts::Admit(tcp::socket socket) {
+  auto place = guests.Admit(socket.native_handle());
+  if (!place || fault == "drop") return;
+  const Id id = ++lastId;
+  connections[id] = std::make_shared<Connection>(*this, id, std::move(socket), std::move(place));
+  connections[id]->Start();
 }
 
 SocketServer::SocketServer(const Listener& listener, const Identity& identity, const Settings& settings,
@@ -259,7 +254,8 @@ std::string SocketServer::Address() const {
 
 void SocketServer::Start(Hearer hearer) {
   _parts->hearer = std::move(hearer);
-  asio::co_spawn(_parts->context, _parts->Accept(), asio::detached);
+  const auto admit = [this](tcp::socket socket) { _parts->Admit(std::move(socket)); };
+  asio::co_spawn(_parts->context, Accept(_parts->acceptor, admit), asio::detached);
   std::thread([this] { _parts->context.run(); }).detach();
 }
 

@@ -22,6 +22,8 @@
 #include <map>
 #include <thread>
 
+#include "network/Accept.h"
+
 namespace services {
 namespace {
 
@@ -35,7 +37,7 @@ using std::chrono::seconds;
 
 constexpr size_t longestHead = 16 << 10, longestBody = 1 << 20;
 constexpr seconds headTime(10), idleTime(30), bodyTime(60), writeTime(60);
-constexpr size_t workers = 48, lanesOfHost = 16, lanesOfGuest = 4;
+constexpr size_t lanesOfHost = 16, lanesOfGuest = 4, workersForGuests = 24;
 
 // A name or a value of an address.
 std::string Decoded(std::string_view text) {
@@ -76,8 +78,16 @@ class Lanes {
   asio::awaitable<WebReply> Answer(const WebServer::Answer& answer, const WebRequest& request) {
     Lane& lane = *std::ranges::min_element(_lanes, {}, &Lane::waiting);
     ++lane.waiting;
-    WebReply reply = co_await asio::co_spawn(
-        lane.strand, [&]() -> asio::awaitable<WebReply> { co_return answer(request); }, use_awaitable);
+    const auto begin = [&](auto handler) {
+      asio::post(lane.strand, [&, handler = std::move(handler)]() mutable {
+        const auto connection = asio::get_associated_executor(handler);
+        asio::post(connection, [handler = std::move(handler), reply = answer(request)]() mutable {
+          std::move(handler)(std::move(reply));
+        });
+      });
+    };
+    WebReply reply =
+        co_await asio::async_initiate<const asio::use_awaitable_t<>, void(WebReply)>(begin, use_awaitable);
     --lane.waiting;
     co_return reply;
   }
@@ -95,7 +105,7 @@ class Lanes {
 struct WebServer::Parts {
   Parts(const Listener& listener, Guests& all) : guests(all), acceptor(context, tcp::v4(), listener.socket) {}
 
-  asio::awaitable<void> Accept();
+  void Admit(tcp::socket socket);
   template <class Stream>
   asio::awaitable<void> Serve(Stream stream, std::unique_ptr<Guests::Place> place);
   template <class Stream>
@@ -103,38 +113,31 @@ struct WebServer::Parts {
   template <class Stream>
   asio::awaitable<bool> Send(Stream& stream, const WebReply& reply, bool keepsAlive) const;
   Lanes& LanesOf(const std::string& guest) {
-    return lanes.try_emplace(guest, pool, guest.empty() ? lanesOfHost : lanesOfGuest).first->second;
+    return guest.empty() ? ownLanes : lanes.try_emplace(guest, guestPool, lanesOfGuest).first->second;
   }
 
   Guests& guests;
   Answer answer;
   asio::io_context context{1};
-  asio::thread_pool pool{workers};
-  std::map<std::string, Lanes> lanes;
+  asio::thread_pool ownPool{lanesOfHost}, guestPool{workersForGuests};
+  Lanes ownLanes{ownPool, lanesOfHost};
+  std::map<std::string, Lanes> lanes;  // by guest
   std::optional<asio::ssl::context> tls;
   tcp::acceptor acceptor;
 };
 
-asio::awaitable<void> WebServer::Parts::Accept() {
-  while (true) {
-    error_code error;
-    tcp::socket socket = co_await acceptor.async_accept(asio::redirect_error(use_awaitable, error));
-    if (error) {
-      asio::steady_timer pause(context, std::chrono::milliseconds(100));
-      co_await pause.async_wait(use_awaitable);
-      continue;
-    }
-    auto place = guests.Admit(socket.native_handle());
-    if (!place) continue;
-    socket.set_option(tcp::no_delay(true), error);
-    beast::tcp_stream stream(std::move(socket));
-    if (tls)
-      asio::co_spawn(context,
-                     Serve(beast::ssl_stream<beast::tcp_stream>(std::move(stream), *tls), std::move(place)),
-                     asio::detached);
-    else
-      asio::co_spawn(context, Serve(std::move(stream), std::move(place)), asio::detached);
-  }
+void WebServer::Parts::Admit(tcp::socket socket) {
+  auto place = guests.Admit(socket.native_handle());
+  if (!place) return;
+  error_code ignored;
+  socket.set_option(tcp::no_delay(true), ignored);
+  beast::tcp_stream stream(std::move(socket));
+  if (tls)
+    asio::co_spawn(context,
+                   Serve(beast::ssl_stream<beast::tcp_stream>(std::move(stream), *tls), std::move(place)),
+                   asio::detached);
+  else
+    asio::co_spawn(context, Serve(std::move(stream), std::move(place)), asio::detached);
 }
 
 // Until the client leaves or breaks a rule.
@@ -218,7 +221,8 @@ WebServer::~WebServer() = default;
 
 void WebServer::Start(Answer answer) {
   _parts->answer = std::move(answer);
-  asio::co_spawn(_parts->context, _parts->Accept(), asio::detached);
+  const auto admit = [this](tcp::socket socket) { _parts->Admit(std::move(socket)); };
+  asio::co_spawn(_parts->context, Accept(_parts->acceptor, admit), asio::detached);
   std::thread([this] { _parts->context.run(); }).detach();
 }
 

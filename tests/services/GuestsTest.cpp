@@ -120,6 +120,25 @@ TEST_F(GuestsTest, UnfinishedRequestsOfOneAddressShareItsMemory) {
   EXPECT_EQ(Respond(friendly.Call("data/config", {{"version", "1.0"}, {"versionKey", "key"}})), 1);
 }
 
+TEST_F(GuestsTest, TheHostIsAnsweredWhileManyGuestsWait) {
+  host.RegisterAndLogin("ルル");
+  const Json code = host.AccountCall("user/portfolio")["user"]["keyCode"];
+  server.Set("passwordRounds", "400000");
+  ASSERT_EQ(Respond(host.AccountCall("user/rebind_key", {{"keyCode", code}, {"newPassword", "secret"}})), 1);
+  std::atomic<int> answered = 0;
+  std::vector<std::thread> guests;
+  for (int i = 0; i < 60; ++i)
+    guests.emplace_back([&, i] {  // each keeps the server busy for a while, one after the other
+      GameClient(server, "guest", "127.0.1." + std::to_string(i / 4 + 1))
+          .Call("user/bind_key", {{"clientUniqueKey", "x"}, {"keyCode", code}, {"password", "guess"}});
+      ++answered;
+    });
+  while (answered < 3) EXPECT_EQ(Respond(host.AccountCall("user/portfolio")), 1);
+  EXPECT_LT(answered, 20);
+  server.Stop();
+  for (std::thread& guest : guests) guest.join();
+}
+
 TEST_F(GuestsTest, ManyRangesAreTheFileOnce) {
   std::string ranges = "bytes=0-";
   for (int i = 0; i < 250; ++i) ranges += ",0-";
