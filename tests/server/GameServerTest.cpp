@@ -42,6 +42,23 @@ TEST_F(GameServerTest, ANewPlayerIsKeptOverRestartsOfBothSides) {
   server.reset();  // before its folder goes
 }
 
+TEST_F(GameServerTest, AGameThatStillRunsFindsItsServerAgain) {
+  MakeAccount("ルル");
+  const ServerProcess keeper;
+  const std::filesystem::path data = keeper.Data() / "moved";
+  server->Kill();
+  std::filesystem::copy(server->Data(), data);
+  UserProfileLogic::GetInstance()->ChangeName("モモ", {});
+  Wait();
+  EXPECT_NE(Dialog(), "") << "nobody answers";
+  server = std::make_unique<TestServer>(std::vector<std::string>(), data);
+  Press("LABEL_RETRY");
+  EXPECT_EQ(Dialog(), "");
+  EXPECT_EQ(Profile()->username(), "モモ");
+  drive.reset();
+  server.reset();  // before its folder goes
+}
+
 TEST_F(GameServerTest, ARefusedChangeIsShownAndStillAnswered) {
   MakeAccount("ルル");
   int completed = 0;
