@@ -1,13 +1,18 @@
 #include "support/BattlePlayer.h"
 
+#include <algorithm>
+#include <array>
 #include <cmath>
 #include <numbers>
+#include <numeric>
 
 #include "battle/entry/GameBattleLogic.h"
 #include "battle/field/bubbles/Bubble.h"
 #include "battle/field/bubbles/BubbleHandler.h"
+#include "battle/field/bubbles/NetBubbleHandler.h"
 #include "battle/field/moves/PlayerEatBubbleHandler_Circle.h"
 #include "battle/field/moves/PlayerEatBubbleHandler_JP.h"
+#include "battle/field/shot/ShotRay.h"
 #include "battle/flow/GPEnterLogic.h"
 #include "battle/flow/GPMainLogic.h"
 #include "battle/flow/characters/Player.h"
@@ -21,6 +26,7 @@
 #include "battle/presentation/layout/GPUIBuilder.h"
 #include "data/game/GameConst.h"
 #include "engine/drawing/Camera.h"
+#include "engine/scene/Collider.h"
 #include "render2d/sprites/TexObj.h"
 #include "support/TopDialog.h"
 
@@ -54,6 +60,11 @@ Vector2 Flat(Vector3 point) {
   return {point.x, point.y};
 }
 
+Vector2 Toward(double degrees) {
+  const double angle = degrees * std::numbers::pi / 180;
+  return {static_cast<float>(std::cos(angle)), static_cast<float>(std::sin(angle))};
+}
+
 int Worth(const Bubble& bubble) {
   const GP::Player& player = *Battle()->playerTeam->currentPlayer;
   if (bubble.bubbleType == BubbleType::Norm) return bubble.element == player.element() ? 2 : 1;
@@ -61,31 +72,80 @@ int Worth(const Bubble& bubble) {
   return bubble.bubbleType == BubbleType::ReduceDmg ? -3 : 2;
 }
 
-// Of the bubbles near any of the points.
-int WorthNear(std::span<const Vector2> points, float reach) {
+int WorthIn(Vector2 center, float radius) {
   int worth = 0;
-  for (const Bubble* bubble : Battle()->bubbleHandler->activeBubbles) {
-    Vector2 place = Flat(bubble->Position());
-    if (std::ranges::any_of(points, [&](Vector2 point) { return (point - place).Length() < reach; }))
-      worth += Worth(*bubble);
-  }
+  for (const Bubble* bubble : Battle()->bubbleHandler->activeBubbles)
+    if ((Flat(bubble->Position()) - center).Length() < radius) worth += Worth(*bubble);
   return worth;
 }
 
-// Points along a shot that is turned back by the walls. Blocks are left to luck.
-std::vector<Vector2> WayOf(Vector2 direction) {
-  constexpr float Step = 0.25f, Length = 7.5f;
-  std::vector<Vector2> way;
-  Vector2 point = Flat(Style().startPointPos());
-  while (static_cast<float>(way.size()) * Step < Length) {
-    point += direction * Step;
-    if (point.x < Field::bubbleAreaLeft) direction.x = std::abs(direction.x);
-    if (point.x > Field::bubbleAreaRight) direction.x = -std::abs(direction.x);
-    if (point.y > Field::bubbleAreaTop) direction.y = -std::abs(direction.y);
-    way.push_back(point);
+// Follows a shot with the eyes: off the walls and blocks, on from the bubbles that turn or split it, and into
+// the nets.
+class ForeseenShot {
+ public:
+  explicit ForeseenShot(Vector2 direction) {
+    _Follow(Flat(Style().startPointPos()), direction, Style().longestLineLength(), {}, 0);
   }
-  return way;
-}
+  int Worth() const {
+    int worth = 0;
+    for (const Bubble* bubble : _eaten) worth += ::Worth(*bubble);
+    return worth;
+  }
+
+ private:
+  static constexpr float Reach = 0.06f;  // of the line, beyond a bubble's own radius
+  static constexpr int MostTurns = 30;
+  static constexpr float SplitDegrees = 35;
+
+  static bool Steers(const Bubble& bubble) {
+    return bubble.bubbleType == BubbleType::ChangeDirection || bubble.bubbleType == BubbleType::Split;
+  }
+
+  void _Follow(Vector2 start, Vector2 direction, float left, engine::Identity lastHit, int turns) {
+    if (left <= 0 || turns > MostTurns) return;
+    const ShotHit hit = CastShot(start, direction, lastHit);
+    float length = std::min((hit.point - start).Length(), left);
+    std::vector<std::pair<float, const Bubble*>> touched;
+    for (const Bubble* bubble : Battle()->bubbleHandler->activeBubbles) {
+      const Vector2 way = Flat(bubble->Position()) - start;
+      const float along = Dot(way, direction), aside = (way - direction * along).Length();
+      if (along >= 0 && along <= length && aside < bubble->collider->Radius() + Reach &&
+          !_eaten.contains(bubble))
+        touched.emplace_back(along, bubble);
+    }
+    std::ranges::sort(touched);
+    const Bubble* steering = nullptr;
+    for (const auto& [along, bubble] : touched) {
+      _Eat(*bubble);
+      if (!Steers(*bubble)) continue;
+      steering = bubble;
+      length = along;
+      break;
+    }
+    left -= length;
+    if (!steering) {
+      if (length > 0) _Follow(hit.point, hit.onward, left, hit.collider.GetIdentity(), turns + 1);
+      return;
+    }
+    const Vector2 there = start + direction * length;
+    const double degrees = std::atan2(direction.y, direction.x) * 180 / std::numbers::pi;
+    if (steering->bubbleType == BubbleType::ChangeDirection)
+      return _Follow(there, Toward(steering->Angle() + 90), left + Style().longestLineLength(), {},
+                     turns + 1);
+    for (const float aside : {0.0f, SplitDegrees, -SplitDegrees})
+      _Follow(there, Toward(degrees + aside), left, {}, turns + 1);
+  }
+
+  void _Eat(const Bubble& eaten) {
+    _eaten.insert(&eaten);
+    if (eaten.bubbleType != BubbleType::Net) return;
+    for (const Bubble* bubble : Battle()->bubbleHandler->activeBubbles)
+      if (!Steers(*bubble) && (bubble->Position() - eaten.Position()).xy().Length() < Net::netRadius)
+        _eaten.insert(bubble);
+  }
+
+  std::set<const Bubble*> _eaten;
+};
 
 bool Says(const std::string& dialog, const std::string& key) {
   return dialog.find(Common::Locale::Get(key)) != std::string::npos;
@@ -175,28 +235,33 @@ void BattlePlayer::Moves() {
     if (IsInFever()) return;
   }
   _drive.clock.startMilliseconds += std::llround(habits.thinks * 1000);
-  IsCircleStyle() ? _Catches() : Shoots(_Misses(BestAim()));
+  IsCircleStyle() ? _Catches() : Shoots(habits.aims ? _Misses(BestAim()) : _Anywhere());
 }
 
 Vector2 BattlePlayer::_Misses(Vector2 direction) {
   if (habits.aimError <= 0) return direction;
-  const double error = std::normal_distribution<double>(0, habits.aimError)(_dice) * std::numbers::pi / 180,
-               angle = std::atan2(direction.y, direction.x) + error;
-  return {static_cast<float>(std::cos(angle)), static_cast<float>(std::sin(angle))};
+  const double error = std::normal_distribution<double>(0, habits.aimError)(_dice);
+  return Toward(std::atan2(direction.y, direction.x) * 180 / std::numbers::pi + error);
 }
 
+Vector2 BattlePlayer::_Anywhere() {
+  return Toward(std::uniform_real_distribution<double>(10, 170)(_dice));
+}
+
+// A shot never goes quite where it should, so its neighbours count too.
 Vector2 BattlePlayer::BestAim() {
-  Vector2 best{0, 1};
-  int most = INT32_MIN;
-  for (int degrees = 15; degrees <= 165; degrees += 5) {
-    double angle = degrees * std::numbers::pi / 180;
-    Vector2 direction{static_cast<float>(std::cos(angle)), static_cast<float>(std::sin(angle))};
-    if (int worth = WorthNear(WayOf(direction), 0.3f); worth > most) {
-      most = worth;
-      best = direction;
+  constexpr int First = 12, Step = 2, Count = 79, Neighbours = 2;
+  std::array<int, Count> worth{};
+  for (int i = 0; i < Count; ++i) worth[i] = ForeseenShot(Toward(First + i * Step)).Worth();
+  int best = 0, most = INT32_MIN;
+  for (int i = Neighbours; i + Neighbours < Count; ++i) {
+    const int sum = std::accumulate(&worth[i - Neighbours], &worth[i + Neighbours] + 1, worth[i]);
+    if (sum > most) {
+      most = sum;
+      best = i;
     }
   }
-  return best;
+  return Toward(First + best * Step);
 }
 
 void BattlePlayer::Aims(Vector2 direction, float pull) {
@@ -231,7 +296,7 @@ void BattlePlayer::_Catches() {
   for (const Bubble* bubble : Battle()->bubbleHandler->activeBubbles) {
     Vector2 center = Flat(bubble->Position());
     if (center.y < Field::bubbleAreaBottomForWall) continue;  // caught already
-    if (int worth = WorthNear({&center, 1}, PlayerEatBubbleHandler_CircleBase::CircleRadius); worth > most) {
+    if (int worth = WorthIn(center, PlayerEatBubbleHandler_CircleBase::CircleRadius); worth > most) {
       most = worth;
       best = center;
     }

@@ -16,6 +16,7 @@ class BattlePlayer {
     bool usesSkills = true;  // each one that is ready, once in a turn
     bool usesFever = true;
     int revives = 0;      // so often it says yes to a retry or a continue; then it gives up
+    bool aims = true;     // else it shoots anywhere
     double aimError = 0;  // in degrees, the standard deviation of each shot; a person has about five
     double thinks = 0;    // so many seconds pass by the calendar before each shot
     unsigned seed = 1;    // of the errors
@@ -51,6 +52,7 @@ class BattlePlayer {
  private:
   void _Catches();
   engine::Vector2 _Misses(engine::Vector2 direction);
+  engine::Vector2 _Anywhere();
   void _TapsRushButton();
 
   Drive& _drive;
