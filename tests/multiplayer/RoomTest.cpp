@@ -303,11 +303,18 @@ TEST(RoomScreen, AGuestWhoLooksAtHisFriendsHearsOfTheEndAndLeavesNothingOpen) {
   party.Plays([](Guest& me) {
     AllGather(me);
     auto canvases = [] { return KOVA_Manager::Instance()->Object()->GetComponentsBelow<KOVA_BaseVIew>(); };
-    if (me.seat == 1) {
+    const auto looksAtFriends = [&] {
       me.Taps("メニュー");
       me.Taps("フレンド");
       me.Waits(2);
       ASSERT_EQ(canvases().size(), 1);
+    };
+    if (me.seat == 1) {
+      looksAtFriends();
+      me.GetDrive().PressKey(engine::Key::Back);
+      EXPECT_TRUE(me.Sees(Waiting, 2) && Lobby().currentRoom()) << "the way back leads to the room";
+      me.Waits(1);
+      looksAtFriends();
     }
     me.Meets();
     if (me.seat == 0) {
