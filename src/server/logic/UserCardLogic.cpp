@@ -94,7 +94,7 @@ Action<const CardJson&> TakeUpgrade(bool useItem, ItemType itemType) {
   };
 }
 
-// Marks that a new day has overtaken are sent once the player is back.
+// Marks that the server hasn't taken, as at the turn of a day, are sent after the next login. Home is one.
 struct LateMarks final : engine::Owner, IUserAccountListener {
   void OnUserLoginCompleted() override { UserCardLogic::GetInstance()->ExitInventoryView(); }
 };

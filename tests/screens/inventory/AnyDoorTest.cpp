@@ -220,4 +220,19 @@ TEST(AnyDoor, ALockIsSavedWhateverLiesBeneathTheDetails) {
   EXPECT_TRUE(player.Cards().GetTutor(1005)->IsProtected()) << "the game was closed over the details";
 }
 
+TEST(AnyDoor, ALockThatTheServerHasNotTakenIsSentAgain) {
+  TestServer server;
+  Browser player(server, {});
+  CardCanvasView::Open<CharactorView>()->TutorSeting(player.Cards().GetTutor(1009), false);
+  player.Settles();
+  server.Set("fault", "respond:8 v2/tutor/favourite 1");
+  player.Touches("Card/Lock");
+  player.GoesBack();
+  player.Presses("LABEL_OK");
+  player.Touches("BTNR_MYPAGE", 2);
+  player.KillGame();
+  player.StartLoggedIn();
+  EXPECT_TRUE(player.Cards().GetTutor(1009)->IsProtected());
+}
+
 }  // namespace
