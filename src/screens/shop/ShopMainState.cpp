@@ -3,6 +3,7 @@
 #include "data/rewards/LuckyDraw.h"
 #include "data/rewards/Shop.h"
 #include "screens/menu/frame/FooterView.h"
+#include "server/AskServer.h"
 
 using Tap = FooterView::Tap;
 
@@ -26,18 +27,22 @@ void ShopMainState::Init() {
   AddPreloadResource<engine::Template>("ShopMainView");
 }
 
+// Without an answer the shop opens at its front.
 bool ShopMainState::OnEnter() {
+  const engine::Action<> openFront{this, [] { Open("ShopMainView", Tap::Shop); }};
   auto mode = stateOptions.Get<std::string>("MODE");
   if (mode == "GACHA") {
     CV::ViewOptions options{{"MachineID", stateOptions["MachineID"]}};
     if (stateOptions.IsKeyExist("BackView")) options.Set("BackView", stateOptions["BackView"]);
-    LuckyDraw::LuckyDrawLogic::GetInstance()->RequestLuckyDrawMachineList(
-        {this, [options] { Open("GachaView", Tap::Gacha, options); }});
+    const engine::Action<> openMachines{this, [options] { Open("GachaView", Tap::Gacha, options); }};
+    AskServer([&] { LuckyDraw::LuckyDrawLogic::GetInstance()->RequestLuckyDrawMachineList(openMachines); },
+              openFront);
     SelectTab(Tap::Gacha);
   } else if (mode == "COINSHOP") {
-    ShopLogic::GetInstance()->RequestItemList({this, [] { Open("CoinShopView", Tap::Shop); }});
+    const engine::Action<> openShop{this, [] { Open("CoinShopView", Tap::Shop); }};
+    AskServer([&] { ShopLogic::GetInstance()->RequestItemList(openShop); }, openFront);
   } else {
-    Open("ShopMainView", Tap::Shop);
+    openFront();
   }
   return false;
 }

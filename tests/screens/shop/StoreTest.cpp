@@ -2,6 +2,7 @@
 
 #include "app/AppLinkHandler.h"
 #include "app/GameControl.h"
+#include "app/state/GameStateController.h"
 #include "data/rewards/Shop.h"
 #include "engine/platform/Device.h"
 #include "frontend2/header/KOVAHeader.h"
@@ -203,6 +204,21 @@ TEST_F(Store, WhatIsSoldOutTooDearOrOverIsRefused) {
   EXPECT_TRUE(player->Sees("この商品の販売は終わりました。"));
   player->Answers("OK");
   EXPECT_FALSE(RowOf(13));
+}
+
+TEST_F(Store, WithoutAnAnswerTheWayToItsShelvesEndsAtItsFront) {
+  Start({});
+  const std::pair<const char*, const char*> ways[] = {{"GACHA", "shop/list_luckydraw"},
+                                                      {"COINSHOP", "shop/list_item"},
+                                                      {"COINSHOP", "v2/tutor/list_exchange"}};
+  for (const auto& [mode, endpoint] : ways) {
+    SCOPED_TRACE(endpoint);
+    server.Set("fault", std::string("respond:11 ") + endpoint + " 1");
+    CV::GameStateController::GetInstance()->RunState(IGameState::State::ShopMainState, {{"MODE", mode}});
+    EXPECT_TRUE(player->IsAt("ShopMainView"));
+    player->GetDrive().Tap("FOOTER/MAIN/MYPAGE/BTNR_MYPAGE");
+    EXPECT_TRUE(player->IsAt("MyPageMainView"));
+  }
 }
 
 TEST_F(Store, TheOptionsChooseThePage) {
