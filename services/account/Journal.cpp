@@ -10,12 +10,14 @@ void WriteJournal(Call& call, Player& player) {
   call.database.Run("INSERT INTO journal VALUES (?, ?, ?)", {player.uid, call.path, player.StoredText()});
 }
 
-// Answers with the entries since the last time.
-void TellJournal(Call& call, int64_t uid, const std::string& /*value*/) {
+// Answers with the entries since the last time. "now" adds how the player stands.
+void TellJournal(Call& call, int64_t uid, const std::string& value) {
   Json& journal = call.reply["journal"] = Json::array();
   for (const Database::Row& row :
        call.database.Run("SELECT request, player FROM journal WHERE uid = ? ORDER BY rowid", {uid}))
     journal.push_back({{"request", row[0]}, {"player", Json::parse(row[1])}});
+  if (Player* player = value == "now" ? call.FindPlayer(uid) : nullptr)
+    journal.push_back({{"request", ""}, {"player", Json::parse(player->StoredText())}});
   call.database.Run("DELETE FROM journal WHERE uid = ?", {uid});
 }
 

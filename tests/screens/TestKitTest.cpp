@@ -17,7 +17,9 @@
 #include "foundation/system/Watchdog.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
+#include "frontend2/cards/CharactorView.h"
 #include "server/API.h"
+#include "server/logic/UserTeamLogic.h"
 #include "support/Leftovers.h"
 #include "support/LongPlay.h"
 #include "support/Player.h"
@@ -149,6 +151,39 @@ TEST(LoggedInPlayer, HasWhatTheTestNames) {
   EXPECT_TRUE(player.Sees("たま", 0));
   EXPECT_GE(Profile()->coins(), 507);
   EXPECT_LT(Profile()->coins(), 5000);
+}
+
+TEST(LoggedInPlayer, FindsInHisBooksWhatWentWithoutHisHand) {
+  TestServer server;
+  Player player(server, {.gets = "30,2,4003", .phone = {.draws = false}});
+  Bookkeeper books(server);
+  books.TakeAsGiven();
+  const auto amissAfter = [&](const engine::Action<>& deed) {
+    deed();
+    EXPECT_TRUE(player.WaitsForCalm());
+    return books.FindsAmiss(true);
+  };
+  EXPECT_EQ(amissAfter([] { API::MissionList(); }), "");
+  EXPECT_THAT(amissAfter([] { API::HeroSell({2}); }), HasSubstr("takes what he hasn't offered: hero 2 1>0"));
+  EXPECT_THAT(amissAfter([] {
+                auto* teams = UserTeamLogic::GetInstance();
+                teams->EnterEditTeam();
+                teams->ChangeEditHeroTeamMember(1009, 1);
+                teams->ExitEditTeam();
+              }),
+              HasSubstr("changes teams that he hasn't edited"));
+
+  CardCanvasView::Open<CharactorView>()->TutorSeting(Profile()->inventory.GetTutor(1005), false);
+  player.Waits(1.5);
+  const auto lock = player.GetDrive().PlaceOf("CharactorView/Card/Lock");
+  ASSERT_TRUE(lock);
+  books.WillDo("taps", lock);
+  player.GetDrive().Tap(*lock);
+  EXPECT_THAT(books.FindsAmiss(true), HasSubstr("should be on")) << "it isn't sent yet";
+  player.GetDrive().PressKey(engine::Key::Back);
+  player.Waits(1);
+  EXPECT_EQ(amissAfter({}), "");
+  EXPECT_THAT(amissAfter([] { API::TutorFavourite({1001, 1005}); }), HasSubstr("the lock of tutor 1001"));
 }
 
 TEST(LoggedInPlayer, LosesByAKillWhatAnExitSaves) {

@@ -228,7 +228,7 @@ void Bookkeeper::_EachChange(Visit visit) {
   if (!profile || profile->uid.empty()) return;
   std::unique_ptr<Record>& known = _records[profile->uid];
   _current = &known;
-  const json told = json::parse(_server.Ask("journal " + profile->uid, ""));
+  const json told = json::parse(_server.Ask("journal " + profile->uid, known ? "" : "now"));
   for (const json& entry : told.at("journal")) {
     auto record = std::make_unique<Record>(entry.at("player"));
     if (known) visit(entry.at("request").get<std::string>(), *known, *record);
