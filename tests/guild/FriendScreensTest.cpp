@@ -367,7 +367,8 @@ TEST_F(FriendsLongPlay, ARestlessPlayerNeverGetsStuck) {
     if (++visits % 2 == 0) return player->Opens("FriendListView");
     OpenFromMenu();
   };
-  RestlessPlayer restless(player->GetDrive(), {.enter = enter, .stepsOfVisit = 30});
+  Bookkeeper books(server);
+  RestlessPlayer restless(player->GetDrive(), {.enter = enter, .books = &books, .stepsOfVisit = 30});
   EXPECT_TRUE(restless.Plays(PlaySize(60, 2000)));
 }
 
