@@ -35,7 +35,7 @@ class Life {
         _BecomesRich(seed % 4 == 2 ? "1014" : "1127 1236");
     }
     _player->skipsStories = false;
-    if (seed / 4 % 2 == 0) return;
+    if (!_hasMoodyServer) return;
     _server.Set("fault", "moody:20," + std::to_string(seed));
     AllowError("isn't waited for");
   }
@@ -53,7 +53,7 @@ class Life {
            .isCurious = true,
            .skill = [this] { return _Shoots() || (_dice() % 20 == 0 && ReceiveAPresent(*_player, _server)); },
            .hasAims = true,
-           .meetsDelays = _seed / 4 % 2 == 1,
+           .meetsDelays = _hasMoodyServer,
            .books = &_books,
            .stepsOfVisit = 150});
       const testing::AssertionResult isWell = restless.Plays(touches);
@@ -129,6 +129,7 @@ class Life {
   }
 
   const int _seed;
+  const bool _hasMoodyServer = _seed / 4 % 3 != 0;
   std::mt19937 _dice;
   TestServer _server;
   Bookkeeper _books{_server};

@@ -72,6 +72,8 @@ constexpr Deal Deals[] = {
 constexpr const char* WaysThatSave = "BTN_DECISION|FOOTER|Band/Presents|Contents|Mission";
 constexpr const char *Picks = "gridItem|BTN_OK", *TakesOff = "はずす|名前も消す|BTN_SWITCH_SELECTED";
 
+constexpr const char* BeingRenamed = "(somebody)";  // he has typed another name, which the server may refuse
+
 std::vector<std::string> SplitAt(const std::string& text, char separator) {
   std::vector<std::string> parts;
   std::istringstream stream(text);
@@ -168,6 +170,14 @@ struct Bookkeeper::Record {
     return tutor ? tutor->name() : card;
   }
 
+  std::vector<std::string> CardsNamed(const std::string& name) const {
+    std::vector<std::string> cards;
+    for (const auto& [what, amount] : amounts)
+      if ((what.starts_with("hero ") || what.starts_with("tutor ")) && NameOf(what) == name)
+        cards.push_back(what);
+    return cards;
+  }
+
   std::map<std::string, int64_t> amounts;
   std::map<std::string, std::string> names;
   Teams heroTeams, tutorTeams;
@@ -237,6 +247,9 @@ void Bookkeeper::_EachChange(Visit visit) {
 }
 
 std::string Bookkeeper::_Judge(const std::string& request, const Record& before, const Record& after) {
+  for (const auto& [card, name] : before.names)
+    if (const auto lock = _locks.find(name); lock != _locks.end() && after.Owns(card))
+      _locks[after.names.at(card)] = lock->second;
   for (const std::string& card : before.locked)
     if (before.Owns(card) && !after.Owns(card)) return "takes " + card + ", which is locked";
   const std::string lost = before.LostUntil(after);
@@ -248,7 +261,7 @@ std::string Bookkeeper::_Judge(const std::string& request, const Record& before,
     amiss = _JudgeEdit("EditTutorTeamState", "", before.tutorTeams, after.tutorTeams);
   if (!amiss.empty()) return amiss;
   for (const std::string& card : before.OtherwiseLocked(after))
-    if (!_locks.contains(before.NameOf(card)))
+    if (!_locks.contains(before.NameOf(card)) && !_locks.contains(BeingRenamed))
       return "changes the lock of " + card + ", which he hasn't touched";
   return "";
 }
@@ -275,7 +288,10 @@ std::string Bookkeeper::_JudgeEdit(const std::string& editor, const char* waysTh
 void Bookkeeper::_WillTouchLock() {
   const auto details = Scene::FindComponents<CharactorView>();
   if (details.empty()) return;
-  _touchedCard = details.back()->Object()->Find("Card/Name")->GetComponent<engine::CanvasField>()->Value();
+  const std::string name =
+      details.back()->Object()->Find("Card/Name")->GetComponent<engine::CanvasField>()->Value();
+  const bool isKnown = _current && *_current && !(*_current)->CardsNamed(name).empty();
+  _touchedCard = isKnown ? name : BeingRenamed;
   _locks[_touchedCard].reset();
 }
 
@@ -289,14 +305,10 @@ std::string Bookkeeper::_FindLostLock() const {
   if (!_current || !*_current) return "";
   const Record& record = **_current;
   for (const auto& [name, isOn] : _locks) {
-    if (!isOn) continue;
-    bool isThere = false, isRight = false;
-    for (const auto& [card, amount] : record.amounts) {
-      if (card.starts_with("level") || record.NameOf(card) != name) continue;
-      isThere = true;
-      isRight |= record.locked.contains(card) == *isOn;
-    }
-    if (isThere && !isRight) return "the lock of " + name + " should be " + (*isOn ? "on" : "off");
+    const std::vector<std::string> cards = record.CardsNamed(name);
+    const auto isRight = [&](const std::string& card) { return record.locked.contains(card) == *isOn; };
+    if (isOn && !cards.empty() && std::ranges::none_of(cards, isRight))
+      return "the lock of " + name + " should be " + (*isOn ? "on" : "off");
   }
   return "";
 }
