@@ -83,6 +83,7 @@ def main():
              left=[('turns that are left', 14, 50), ('who moves next', 14, 330), ('fever: tap it when it is full', 10, 705),
                    ('your team', 14, 930), ('turns until its skill', 50, 1090)],
              right=[("the enemy's HP", 522, 47), ('a heart heals', 314, 578), ('time to aim', 620, 741),
+                    ("its catcher's level", 345, 756, 812),
                     ('a skill is ready: tap it', 434, 1090)])
 
     labelled('world', 'road/world-1',
