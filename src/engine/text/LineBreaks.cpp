@@ -4,6 +4,7 @@
 
 #include <string_view>
 #include <unordered_map>
+#include <utility>
 
 #include "engine/objects/Global.h"
 #include "engine/platform/Log.h"
@@ -45,11 +46,16 @@ bool MayBreakBetween(char32_t before, char32_t after) {
          !HasCharacter(NeverLast, before);
 }
 
-// After a particle or a punctuation mark, or where katakana, digits or a bracket follow hiragana. Elsewhere
-// it may be the middle of a word that the dictionary lacks, or of a verb such as 受け取る.
-bool IsClearBetween(char32_t before, char32_t after) {
-  if (!IsHiragana(before)) return Unicode::Category(before) != 'L' && Unicode::Category(before) != 'N';
-  return HasCharacter(Particles, before) || !(IsHiragana(after) || IsKanji(after));
+// What a break of the dictionary is worth. It splits the words that it lacks, and verbs such as 受け取る:
+// after a kanji (言|いました), after one kana alone (ひ|らいた), or after those that never end a word.
+LineBreak Worth(char32_t before, char32_t after, size_t phraseLength) {
+  constexpr std::u32string_view NeverEnds = U"おごっ";
+  const bool isLetter = Unicode::Category(before) == 'L', isNumber = Unicode::Category(before) == 'N';
+  if (!isLetter && !isNumber) return LineBreak::Clear;
+  if (!IsHiragana(before)) return isLetter && IsHiragana(after) ? LineBreak::Character : LineBreak::Phrase;
+  if (phraseLength == 1 || HasCharacter(NeverEnds, before)) return LineBreak::Character;
+  const bool mayGoOn = IsHiragana(after) || IsKanji(after);
+  return HasCharacter(Particles, before) || !mayGoOn ? LineBreak::Clear : LineBreak::Phrase;
 }
 
 // Finds them with a dictionary, and remembers them: most texts are set more than once.
@@ -81,11 +87,12 @@ class LineBreaker {
     const std::u16string units = Unicode::ToUtf16(Unicode::Encode(text));
     UErrorCode error = U_ZERO_ERROR;
     ubrk_setText(_phrases, units.data(), static_cast<int32_t>(units.size()), &error);
-    size_t at = 0, unit = 0;
+    size_t at = 0, unit = 0, phrase = 0;
     for (int32_t next = ubrk_next(_phrases); next != UBRK_DONE; next = ubrk_next(_phrases)) {
       for (; unit < static_cast<size_t>(next); ++at) unit += text[at] >= 0x10000 ? 2 : 1;
-      if (at >= text.size() || breaks[at] == LineBreak::Never) continue;
-      breaks[at] = IsClearBetween(text[at - 1], text[at]) ? LineBreak::Clear : LineBreak::Phrase;
+      const size_t length = at - std::exchange(phrase, at);
+      if (at < text.size() && breaks[at] != LineBreak::Never)
+        breaks[at] = Worth(text[at - 1], text[at], length);
     }
     return breaks;
   }

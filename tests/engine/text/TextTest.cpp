@@ -44,6 +44,7 @@ TEST_F(TextTest, LinesEndWhereReadersExpectIt) {
       {"空を飛んでいる。", 4, "空を|飛んで|いる。"},
       {"いっしょに行こう。", 8, "いっしょに|行こう。"},  // no lone end
       {"いっぱいで受け取れない。", 8, "いっぱいで|受け取れない。"},
+      {"よく見つけた。", 5, "よく|見つけた。"},      // the dictionary has 見|つけた, too
       {"入れてください。", 6, "入れて|ください。"},  // a word that the dictionary splits
       {"あいう\nえお", 4, "あいう|えお"},
       {"あいう「えお」", 4, "あいう|「えお」"},  // no line ends with a bracket
