@@ -3,6 +3,9 @@
 #include "battle/flow/turns/TurnRace.h"
 #include "data/stages/FloorInfo.h"
 #include "foundation/numbers/RandLib.h"
+#include "foundation/objects/GPObjs.h"
+#include "render2d/sprites/Tex.h"
+#include "render2d/sprites/TexObj.h"
 #include "support/TopDialog.h"
 
 using namespace GP;
@@ -75,6 +78,36 @@ TEST(TurnsTest, TurnsComeAsTheyWereAnnounced) {
   EXPECT_EQ(battle.turns, announced);
   EXPECT_EQ(battle.turnsLeft(), 55);
   EXPECT_EQ(battle->timeHandler->secondPassed, 5);
+}
+
+TEST(TurnsTest, TheBarWarnsOfAnEnemysSkillAlsoAfterAPlayersSkill) {
+  Battle battle(
+      "usePlayerIndexes 0\n enemyHP 90000\n enemySkillEvery 2\n enemyAcitiveSkillID 6\n enemyActiveSkillArgs "
+      "1 1 1\n"
+      "playerAtkSpeed 100\n enemyAtkSpeed 100\n playerAcitiveSkillID 46\n playerActiveSkillArgs 0 250");
+  bool isWarned = false, usesSkill = false;
+  int turns = 0, skills = 0;
+  auto lookAtTop = [&](Character*) {
+    isWarned = std::ranges::any_of(GPObjs::myT()->GetComponentsBelow<TexObj>(), [](const auto& quad) {
+      return quad->texID() == Tex::main::ENEMY_SKILL_ICON && quad->myT()->LocalPosition().y > 2;
+    });
+  };
+  battle.events().startTurnEvent.Add(lookAtTop, &battle);
+  battle.events().enemyUseActiveSkillEvent.Add([&](Enemy*) { usesSkill = ++skills > 0; }, &battle);
+  auto compare = [&](Enemy*) {
+    ++turns;
+    EXPECT_EQ(isWarned, usesSkill) << "turn " << turns;
+    usesSkill = false;
+  };
+  battle.events().enemyEndTurnEvent.Add(compare, &battle);
+  while (turns < 4) {
+    ASSERT_TRUE(battle.fighter().WaitsForMove());
+    battle.player().UseActiveSkill();
+    ASSERT_TRUE(battle.fighter().WaitsForMove());
+    battle.fighter().Shoots({0.3f, 1});
+    battle.drive().Run(0.5);
+  }
+  EXPECT_EQ(skills, 2);
 }
 
 TEST(TurnsTest, APlayerWhoFallsInItsTurnCostsNobodyElseATurn) {

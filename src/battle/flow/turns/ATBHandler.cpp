@@ -61,7 +61,7 @@ void ATBHandler::Init(GPMainLogic* gp) {
 void ATBHandler::InitWave(int32_t /*numOfWave*/) {
   std::vector<Character*> characters(_gp->playerTeam->players().begin(), _gp->playerTeam->players().end());
   characters.insert(characters.end(), _gp->enemyTeam->enemies().begin(), _gp->enemyTeam->enemies().end());
-  _isInTurn = false;
+  _LeaveTurn();
   if (!_keepsSavedOrder || !_race->Restore(characters, *Progress())) _race->Start(characters);
   _refreshDotAndIcon(false);
   UpdateControl::myEvent->Remove({this, &ATBHandler::_Update});
@@ -196,9 +196,13 @@ void ATBHandler::trueEndTurn() {
     _gp->SaveTurnData(_gp->playerTeam->Item(0), false);
   }
   _gp->eventSystem->endTurnEvent.Invoke(_current);
-  _isInTurn = false;
+  _LeaveTurn();
   // A player who has fallen in its turn has left the race already, and the next one's turn is still to come.
   _refreshDotAndIcon(!(_current->isPlayer && _current->isDead));
+}
+
+void ATBHandler::_LeaveTurn() {
+  _isInTurn = isExtraTurnAfterActiveSkill = false;
 }
 
 void ATBHandler::RestoreVictory() {
@@ -215,7 +219,7 @@ engine::Routine ATBHandler::_RestoreVictory() {
 
 void ATBHandler::Continue() {
   _gp->eventSystem->retrySuccessEvent.Remove(this);
-  _isInTurn = false;  // the turn of the defeat is over
+  _LeaveTurn();  // that of the defeat is over
   if (!_endWave && _gp->enemyTeam->CheckIfAllEnemyDie()) return EndTurn(false, true);  // both sides fell
   if (_race->PutPlayersFirst()) _refreshDotAndIcon(false);
 }

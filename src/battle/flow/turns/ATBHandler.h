@@ -90,6 +90,7 @@ class ATBHandler : public engine::Owner {
   void _StartTurnAfterLock(bool isAfterSkillUsed, bool isAutoUseActiveSkill,
                            const std::shared_ptr<StartShootData>& startShootData);
   void _EndTurnAfterMultiplayLock(bool isEndTurnByActiveSkill, bool isEndWave);
+  void _LeaveTurn();
   engine::Routine _RestoreVictory();
 
   GPMainLogic* _gp = nullptr;
