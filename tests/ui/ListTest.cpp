@@ -194,6 +194,19 @@ TEST_F(ListTest, WhatGlidesGoesOnWhenTheListIsRefreshedInPlace) {
   list->RefreshListWithData(data, false);
   drive.Run(2);
   EXPECT_NEAR(Position(list), 0, 0.5);
+
+  // So does a way to a certain row, at most to the end of what has become shorter.
+  list->GoToBot(true);
+  drive.Run(0.2);
+  list->RefreshListWithData(data, false);
+  drive.Run(0.6);
+  EXPECT_EQ(Position(list), 100 * 100 - 400);
+  list->ShowListItem(0, false);
+  list->ShowListItemAsTop(50, true);
+  drive.Run(0.2);
+  list->RefreshListWithData(std::vector<int>(20, 90), false);
+  drive.Run(0.6);
+  EXPECT_EQ(Position(list), 20 * 100 - 400);
 }
 
 TEST_F(ListTest, RowsLieBelowEachOtherWhateverHappensToThem) {

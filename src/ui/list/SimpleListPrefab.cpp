@@ -122,7 +122,7 @@ void SimpleListPrefab::_AddData(engine::Value element) {
 }
 
 void SimpleListPrefab::RefreshList(bool toTop) {
-  _StopScrolling();
+  if (toTop) _StopScrolling();
   _rows.ParkAll();
   if (!toTop) _MeasureRows(_Seen().last + 1);
   _UpdateContent();
@@ -303,8 +303,9 @@ void SimpleListPrefab::_GoTo(float target, bool anim) {
                                       engine::Action<double>(this, &SimpleListPrefab::_Scroll));
 }
 
+// The list may have become shorter meanwhile.
 void SimpleListPrefab::_Scroll(double position) {
-  _SetPosition(static_cast<float>(std::trunc(position)));
+  _SetPosition(static_cast<float>(std::min(std::trunc(position), double(_LowestPosition()))));
 }
 
 void SimpleListPrefab::ShowListItem(int index, bool anim) {
