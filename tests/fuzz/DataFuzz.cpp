@@ -51,7 +51,7 @@ void Look(const Server::Json::LoginJson& login) {
     masters->FindTutorSellData(*tutor);
   }
   for (const auto& hero : profile->inventory.GetSortedHeroes()) {
-    masters->CalcUseExpHero(1000, *hero);
+    masters->CalcHeroParameta(*hero, masters->CalcUseExpHero(1000, *hero).level);
     hero->pvpBonus();
   }
   for (const auto& team : profile->teams()) team->ToDebugString();

@@ -117,7 +117,7 @@ std::vector<std::string> CardLuckBonusInfo::GetNextLevelBonusList(int32_t nextLe
 
 std::vector<std::string> CardLuckBonusInfo::GetUnAvailableBonusList(int32_t level, int32_t maxLevel) const {
   std::vector<std::string> texts;
-  for (int32_t lv = level + 1; lv <= maxLevel; ++lv)
+  for (int32_t lv = std::max(level, 0); lv++ < maxLevel;)
     for (const std::string& text : GetNextLevelBonusList(lv, maxLevel))
       texts.push_back(Locale::Get("LEVELBONUS_UNAVAILABLE", "@LV", lv, "@MESSAGE", text));
   return texts;

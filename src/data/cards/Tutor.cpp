@@ -118,7 +118,7 @@ int32_t Tutor::numCardRequiredToLevelUp() const {
 }
 int32_t Tutor::numCardRequiredToLevelMax() const {
   int32_t cards = 0;
-  for (int32_t lv = level(); lv < maxLevelBase(); ++lv)
+  for (int32_t lv = std::max(level(), 0); lv < maxLevelBase(); ++lv)
     cards += GameSetting::Monster::CardRequiredToLevelUp(lv, _Master().expType);
   return cards;
 }

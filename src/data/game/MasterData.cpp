@@ -82,7 +82,7 @@ MasterData::UseExpResult MasterData::CalcUseExpHero(int32_t use_exp, const Hero&
   const HeroExpSettings& last = levels->back();
   for (const HeroExpSettings& entry : *levels) {
     if (entry.level < src_card.level()) continue;
-    int32_t needed = entry.level == src_card.level() ? src_card.reqexp() : entry.exp;
+    const int32_t needed = std::max(entry.level == src_card.level() ? src_card.reqexp() : entry.exp, 0);
     if (use_exp < needed) {
       result.use_exp += use_exp;
       if (&entry == &last) break;
@@ -101,7 +101,7 @@ MasterData::UseExpResult MasterData::CalcUseExpHero(int32_t use_exp, const Hero&
 
 MasterData::HeroLevelParameta MasterData::CalcHeroParameta(const Hero& src_card, int32_t level) const {
   HeroLevelParameta result{src_card.atk(), src_card.hp(), src_card.spd()};
-  for (int32_t step = src_card.level(); step < level; ++step)
+  for (int32_t step = std::max(src_card.level(), 0); step < level; ++step)
     if (auto* gain = First(_growthCards, [=](const GrowthCard& card) {
           return card.target == GrowthCard::HeroTarget && card.levelFrom <= step && step <= card.levelTo;
         })) {

@@ -6,6 +6,7 @@
 #include "data/player/UserProfileController.h"
 #include "data/records/RecordList.h"
 #include "data/records/TableRows.h"
+#include "data/stages/Points.h"
 #include "foundation/text/Locale.h"
 #include "guild/GuildController.h"
 
@@ -43,11 +44,11 @@ void ZoneRanking::UpdateFromCSV(const CV::MCSVFile& zoneRankingCSV) {
   myRankingList.clear();
   topHundredList.clear();
   auto read = [this](TableRow& cells) {
-    int32_t zone = 0, list = 0, points = 0;
+    int32_t zone = 0, list = 0;
     auto entry = std::make_shared<UserRankingInfo>();
-    cells(zone, list, entry->uid, entry->userName, entry->userRanking, entry->userBonus, points);
+    cells(zone, list, entry->uid, entry->userName, entry->userRanking, entry->userBonus);
     if (zone != zoneId) return;
-    entry->userPoint = points;
+    entry->userPoint = ReadPoints(cells.Next());
     if (entry->uid == "1") userRanking = entry;
     (list == 1 ? myRankingList : topHundredList).push_back(std::move(entry));
   };

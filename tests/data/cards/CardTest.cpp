@@ -96,6 +96,10 @@ TEST_F(CardTest, CountsTheCardsForALevel) {
   tutor->SetLevel(2);
   EXPECT_EQ(tutor->numCardRequiredToLevelUp(), 6);
   EXPECT_EQ(tutor->numCardRequiredToLevelMax(), 6 + 47 * 8 - 46 * 4);
+  tutor->SetLevel(0);
+  const int32_t all = tutor->numCardRequiredToLevelMax();
+  tutor->SetLevel(INT32_MIN);
+  EXPECT_EQ(tutor->numCardRequiredToLevelMax(), all);
 }
 
 TEST_F(CardTest, ReadsAHero) {

@@ -134,6 +134,11 @@ TEST_F(MasterDataTest, SpendsExperienceOnAHero) {
   auto grown = masters->CalcHeroParameta(*hero, 4);
   EXPECT_EQ(grown.hp, 900 + 10 + 10 + 20);
   EXPECT_EQ(grown.atk, 80 + 2 + 2 + 3);
+
+  // A level and a need that no hero has cost neither time nor points.
+  hero = Hero::FromJson("77|4001|ルカ|3|250|900|80|70|2|2001||||||||1200|-2147483648|-2147483648|2|1");
+  EXPECT_EQ(masters->CalcUseExpHero(0, *hero).use_exp, 0);
+  EXPECT_EQ(masters->CalcHeroParameta(*hero, 2).hp, 900 + 10);
 }
 
 TEST_F(MasterDataTest, PricesOfTutors) {

@@ -183,6 +183,9 @@ TEST_F(StageTest, RankingRows) {
   EXPECT_EQ(ranking->topHundredList[0]->userPoint, 3'000'000'000);
   ASSERT_EQ(ranking->myRankingList.size(), 1u);
   EXPECT_EQ(ranking->myRankingList[0]->userPoint, 5'000'000'000);
+  ranking->UpdateFromCSV(CV::MCSVFile::LoadStream("zone\nid\n5,0,u8,Bea,1,0,3000000000\n5,0,u9,Cid,2,0\n"));
+  ASSERT_EQ(ranking->topHundredList.size(), 2u);
+  EXPECT_EQ(ranking->topHundredList[0]->userPoint, 3'000'000'000);
 }
 
 TEST_F(StageTest, GuildsFightInHell) {

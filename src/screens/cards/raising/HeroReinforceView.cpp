@@ -36,9 +36,9 @@ int32_t Pool() {
 int64_t RoomOf(const Hero& hero) {
   const auto* levels = MasterData::Instance()->GetHeroExpSettings(hero);
   if (!levels || hero.level() >= levels->back().level) return 0;
-  int64_t room = hero.reqexp();
+  int64_t room = std::max(hero.reqexp(), 0);
   for (const HeroExpSettings& entry : *levels)
-    if (entry.level > hero.level() && entry.level < levels->back().level) room += entry.exp;
+    if (entry.level > hero.level() && entry.level < levels->back().level) room += std::max(entry.exp, 0);
   return room;
 }
 
