@@ -49,6 +49,8 @@ void CheckSession(Call& call) {
 // and of the others that there was such a request.
 void Keep(Call& call, const std::string& request, int64_t time, std::string reply) {
   call.database.Run("DELETE FROM replies WHERE time < ?", {OldestKeptTime(call)});
+  call.database.Run("DELETE FROM replies WHERE rowid <= (SELECT max(rowid) FROM replies) - ?",
+                    {call.settings.Number("keepRequests")});
   call.database.Run("INSERT INTO replies VALUES (?, ?, CAST(? AS BLOB), ?)",
                     {request, time, std::move(reply), call.guest});
   call.database.Run(

@@ -172,6 +172,9 @@ TEST_F(GuestsTest, OnlyTheNewestRepliesAreKeptAndNoneForEver) {
   EXPECT_EQ(Respond(vandal.Send(first)), 1);
   for (int i = 0; i < 3; ++i) vandal.AccountCall("user/portfolio");
   EXPECT_EQ(Respond(vandal.Send(first)), 3);
+  server.Set("keepRequests", "3");
+  vandal.AccountCall("user/portfolio");
+  EXPECT_EQ(Respond(vandal.Send(first)), 1) << "nor is all remembered that he has ever asked";
 
   server.Set("clockShift", "9999999");  // he thinks that it is so late
   vandal.LastCall("user/login");
