@@ -10,6 +10,7 @@
 #include "engine/widgets/Button.h"
 #include "frontend2/KOVA_Manager.h"
 #include "multiplayer/MPCommon.h"
+#include "multiplayer/connection/MPConnectionHelper.h"
 #include "multiplayer/connection/MPConnectionLayer.h"
 #include "multiplayer/lobby/MPLobbyLogic.h"
 #include "screens/adventure/team/RoomEntry.h"
@@ -74,6 +75,14 @@ TEST_F(RoomRecord, SeatsFollowTheJoinTimesAndTheMastersStays) {
   EXPECT_EQ(absent->name(), "ねこ");
   EXPECT_FALSE(absent->IsTruePlayer());
   EXPECT_FALSE(room->GetMasterPlayer());
+}
+
+TEST_F(RoomRecord, ANameIsNoLongerThanPlayersCanHaveIt) {
+  engine::Relay::Player player;
+  for (const char* name : {"あいうえおかきくけこ", "あいうえおかきくけこさしすせそ"}) {
+    player.properties = {{PlayerConst::NAME, std::string(name)}};
+    EXPECT_EQ(Connection::MPConnectionHelper::CreateMPPlayerParams(player, "").name, "あいうえおかきくけこ");
+  }
 }
 
 TEST_F(RoomRecord, APrivateRoomTakesOnlyItsOwnBackWhateverTheyHaveMissed) {

@@ -1,7 +1,9 @@
 #include "multiplayer/connection/MPConnectionHelper.h"
 
+#include "data/game/ServerConfig.h"
 #include "data/player/UserTeam.h"
 #include "engine/relay/RelayClient.h"
+#include "engine/text/Unicode.h"
 #include "multiplayer/MPCommon.h"
 
 namespace MPGame::Connection {
@@ -9,6 +11,12 @@ namespace {
 
 using engine::Relay::Bytes;
 using engine::Relay::Properties;
+
+// Another device may have sent a book.
+std::string NameOf(const Properties& properties, const char* key) {
+  const std::u32string name = engine::Unicode::Decode(properties.Or<std::string>(key, ""));
+  return engine::Unicode::Encode(name.substr(0, ServerConfig::playerNameLimit));
+}
 
 std::shared_ptr<UserTeam> TeamOf(const Properties& properties, const char* key) {
   const Bytes* bytes = properties.Get<Bytes>(key);
@@ -28,7 +36,7 @@ MPRoomParams MPConnectionHelper::CreateMPRoomParams(const engine::Relay::Room& r
   const Properties& properties = room.properties;
   return {.roomPid = room.name,
           .masterPid = properties.Or<std::string>(RoomConst::MASTER_PID, ""),
-          .masterName = properties.Or<std::string>(RoomConst::MASTER_NAME, ""),
+          .masterName = NameOf(properties, RoomConst::MASTER_NAME),
           .masterTeam = TeamOf(properties, RoomConst::MASTER_TEAM),
           .isEventZone = properties.Or(RoomConst::IS_EVENT_ZONE, false),
           .roomHash = properties.Or<std::string>(RoomConst::ROOM_HASH, "")};
@@ -41,7 +49,7 @@ MPPlayerParams MPConnectionHelper::CreateMPPlayerParams(const engine::Relay::Pla
       .revision = properties.Or<std::string>(PlayerConst::REVISION, "unknown"),
       .joinRoomTime = properties.Or(PlayerConst::JOINROOMTIME, 0.0),
       .pid = player.name,
-      .name = properties.Or<std::string>(PlayerConst::NAME, ""),
+      .name = NameOf(properties, PlayerConst::NAME),
       .session = properties.Or<std::string>(PlayerConst::SESSION, ""),
       .actorId = player.actor,
       .team = TeamOf(properties, PlayerConst::TEAM),
