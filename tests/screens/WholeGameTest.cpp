@@ -4,6 +4,7 @@
 
 #include "app/TouchController.h"
 #include "app/view/ViewController.h"
+#include "data/player/UserProfileController.h"
 #include "data/player/UserTeam.h"
 #include "growth/run/GrowthController.h"
 #include "guild/GuildLogic.h"
@@ -36,7 +37,7 @@ class Life {
     }
     _player->skipsStories = false;
     if (!_hasMoodyServer) return;
-    _server.Set("fault", "moody:20," + std::to_string(seed));
+    _server.Set("fault", _Mood());
     AllowError("isn't waited for");
   }
 
@@ -101,13 +102,19 @@ class Life {
   static bool _Learns() { return TutorialController::GetInstance()->IsAnyRunning(); }
   // The pages of the tutorial take taps although touch is locked.
   static bool _IsFree() { return _Learns() || !TouchController::GetInstance()->IsLock(); }
-  static bool _IsHome() {
+  static bool _RestsOn(const char* screen) {
     const engine::Ref<BaseView> view = CV::ViewController::GetInstance()->topView();
-    return _Learns() || (view && view->Object()->Name() == "MyPageMainView" && !DialogOrder::Top());
+    return view && view->Object()->Name() == screen && !DialogOrder::Top();
   }
+  // He may leave the title without having made an account.
+  static bool _IsStranger() {
+    return _RestsOn("LandingView") && !UserProfileController::GetInstance()->localProfile();
+  }
+  static bool _IsHome() { return _Learns() || _RestsOn("MyPageMainView") || _IsStranger(); }
 
   // Hours or days have passed, and the tutorial goes on from wherever he was.
   void _Begins() {
+    if (_visits++ > 0 && _IsStranger()) _Registers();
     if (_dice() % 3 == 0) _player->Sleeps(static_cast<int64_t>(_dice() % 48) * 1800);
     if (!_Learns()) return _OpensATab();
     Pupil pupil(*_player, {.seed = static_cast<unsigned>(_dice())});
@@ -120,6 +127,16 @@ class Life {
     BattlePlayer(_player->GetDrive(), {.usesSkills = _dice() % 2 == 0}).Moves();
     return true;
   }
+
+  // Luck seldom finds the way through the terms and the choice of accounts, so a friend shows him.
+  void _Registers() {
+    _server.Set("fault", "");
+    _player->StartGame();
+    _player->Registers("もも");
+    EXPECT_TRUE(_player->WaitsForCalm());
+    if (_hasMoodyServer) _server.Set("fault", _Mood());
+  }
+  std::string _Mood() const { return "moody:20," + std::to_string(_seed); }
 
   // Lists and teams lie behind these tabs, which luck seldom finds.
   void _OpensATab() {
@@ -134,7 +151,7 @@ class Life {
   TestServer _server;
   Bookkeeper _books{_server};
   std::optional<Player> _player;
-  int _touches = 0;
+  int _touches = 0, _visits = 0;
 };
 
 // By the classes from which no other is derived. The tests have some views too.

@@ -57,7 +57,7 @@ constexpr Deal Deals[] = {
     {"shop/gacha", Yes, "引きますか"},
     {"shop/purchase_inventory", Yes, "持てる数"},
     {"shop/purchase_stamina", Yes, "回復し"},
-    {"shop/purchase_ticket", Yes, "回復し"},
+    {"shop/purchase_ticket", Yes, "チケット"},
     {"tutor/buy", Yes, "交換しますか"},
     {"tutorial/next_step", ""},  // it gives him the hero whom he chooses in place of the first
     {"user/change_name", "types"},

@@ -1,7 +1,6 @@
 #include "support/RestlessPlayer.h"
 
 #include <algorithm>
-#include <bit>
 #include <map>
 #include <optional>
 
@@ -38,7 +37,7 @@ struct KnownScreen {
     int Weariness() const {
       return (looksLikeOne ? 0 : 3) + habit + tries + (leadsTo && !leadsTo->hasMore ? leadsTo->visits : 0);
     }
-    int habit = 0;  // grows slowly with the times that he has gone this way before
+    int habit = 0;  // how often he has gone this way on earlier visits, up to a few times
     bool looksLikeOne = true;
     int tries = 0;
     const KnownScreen* leadsTo = nullptr;
@@ -186,9 +185,12 @@ bool RestlessPlayer::_FindWayHome() {
     isFamiliar = ++screen.visits > 5;
     if (taken) taken->leadsTo = &screen;
 
-    auto habitOf = [&](const std::string& way) { return std::bit_width(_waysTaken[name + way]); };
+    // Until he has tried a way now, he prefers one that he has taken less than a few times before.
+    const auto remember = [&](KnownScreen::Way& way, const std::string& path) {
+      if (way.tries == 0) way.habit = std::min(_waysTaken[name + path], 3);
+    };
     taken = &screen.back;
-    taken->habit = habitOf("");
+    remember(*taken, "");
     screen.hasMore = false;
     std::optional<Target> target;
     for (const Ref<SceneObject>& object : touchables) {
@@ -196,7 +198,7 @@ bool RestlessPlayer::_FindWayHome() {
       std::string path = object->Path() + " #" + std::to_string(object->SiblingIndex());
       KnownScreen::Way& way = screen.taps[path];
       way.looksLikeOne = LooksLikeWayOut(path);
-      way.habit = habitOf(path);
+      remember(way, path);
       const bool isBest = way.Weariness() < taken->Weariness();
       if (!isBest && (!way.looksLikeOne || way.tries > 0)) continue;
       const auto place = TouchReceiver::PointOn(*object);

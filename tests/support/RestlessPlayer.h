@@ -81,6 +81,6 @@ class RestlessPlayer {
   std::string _trouble;
   std::deque<std::string> _lastSteps;
   std::set<std::string> _reached;
-  std::map<std::string, int> _touched;         // how often, by the screen and the path
-  std::map<std::string, unsigned> _waysTaken;  // the same for his ways home
+  std::map<std::string, int> _touched;    // how often, by the screen and the path
+  std::map<std::string, int> _waysTaken;  // the same for his ways home
 };
