@@ -172,6 +172,26 @@ TEST(AnyDoor, GoingOnFromADetailAsksOrRefusesAsBackDoes) {
   EXPECT_EQ(player.Teams(), FirstTeams);
 }
 
+TEST(AnyDoor, AnErrorThatLeadsToTheTitleSavesNoBrokenTeam) {
+  TestServer server;
+  Browser player(server, {});
+  for (State editor : {State::EditMixTeamState, State::EditTutorTeamState}) {
+    player.StartLoggedIn(editor);
+    player.Settles(2);
+    UserTeamLogic& teams = *UserTeamLogic::GetInstance();
+    const auto change = editor == State::EditMixTeamState ? &UserTeamLogic::ChangeEditHeroTeamMember
+                                                          : &UserTeamLogic::ChangeEditTutorTeamMember;
+    for (int32_t slot = 0; slot < 5; ++slot) (teams.*change)(0, slot);
+    server.Set("fault", "drop user/save_team_name 1");
+    teams.ChangeTeamName(0, "冒険隊", {});
+    player.Taps("タイトルへ");
+    EXPECT_TRUE(player.Sees(Player::Notice));
+    player.KillGame();
+    player.StartLoggedIn();
+    EXPECT_EQ(player.Teams(), FirstTeams);
+  }
+}
+
 // ---- Cards and locks
 
 TEST(AnyDoor, APresentLeavesALockedHeroLocked) {

@@ -97,8 +97,13 @@ bool EditTeamState::_Begin(const std::string& editor) {
   return false;
 }
 
+bool EditTeamState::CanChangeState(IGameState::State, const StateOptions&) {
+  return TeamEditing::MayLeave(_HasInvalidTeams());
+}
+
 bool EditTeamState::OnExitDataRequest() {
   engine::Action<> goOn{this, [this] { ToNextState(); }};
+  if (_HasInvalidTeams()) UserTeamLogic::GetInstance()->CancelTeamEdit();
   UserTeamLogic::GetInstance()->ExitEditTeam(
       [goOn] { UserCardLogic::GetInstance()->ExitInventoryView(goOn); });
   return false;
@@ -115,12 +120,10 @@ void EditTutorTeamState::LeaveFor(engine::Action<> open) {
   if (CanChangeState(IGameState::State::TeamMainState, {})) TeamMainState::RunWith(std::move(open));
 }
 
-bool EditMixTeamState::CanChangeState(IGameState::State, const StateOptions&) {
-  const UserTeamLogic& teams = *UserTeamLogic::GetInstance();
-  return TeamEditing::MayLeave(teams.isInEditMode() && teams.IsAllEditHeroTeamEmpty());
+bool EditMixTeamState::_HasInvalidTeams() const {
+  return TeamEditing::Teams().isInEditMode() && TeamEditing::Teams().IsAllEditHeroTeamEmpty();
 }
 
-bool EditTutorTeamState::CanChangeState(IGameState::State, const StateOptions&) {
-  const UserTeamLogic& teams = *UserTeamLogic::GetInstance();
-  return TeamEditing::MayLeave(teams.isInEditMode() && teams.IsAllEditTutorTeamEmpty());
+bool EditTutorTeamState::_HasInvalidTeams() const {
+  return TeamEditing::Teams().isInEditMode() && TeamEditing::Teams().IsAllEditTutorTeamEmpty();
 }

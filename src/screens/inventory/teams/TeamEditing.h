@@ -26,15 +26,19 @@ void LeaveFor(engine::Action<> open);
 
 }  // namespace TeamEditing
 
-// While it runs, screens change copies of the teams. It saves them when it is left.
+// While it runs, screens change copies of the teams. It saves them when it is left. Whoever asks may not
+// leave with teams that can't be saved; who leaves without asking, as to the title after an error, drops
+// them.
 class EditTeamState : public CV::GameState {
  public:
   static const engine::ClassInfo& Class();
+  bool CanChangeState(IGameState::State, const StateOptions&) override;
   bool OnExitDataRequest() override;
   virtual void LeaveFor(engine::Action<> open) = 0;
 
  protected:
   bool _Begin(const std::string& editor);
+  virtual bool _HasInvalidTeams() const = 0;
 };
 
 class EditMixTeamState : public EditTeamState {
@@ -42,7 +46,9 @@ class EditMixTeamState : public EditTeamState {
   static const engine::ClassInfo& Class();
   bool OnEnter() override { return _Begin("MixTeamView"); }
   void LeaveFor(engine::Action<> open) override;
-  bool CanChangeState(IGameState::State, const StateOptions&) override;
+
+ protected:
+  bool _HasInvalidTeams() const override;
 };
 
 class EditTutorTeamState : public EditTeamState {
@@ -50,5 +56,7 @@ class EditTutorTeamState : public EditTeamState {
   static const engine::ClassInfo& Class();
   bool OnEnter() override { return _Begin("TutorEditTeamView"); }
   void LeaveFor(engine::Action<> open) override;
-  bool CanChangeState(IGameState::State, const StateOptions&) override;
+
+ protected:
+  bool _HasInvalidTeams() const override;
 };
