@@ -5,6 +5,7 @@
 #include "app/state/GameStateController.h"
 #include "app/view/ViewController.h"
 #include "data/missions/MissionInfo.h"
+#include "data/missions/UserMission.h"
 #include "data/rewards/UserMail.h"
 #include "engine/canvas/CanvasScroll.h"
 #include "engine/input/TouchRouter.h"
@@ -470,6 +471,13 @@ TEST_F(MissionScreens, ACeremonyThatIsCutShortComesAtTheNextVisit) {
     EXPECT_TRUE(player->Sees("ステージを3個クリアしよう", 1));
     PressBack();
   }
+
+  Does("4:0:5 5:30:20");
+  player->Opens("MissionBingoView");
+  player->Waits(0.6);
+  Profile().missionProgress = std::make_shared<UserMissionProgress>();  // a new login knows no board
+  PressBack();
+  EXPECT_TRUE(Adventurer::IsHome());
 }
 
 // ---- Offers

@@ -199,10 +199,9 @@ Routine MissionBingoView::OnTransitionOut() {
 // Whatever the ceremony was doing, the next visit finds a board at rest, and shows the rest of the new cells.
 void MissionBingoView::OnLeave() {
   if (!_isAnimatingEnd && _currentClaim && !_rehearses)
-    LocalPlayer::Profile()
-        .missionProgress
-        ->GetMission(Game::MissionGroupType::BingoEvent, _cells[*_currentClaim].mission->id, false)
-        ->isNewCompleted = true;
+    if (const auto cell = LocalPlayer::Profile().missionProgress->GetMission(
+            Game::MissionGroupType::BingoEvent, _cells[*_currentClaim].mission->id, false))
+      cell->isNewCompleted = true;  // a new login may have ended the event
   if (_ceremony) _ceremony->Stop();
   for (const Ref<engine::Tween>& tween : std::exchange(_ceremonyTweens, {}))
     if (tween) tween->Kill();
