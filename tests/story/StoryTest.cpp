@@ -360,8 +360,10 @@ TEST(Story, ItsLogScrollsAndHoldsTheRunWhileGainsAreTold) {
   reader.TapsOn();
   ASSERT_TRUE(reader.Sees("けがをした"));
   reader.GetDrive().Tap("BTN_LOG");
+  DramaView::Open()->OnClickButton(engine::Scene::Find("BTN_LOG"));  // by another finger
   reader.Waits(5);
   EXPECT_THAT(reader.endings, IsEmpty());
+  EXPECT_EQ(engine::Scene::FindComponents<ScrollContent>().size(), 1u);
 
   const auto list = engine::Scene::FindComponents<ScrollContent>().at(0);
   const float before = list->ParentTransForm()->LocalPosition().y;

@@ -307,6 +307,7 @@ void DramaView::_GoOn() {
 }
 
 void DramaView::_ShowLog() {
+  if (_log) return;
   auto resources = CV::ResourceManager::GetInstance();
   Ref<KOVA_DialogBase> dialog = _log = KOVA_Manager::Instance()->DialogPush("", "");
   const Action<> goOn{this, [this] {
