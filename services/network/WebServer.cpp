@@ -75,19 +75,19 @@ class Lanes {
     while (_lanes.size() < count) _lanes.push_back({asio::make_strand(pool), 0});
   }
 
-  asio::awaitable<WebReply> Answer(const WebServer::Answer& answer, const WebRequest& request) {
+  // For a connection of this context.
+  asio::awaitable<WebReply> Answer(asio::io_context& context, const WebServer::Answer& answer,
+                                   const WebRequest& request) {
     Lane& lane = *std::ranges::min_element(_lanes, {}, &Lane::waiting);
     ++lane.waiting;
-    const auto begin = [&](auto handler) {
-      asio::post(lane.strand, [&, handler = std::move(handler)]() mutable {
-        const auto connection = asio::get_associated_executor(handler);
-        asio::post(connection, [handler = std::move(handler), reply = answer(request)]() mutable {
-          std::move(handler)(std::move(reply));
-        });
-      });
-    };
-    WebReply reply =
-        co_await asio::async_initiate<const asio::use_awaitable_t<>, void(WebReply)>(begin, use_awaitable);
+    WebReply reply;
+    asio::steady_timer isAnswered(context, asio::steady_timer::time_point::max());
+    asio::post(lane.strand, [&] {
+      reply = answer(request);
+      asio::post(context, [&] { isAnswered.cancel(); });
+    });
+    error_code ignored;
+    co_await isAnswered.async_wait(asio::redirect_error(use_awaitable, ignored));
     --lane.waiting;
     co_return reply;
   }
@@ -178,7 +178,7 @@ asio::awaitable<bool> WebServer::Parts::ServeOne(Stream& stream, beast::flat_buf
   const bool keepsAlive = parser.keep_alive();
   const WebRequest request = ReadRequest(parser.release(), place.Guest());
   connection.expires_never();
-  const WebReply reply = co_await LanesOf(request.guest).Answer(answer, request);
+  const WebReply reply = co_await LanesOf(request.guest).Answer(context, answer, request);
   place.Holds(0);
   if (reply.delay.count() > 0) {
     asio::steady_timer pause(context, reply.delay);
