@@ -1,0 +1,28 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "support/BattlePlayer.h"
+
+// How a battle would go that has just been entered. Each rehearsal plays it to its end, with its own chance
+// and in a process of its own, so that the battle itself still stands at its beginning.
+//
+//   hero.Enters(1011);
+//   Rehearsals careless = Rehearse(hero.GetDrive(), {.usesSkills = false, .aims = false}, 30);
+//   EXPECT_LT(careless.Wins(), 15);
+struct Rehearsal {
+  bool isWon = false;
+  int32_t shots = 0;
+  int32_t turns = 0, turnsOfLastWave = 0;  // everybody's, as the battle counts them
+  int32_t wave = 0;                        // in which it ended
+};
+
+struct Rehearsals : std::vector<Rehearsal> {
+  int32_t Wins() const;
+  // Of those that were won: the middle one of all.
+  double MiddleOfWon(int32_t Rehearsal::*figure) const;
+};
+
+// Up to `atOnce` of them run side by side.
+Rehearsals Rehearse(Drive& drive, const BattlePlayer::Habits& habits, int times, int atOnce = 2);
