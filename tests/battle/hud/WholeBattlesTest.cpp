@@ -126,7 +126,7 @@ void VisitSkills(Fighter& hero) {
 
 TEST(WholeBattle, IsWonWithSkillsAndAFeverAgainstAShield) {
   TestServer server;
-  Fighter hero(server, "");
+  Fighter hero(server, "1001:12 1005:12");
   hero.EntersWithSupport(FloorOfShieldedKing);
   ASSERT_TRUE(hero.WaitsForTurn());
   ASSERT_EQ(Battle().playerTeam->Count(), 4);
@@ -146,7 +146,7 @@ TEST(WholeBattle, IsWonWithSkillsAndAFeverAgainstAShield) {
   };
   ASSERT_TRUE(BattlePlayer(hero.GetDrive()).PlaysUntil([&] {
     looksAt("a player's statuses", InSlot(2).ui->myT, "ピヨタ", "05_01_battle_dialog/SU_BTN_CANCEL");
-    looksAt("the enemy's statuses", Battle().mainUI->gpUIParent, "たて", BackKey);
+    if (IsShieldStanding()) looksAt("the enemy's statuses", Battle().mainUI->gpUIParent, "たて", BackKey);
     if (Battle().waveLogic->isDuringWave)
       met.insert("wave " + std::to_string(Battle().waveLogic->currentWave + 1));
     if (InSlot(0).isUsingActiveSkill) met.insert("the hero's skill");
