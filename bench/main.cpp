@@ -1,4 +1,5 @@
-// Runs the benches and then prints the table of figures; what each run measured goes to the errors, where the logs are.
+// Runs the benches and then prints the table of figures; what each run measured goes to the errors, where the
+// logs are.
 
 #include <benchmark/benchmark.h>
 

@@ -68,7 +68,8 @@ TEST(PresentBox, ANewPlayerReceivesOneAndThenAll) {
   SendMails(server, "1,50,");
   Press(player, "D_PRESENTBOX_BUTTON_PRESENT");
   Press(player, "LABEL_OK");
-  EXPECT_THAT(TopDialog::Text(), testing::AllOf(HasSubstr("1件は、スタミナがいっぱいで"), HasSubstr("\nコイン×3050\n")));
+  EXPECT_THAT(TopDialog::Text(),
+              testing::AllOf(HasSubstr("1件は、スタミナがいっぱいで"), HasSubstr("\nコイン×3050\n")));
   EXPECT_PICTURE("presents/all", player.Picture());
   Press(player, "LABEL_OK");
   EXPECT_EQ(RowCount(), 1) << "the stamina has to wait";

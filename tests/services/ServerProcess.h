@@ -92,10 +92,10 @@ class ServerProcess {
   //   moody:ONE_IN,SEED (one reply in so many, by that seed, is dropped, delayed or refused, or is none)
   // Set("fault", "drop user/login 1") drops the reply to the next login, which is applied all the same.
   // Set("give " + uid, "20,1,1003 2,50,") gives a player rewards; "mail " sends a mail for each.
-  // After Set("journal", "1"), Ask("journal " + uid, "") tells the requests that have changed a player since it
-  // was last asked, and what each has made of him; "now" in place of "" adds how he stands.
-  // The relay's clock stands until Set("relay clock", "5000") moves it. Set("relay fault " + uid, "stall")
-  // spoils a player's links: see services/multiplayer/relay/README.md.
+  // After Set("journal", "1"), Ask("journal " + uid, "") tells the requests that have changed a player since
+  // it was last asked, and what each has made of him; "now" in place of "" adds how he stands. The relay's
+  // clock stands until Set("relay clock", "5000") moves it. Set("relay fault " + uid, "stall") spoils a
+  // player's links: see services/multiplayer/relay/README.md.
   void Set(const std::string& name, const std::string& value) {
     const std::string answer = Ask(name, value);
     if (answer != "ok") throw std::runtime_error("the server answers \"" + answer + "\": " + Log());
