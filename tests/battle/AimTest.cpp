@@ -19,8 +19,8 @@ struct Floor {
   int level;
   bool isFirst = false;  // one of those that everybody wins
 };
-constexpr Floor Floors[] = {{1015, 8}, {1011, 6, true}, {1012, 6, true}, {1013, 6, true}, {1016, 8},
-                            {1017, 8}, {1018, 8},       {1019, 8},       {1020, 9},       {2011, 6},
+constexpr Floor Floors[] = {{1020, 9}, {1011, 6, true}, {1012, 6, true}, {1013, 6, true}, {1016, 8},
+                            {1017, 8}, {1018, 8},       {1019, 8},       {1015, 8},       {2011, 6},
                             {2012, 6}, {2013, 6},       {2041, 6},       {2042, 6},       {2043, 6}};
 
 void BorrowsStrongestCard(Drive& drive) {
