@@ -171,6 +171,7 @@ TEST_F(MissionScreens, AWonBattleWakesTheSheepAndPaysForTenCards) {
   ASSERT_TRUE(player->ComesHome());
   EXPECT_GT(Profile().newClaimableMissionCount(), 0);
   Calm();
+  if (Shown<MissionBingoView>()) PressBack();  // a long combo has filled one of its cells
   Tap(Shown<SheepMissionBtn>()->button()->Object());
   int32_t before = Profile().diamonds();
   ASSERT_EQ(CanvasTitles().at(1), "バトルに1回勝とう");
