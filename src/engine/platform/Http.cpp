@@ -9,6 +9,7 @@
 #include <memory>
 #include <mutex>
 #include <thread>
+#include <utility>
 
 #include "engine/objects/Global.h"
 #include "engine/platform/Settings.h"
@@ -72,6 +73,10 @@ class Transfer {
   Transfer& operator=(const Transfer&) = delete;
 
   CURL* Handle() const { return _curl; }
+  bool IsInOrder() const { return _request.inOrder; }
+  void BeginIn(CURLM* multi) {
+    if (!std::exchange(_hasBegun, true)) curl_multi_add_handle(multi, _curl);
+  }
 
   Reply Finish(CURLcode code) {
     long status = 0;
@@ -108,6 +113,7 @@ class Transfer {
   Request _request;
   Reply _reply;
   CURL* _curl;
+  bool _hasBegun = false;
   curl_slist* _headers = nullptr;
   char _error[CURL_ERROR_SIZE] = "";
 };
@@ -211,14 +217,16 @@ class Client {
         orders.swap(_orders);
       }
       for (auto& [id, transfer] : orders) {
-        if (transfer) {
-          curl_multi_add_handle(_multi, transfer->Handle());
+        if (transfer)
           transfers[id] = std::move(transfer);
-        } else if (auto cancelled = transfers.find(id); cancelled != transfers.end()) {
+        else if (auto cancelled = transfers.find(id); cancelled != transfers.end())
           end(cancelled);
-        }
       }
+      bool isFirstInOrder = true;
+      for (const auto& [id, transfer] : transfers)
+        if (!transfer->IsInOrder() || std::exchange(isFirstInOrder, false)) transfer->BeginIn(_multi);
       int running = 0;
+      bool hasEnded = false;
       curl_multi_perform(_multi, &running);
       while (CURLMsg* message = curl_multi_info_read(_multi, &running)) {
         auto done = std::find_if(transfers.begin(), transfers.end(), [&](const auto& transfer) {
@@ -231,8 +239,9 @@ class Client {
         }
         _arrived.notify_all();
         end(done);
+        hasEnded = true;
       }
-      curl_multi_poll(_multi, nullptr, 0, 3'600'000, nullptr);
+      if (!hasEnded) curl_multi_poll(_multi, nullptr, 0, 3'600'000, nullptr);
     }
     while (!transfers.empty()) end(transfers.begin());
   }

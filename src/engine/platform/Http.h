@@ -22,6 +22,8 @@ struct Request {
   std::optional<std::string> body;
   double connectTimeout = 0, timeout = 0;  // in seconds; 0 for none
   size_t limit = size_t{256} << 20;        // of the reply, in bytes
+  // Begins only when the earlier ones of this kind have ended, so that the last reply tells the latest state.
+  bool inOrder = false;
   // Pure work on the reply's body, done before the answer on the other thread.
   std::function<std::any(const std::string& body)> prepare;
 };

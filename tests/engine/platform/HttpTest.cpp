@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include <future>
+#include <mutex>
+#include <thread>
 
 #include "engine/platform/Http.h"
 #include "support/HttpServer.h"
@@ -101,6 +103,36 @@ TEST_F(HttpTest, PreparesTheReplyOnAnotherThread) {
   Http::Reply reply = Ask(request);
   EXPECT_EQ(reply.result, Http::Reply::Failed);
   EXPECT_EQ(reply.error, "unreadable");
+}
+
+TEST_F(HttpTest, OrderedRequestsBeginWhenTheEarlierOnesHaveEnded) {
+  std::vector<std::string> events, answers;
+  std::mutex lock;
+  HttpServer server;
+  server.Get("/([a-z])", [&](const httplib::Request& request, httplib::Response& reply) {
+    const std::string name = request.matches[1];
+    auto note = [&](const char* what) {
+      const std::scoped_lock hold(lock);
+      events.push_back(what + name);
+    };
+    note("+");
+    std::this_thread::sleep_for(std::chrono::milliseconds(name == "a" ? 30 : 0));
+    note("-");
+    reply.set_content(name, "text/plain");
+  });
+  server.Start();
+  std::vector<Http::Id> ids;
+  for (const char* name : {"a", "b", "c", "d"}) {
+    Http::Request request;
+    request.url = server.address + "/" + name;
+    request.inOrder = true;
+    ids.push_back(Http::Send(request, [&answers](Http::Reply& reply) { answers.push_back(reply.body); }));
+  }
+  Http::Cancel(ids[2]);  // it doesn't hold up the next one
+  Http::Wait(10);
+  Engine::RunFrame();
+  EXPECT_THAT(answers, testing::ElementsAre("a", "b", "d"));
+  EXPECT_THAT(events, testing::ElementsAre("+a", "-a", "+b", "-b", "+d", "-d"));
 }
 
 TEST_F(HttpTest, ACancelledRequestIsNeverAnswered) {
