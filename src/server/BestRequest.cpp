@@ -58,7 +58,7 @@ void BestRequest::_SendRequest() {
   request.connectTimeout = std::max(0.0, _connectionTimeoutDuration);
   request.timeout = std::max(0.0, _timeoutDuration);
   request.prepare = prepare;
-  request.inOrder = !api.empty();
+  request.inOrder = question != nullptr;  // reports needn't hold up the player
   _httpClient = engine::Http::Send(std::move(request), {this, &BestRequest::OnDownloadValuesCompleted});
   _state = RequestStates::Connecting;
   onSendRequestCompleted(*this);
