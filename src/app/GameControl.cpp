@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/StoreDataController.h"
 #include "app/sound/SoundManager.h"
 #include "app/view/ViewController.h"
 #include "battle/entry/GameBattleLogic.h"
@@ -10,7 +11,6 @@
 #include "data/player/UserProfile.h"
 #include "data/player/UserProfileController.h"
 #include "foundation/storage/PlayerPrefsWrapper.h"
-#include "foundation/storage/StoreDataController.h"
 #include "foundation/text/Locale.h"
 #include "foundation/time/ServerTime.h"
 #include "screens/inventory/InventoryOptions.h"

@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "app/GameAnalytics.h"
+#include "app/StoreDataController.h"
 #include "data/account/UserAccountManager.h"
 #include "data/game/GameConst.h"
 #include "data/player/UserProfileController.h"
 #include "data/stages/FloorInfo.h"
 #include "data/stages/ZoneInfo.h"
-#include "foundation/storage/StoreDataController.h"
 #include "foundation/system/Watchdog.h"
 #include "foundation/text/Locale.h"
 #include "screens/menu/frame/FooterView.h"

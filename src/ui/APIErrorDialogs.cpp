@@ -2,11 +2,11 @@
 
 #include "app/GameControl.h"
 #include "app/LoadingController.h"
-#include "app/NativeCallBridge.h"
 #include "app/SystemInformation.h"
 #include "app/state/GameStateController.h"
 #include "engine/platform/Settings.h"
 #include "engine/scene/Engine.h"
+#include "foundation/system/NativeCallBridge.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
 #include "server/API.h"

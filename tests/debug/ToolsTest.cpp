@@ -10,13 +10,17 @@
 #include "debug/memory/ResourseItemInfo.h"
 #include "debug/testing/DebugDmg.h"
 #include "debug/testing/DisplayFPS.h"
+#include "debug/testing/GoogleSheetDownloader.h"
 #include "debug/testing/TestBehaviours.h"
 #include "debug/testing/TestController.h"
 #include "engine/canvas/CanvasText.h"
 #include "engine/drawing/Mesh.h"
+#include "engine/platform/Http.h"
+#include "engine/platform/Settings.h"
 #include "engine/scene/Template.h"
 #include "support/Adventurer.h"
 #include "support/BattlePlayer.h"
+#include "support/HttpServer.h"
 #include "support/ScreenDrive.h"
 
 namespace {
@@ -138,5 +142,39 @@ TEST(TestTools, TheDamageOfABattleIsLogged) {
   EXPECT_THAT(GP::DebugDmg::GetDebugString({4}), HasSubstr("</color>, enemyTakeDmg , oriHP<color=#00ffff>"));
   EXPECT_EQ(GP::DebugDmg::GetDebugString({}), "");
 }
+
+#ifndef NDEBUG
+TEST(GoogleSheetDownloader, GivesATableOrFails) {
+  HttpServer server;
+  server.Get("/exec", [](const httplib::Request& request, httplib::Response& reply) {
+    bool known = request.get_param_value("ssid") == "document" && request.get_param_value("pass").empty();
+    std::string sheet = request.get_param_value("sheet");
+    reply.set_content(known && sheet == "A & B" ? "id,1\nname,x" : "\"Incorrect Password.\"", "text/plain");
+  });
+  server.Start();
+  engine::Setting::ReadArgument("--sheet-game=" + server.address + "/exec document");
+
+  auto Fetch = [](GoogleSheetDownloader::GoogleSheet sheet, const char* name, bool throws = false) {
+    std::string answer;
+    GoogleSheetDownloader::GetInstance()->GetWorkSheetByName(
+        sheet, name,
+        [&](const CV::MCSVFile& table) {
+          if (throws) throw std::runtime_error("the table is no good");
+          answer += table.GetString(1, 1);
+        },
+        [&] { answer += "failed"; });
+    while (answer.empty()) {
+      engine::Http::Wait(10);
+      engine::Engine::RunFrame();
+    }
+    return answer;
+  };
+  using Sheet = GoogleSheetDownloader::GoogleSheet;
+  EXPECT_EQ(Fetch(Sheet::Game, "A & B"), "x");
+  EXPECT_EQ(Fetch(Sheet::Game, "A & B", true), "failed");
+  EXPECT_EQ(Fetch(Sheet::Game, "other"), "failed");
+  EXPECT_EQ(Fetch(Sheet::User, "A & B"), "failed");
+}
+#endif
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "battle/EnumExtenstion.h"
 #include "engine/objects/Global.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Time.h"
@@ -7,7 +8,6 @@
 #include "foundation/formats/Encoding.h"
 #include "foundation/numbers/Pivot.h"
 #include "foundation/system/TallyhookWrapper.h"
-#include "foundation/text/EnumExtenstion.h"
 #include "foundation/text/Message.h"
 #include "foundation/text/Separator.h"
 #include "foundation/text/Utils.h"

@@ -11,7 +11,7 @@
 #include "frontend2/parts/ScrollContent.h"
 #include "frontend2/parts/TabButton.h"
 #include "frontend2/parts/TapEffectManager.h"
-#include "frontend2/parts/testCanvas.h"
+#include "render2d/screen/testCanvas.h"
 #include "server/BestRequest.h"
 #include "server/logic/UserGameEventLogic.h"
 #include "support/Pictures.h"

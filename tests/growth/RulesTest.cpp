@@ -1,4 +1,5 @@
 // The rules of a run, with small tables of their own and without screens.
+#include "app/StoreDataController.h"
 #include "app/SystemControl.h"
 #include "data/Model.h"
 #include "data/cards/CardInfoController.h"
@@ -7,7 +8,6 @@
 #include "data/skills/SkillInfoController.h"
 #include "foundation/numbers/RandLib.h"
 #include "foundation/storage/SealedRecord.h"
-#include "foundation/storage/StoreDataController.h"
 #include "growth/Events.h"
 #include "growth/events/GrowthBingoData.h"
 #include "growth/events/GrowthEventSystem.h"

@@ -1,13 +1,13 @@
 #include <gmock/gmock.h>
 
 #include "app/resource/ResourceManager.h"
+#include "battle/hud/bars/CustomBar.h"
+#include "battle/hud/bars/XBar.h"
 #include "battle/presentation/layout/GPUIBuilder.h"
 #include "engine/drawing/Atlas.h"
 #include "engine/drawing/Camera.h"
 #include "foundation/events/UpdateControl.h"
 #include "foundation/numbers/SymbolicConstant.h"
-#include "render2d/bars/CustomBar.h"
-#include "render2d/bars/XBar.h"
 #include "render2d/meshes/CreateRect.h"
 #include "render2d/meshes/MeshTools.h"
 #include "render2d/meshes/ModifyMesh.h"

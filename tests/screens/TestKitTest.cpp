@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest-spi.h>
 
+#include "app/StoreDataController.h"
 #include "app/TouchController.h"
 #include "app/resource/ResourceManager.h"
 #include "app/view/ViewController.h"
@@ -12,7 +13,6 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/SpriteWidget.h"
 #include "foundation/storage/MPlayerPrefs.h"
-#include "foundation/storage/StoreDataController.h"
 #include "foundation/system/Debug.h"
 #include "foundation/system/Watchdog.h"
 #include "foundation/text/Locale.h"

@@ -9,7 +9,6 @@
 #include <cstdio>
 
 #include "TemporaryFolder.h"
-#include "battle/BattleRandom.h"
 #include "battle/field/bubbles/Bubble.h"
 #include "battle/flow/GPEnterLogic.h"
 #include "battle/flow/GPMainLogic.h"
@@ -19,6 +18,7 @@
 #include "battle/flow/turns/GPTimeHandler.h"
 #include "battle/flow/turns/WaveLogic.h"
 #include "foundation/events/MyEvent.h"
+#include "foundation/numbers/BattleRandom.h"
 #include "foundation/numbers/RandLib.h"
 
 namespace {

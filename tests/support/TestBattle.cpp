@@ -1,5 +1,6 @@
 #include "support/TestBattle.h"
 
+#include "app/StoreDataController.h"
 #include "battle/entry/GameBattleLogic.h"
 #include "battle/flow/DirectToGP.h"
 #include "battle/flow/GPEnterLogic.h"
@@ -10,7 +11,6 @@
 #include "data/game/MasterData.h"
 #include "data/skills/SkillInfoController.h"
 #include "foundation/numbers/RandLib.h"
-#include "foundation/storage/StoreDataController.h"
 #include "foundation/text/Locale.h"
 
 using namespace GP;

@@ -1,5 +1,6 @@
 #include "battle/entry/GameBattleLogic.h"
 
+#include "app/StoreDataController.h"
 #include "app/state/GameStateController.h"
 #include "battle/entry/BattleProgress.h"
 #include "battle/entry/GameEnterLogic.h"
@@ -10,7 +11,6 @@
 #include "data/game/GameConst.h"
 #include "data/game/GameSetting.h"
 #include "foundation/storage/SealedRecord.h"
-#include "foundation/storage/StoreDataController.h"
 #include "foundation/system/Watchdog.h"
 #include "foundation/text/Locale.h"
 #include "foundation/time/ServerTime.h"

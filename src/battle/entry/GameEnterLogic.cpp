@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "app/GameAnalytics.h"
+#include "app/StoreDataController.h"
 #include "app/state/GameStateController.h"
 #include "data/player/HelperCardItem.h"
 #include "data/records/RecordList.h"
 #include "data/stages/FloorData.h"
 #include "foundation/events/UpdateControl.h"
 #include "foundation/storage/SealedRecord.h"
-#include "foundation/storage/StoreDataController.h"
 #include "foundation/system/Debug.h"
 #include "foundation/system/Watchdog.h"
 #include "frontend2/header/HeaderManager.h"

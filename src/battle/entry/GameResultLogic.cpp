@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
+#include "app/StoreDataController.h"
 #include "app/state/GameStateController.h"
 #include "battle/entry/GPStatistics.h"
 #include "battle/entry/GameBattleLogic.h"
 #include "battle/entry/GameEnterLogic.h"
 #include "data/records/RecordList.h"
 #include "data/stages/StageController.h"
-#include "foundation/storage/StoreDataController.h"
 #include "growth/GrowthInfoController.h"
 #include "multiplayer/records/BattleMessages.h"
 #include "server/API.h"

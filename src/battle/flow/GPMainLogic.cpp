@@ -1,6 +1,6 @@
 #include "battle/flow/GPMainLogic.h"
 
-#include "battle/BattleRandom.h"
+#include "app/StoreDataController.h"
 #include "battle/entry/BattleProgress.h"
 #include "battle/entry/GameBattleLogic.h"
 #include "battle/entry/GameEnterLogic.h"
@@ -36,8 +36,8 @@
 #include "data/game/GameConst.h"
 #include "data/stages/FloorData.h"
 #include "foundation/events/UpdateControl.h"
+#include "foundation/numbers/BattleRandom.h"
 #include "foundation/objects/GPObjs.h"
-#include "foundation/storage/StoreDataController.h"
 #include "tutorial/GPTutorialProxy.h"
 
 namespace GP {

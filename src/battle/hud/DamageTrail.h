@@ -2,8 +2,8 @@
 
 #include <memory>
 
+#include "battle/hud/bars/XBar.h"
 #include "foundation/numbers/Long.h"
-#include "render2d/bars/XBar.h"
 
 namespace engine {
 class Tween;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/LoadingController.h"
+#include "app/StoreDataController.h"
 #include "app/resource/ResourceManager.h"
 #include "app/sound/SoundManager.h"
 #include "data/account/LoginData.h"
@@ -12,7 +13,6 @@
 #include "engine/platform/Preferences.h"
 #include "foundation/formats/Encoding.h"
 #include "foundation/storage/PlayerPrefsWrapper.h"
-#include "foundation/storage/StoreDataController.h"
 #include "foundation/system/Debug.h"
 #include "foundation/text/Locale.h"
 #include "foundation/text/Utils.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "battle/BattleRandom.h"
 #include "data/records/RecordList.h"
+#include "foundation/numbers/BattleRandom.h"
 #include "foundation/system/Debug.h"
 
 void EnemyActions::SetParam(std::string_view json) {

@@ -1,12 +1,12 @@
 #include "debug/pages/DebugOptionsConfig.h"
 
 #include "app/GameControl.h"
+#include "app/StoreDataController.h"
 #include "app/resource/AssetBundleManager.h"
 #include "app/state/GameStateController.h"
 #include "app/view/ViewController.h"
 #include "data/player/UserProfileController.h"
 #include "engine/platform/Preferences.h"
-#include "foundation/storage/StoreDataController.h"
 #include "foundation/text/MParser.h"
 #include "growth/run/GrowthController.h"
 

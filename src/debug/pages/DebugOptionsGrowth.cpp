@@ -4,10 +4,10 @@
 #include <memory>
 #include <vector>
 
+#include "app/StoreDataController.h"
 #include "app/state/GameStateController.h"
 #include "app/view/ViewController.h"
 #include "data/player/UserProfileController.h"
-#include "foundation/storage/StoreDataController.h"
 #include "foundation/system/Debug.h"
 #include "growth/GrowthInfoController.h"
 #include "growth/run/GrowthController.h"

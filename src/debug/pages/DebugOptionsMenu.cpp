@@ -4,6 +4,7 @@
 
 #include "app/AppLinkHandler.h"
 #include "app/LaunchAnotherAppController.h"
+#include "app/StoreDataController.h"
 #include "app/resource/AssetBundleManager.h"
 #include "app/state/GameStateController.h"
 #include "app/view/ViewController.h"
@@ -14,7 +15,6 @@
 #include "engine/platform/ProcessUsage.h"
 #include "engine/platform/Settings.h"
 #include "engine/scene/Time.h"
-#include "foundation/storage/StoreDataController.h"
 #include "foundation/system/Debug.h"
 #include "foundation/system/Watchdog.h"
 #include "guild/chat/GuildChatController.h"

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "app/NativeCallBridge.h"
 #include "engine/formats/Crypto.h"
 #include "engine/math/Random.h"
 #include "engine/text/Unicode.h"
 #include "foundation/numbers/NumberText.h"
 #include "foundation/system/Debug.h"
+#include "foundation/system/NativeCallBridge.h"
 #include "foundation/time/ServerTime.h"
 
 namespace Common {

@@ -4,9 +4,9 @@
 
 #include <algorithm>
 
+#include "app/StoreDataController.h"
 #include "app/sound/SoundManager.h"
 #include "foundation/storage/SealedRecord.h"
-#include "foundation/storage/StoreDataController.h"
 #include "foundation/system/Debug.h"
 #include "foundation/system/Watchdog.h"
 #include "growth/GrowthInfoController.h"

@@ -1,10 +1,10 @@
 // How a run is entered and built, and how it becomes a hero.
 #include <algorithm>
 
+#include "app/StoreDataController.h"
 #include "app/state/GameStateController.h"
 #include "data/cards/Hero.h"
 #include "data/records/RecordList.h"
-#include "foundation/storage/StoreDataController.h"
 #include "foundation/text/Locale.h"
 #include "growth/GrowthInfoController.h"
 #include "growth/run/GrowthController.h"

@@ -1,10 +1,10 @@
 // The five steps at which all battles of a room wait for each other. Each device announces that it waits. The
 // master moves on when all do, and the others when they see that it has.
 
-#include "battle/BattleRandom.h"
 #include "battle/field/bubbles/Bubble.h"
 #include "battle/flow/turns/GPTimeHandler.h"
 #include "engine/scene/Routine.h"
+#include "foundation/numbers/BattleRandom.h"
 #include "foundation/numbers/RandLib.h"
 #include "multiplayer/MPCommon.h"
 #include "multiplayer/battle/MPCore.h"

@@ -10,9 +10,9 @@
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/TouchArea.h"
 #include "foundation/numbers/SymbolicConstant.h"
-#include "frontend2/parts/testCanvas.h"
 #include "render2d/meshes/CreateRect.h"
 #include "render2d/meshes/ModifyMesh.h"
+#include "render2d/screen/testCanvas.h"
 #include "ui/layout/WIDAFactory.h"
 
 using engine::Ref;

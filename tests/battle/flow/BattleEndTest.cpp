@@ -1,4 +1,5 @@
 #include "Battle.h"
+#include "app/StoreDataController.h"
 #include "battle/field/moves/PlayerEatBubbleHandler.h"
 #include "battle/flow/DirectToGP.h"
 #include "battle/flow/GPEnterLogic.h"
@@ -6,7 +7,6 @@
 #include "battle/presentation/input/InputHandler.h"
 #include "data/stages/FloorData.h"
 #include "foundation/objects/GPObjs.h"
-#include "foundation/storage/StoreDataController.h"
 #include "support/BuiltAnew.h"
 #include "support/Leftovers.h"
 #include "support/LongPlay.h"

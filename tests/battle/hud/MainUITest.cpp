@@ -5,13 +5,13 @@
 #include "battle/field/moves/PlayerEatBubbleHandler_JP.h"
 #include "battle/flow/turns/WaveLogic.h"
 #include "battle/hud/GPStatusIcon.h"
+#include "battle/hud/bars/CustomBar.h"
+#include "battle/hud/bars/XBar.h"
 #include "battle/hud/fever/FeverReadyIcon.h"
 #include "battle/hud/team/TeamHP.h"
 #include "battle/presentation/cameras/CamControl.h"
 #include "battle/presentation/layout/GPUIBuilder.h"
 #include "foundation/numbers/SymbolicConstant.h"
-#include "render2d/bars/CustomBar.h"
-#include "render2d/bars/XBar.h"
 
 using engine::Ref;
 using engine::SceneObject;

@@ -2,13 +2,13 @@
 
 #include "HudBattle.h"
 #include "battle/flow/turns/WaveLogic.h"
+#include "battle/hud/bars/XBar.h"
 #include "battle/hud/team/ButtonHandler.h"
 #include "battle/hud/team/PlayerIcon.h"
 #include "battle/hud/team/PlayerSkillReadyIcon.h"
 #include "battle/hud/team/PlayerUI.h"
 #include "battle/presentation/input/GUI_Button.h"
 #include "foundation/objects/GPObjs.h"
-#include "render2d/bars/XBar.h"
 #include "render2d/sprites/CustomTexObj.h"
 
 using engine::Color32;

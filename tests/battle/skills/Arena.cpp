@@ -3,6 +3,7 @@
 #include <cmath>
 #include <sstream>
 
+#include "app/StoreDataController.h"
 #include "battle/entry/GameBattleLogic.h"
 #include "battle/field/bubbles/Bubble.h"
 #include "battle/field/bubbles/BubbleHandler.h"
@@ -20,7 +21,6 @@
 #include "battle/skills/core/Element.h"
 #include "battle/skills/statuses/Statuses.h"
 #include "foundation/events/UpdateControl.h"
-#include "foundation/storage/StoreDataController.h"
 #include "render2d/sprites/TexManager.h"
 
 using GP::BubbleType;

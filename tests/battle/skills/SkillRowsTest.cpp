@@ -5,6 +5,7 @@
 
 #include "Arena.h"
 #include "SkillRows.h"
+#include "app/StoreDataController.h"
 #include "battle/entry/GameBattleLogic.h"
 #include "battle/flow/data/GPData.h"
 #include "battle/flow/turns/ATBHandler.h"
@@ -19,7 +20,6 @@
 #include "data/skills/SkillData.h"
 #include "data/skills/SkillInfoController.h"
 #include "engine/widgets/Label.h"
-#include "foundation/storage/StoreDataController.h"
 #include "multiplayer/records/TurnMessages.h"
 #include "support/LongPlay.h"
 #include "support/Player.h"

@@ -3,7 +3,6 @@
 #include <numbers>
 
 #include "app/sound/SoundManager.h"
-#include "battle/BattleRandom.h"
 #include "battle/field/bubbles/BubbleHandler.h"
 #include "battle/field/bubbles/BubbleMoveHandler.h"
 #include "battle/field/bubbles/NetBubbleHandler.h"
@@ -20,6 +19,7 @@
 #include "engine/scene/Time.h"
 #include "foundation/containers/ListCache.h"
 #include "foundation/events/UpdateControl.h"
+#include "foundation/numbers/BattleRandom.h"
 #include "foundation/objects/GPObjs.h"
 #include "render2d/sprites/SheetAnimation.h"
 

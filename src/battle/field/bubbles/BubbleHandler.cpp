@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "battle/BattleRandom.h"
 #include "battle/field/bubbles/Bubble.h"
 #include "battle/field/bubbles/BubbleMoveHandler.h"
 #include "battle/field/bubbles/BubbleOdds.h"
@@ -17,6 +16,7 @@
 #include "engine/scene/Collider.h"
 #include "engine/scene/SceneObject.h"
 #include "foundation/containers/ListCache.h"
+#include "foundation/numbers/BattleRandom.h"
 #include "foundation/numbers/RandLib.h"
 #include "foundation/numbers/SymbolicConstant.h"
 

@@ -1,10 +1,10 @@
 #include "battle/field/bubbles/BubbleMoveHandler.h"
 
-#include "battle/BattleRandom.h"
 #include "battle/field/bubbles/Bubble.h"
 #include "battle/field/bubbles/BubbleHandler.h"
 #include "data/game/GameConst.h"
 #include "engine/scene/Time.h"
+#include "foundation/numbers/BattleRandom.h"
 
 using engine::Vector2;
 

@@ -4,7 +4,7 @@
 #include <array>
 #include <numeric>
 
-#include "battle/BattleRandom.h"
+#include "foundation/numbers/BattleRandom.h"
 #include "foundation/numbers/RandLib.h"
 #include "foundation/system/Debug.h"
 

@@ -3,7 +3,6 @@
 #include <set>
 
 #include "app/sound/SoundManager.h"
-#include "battle/BattleRandom.h"
 #include "battle/field/bubbles/Bubble.h"
 #include "battle/field/bubbles/BubbleHandler.h"
 #include "battle/field/moves/JPConfig.h"
@@ -15,6 +14,7 @@
 #include "battle/flow/GPMainLogic.h"
 #include "data/cards/CatcherData.h"
 #include "foundation/events/Ani.h"
+#include "foundation/numbers/BattleRandom.h"
 #include "foundation/numbers/NumberText.h"
 #include "foundation/system/Debug.h"
 #include "render2d/sprites/CombineTexObj.h"

@@ -12,6 +12,7 @@
 #include "battle/flow/events/GPEventSystem.h"
 #include "battle/flow/turns/ATBHandler.h"
 #include "battle/hud/MainUI.h"
+#include "battle/hud/bars/XBar.h"
 #include "battle/hud/team/PlayerIcon.h"
 #include "battle/hud/team/PlayerSkillReadyIcon.h"
 #include "battle/hud/team/PlayerUI.h"
@@ -27,7 +28,6 @@
 #include "data/game/MasterData.h"
 #include "foundation/numbers/SymbolicConstant.h"
 #include "foundation/objects/GPObjs.h"
-#include "render2d/bars/XBar.h"
 
 namespace GP {
 

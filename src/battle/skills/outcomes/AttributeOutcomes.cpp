@@ -1,5 +1,6 @@
 #include "battle/skills/outcomes/AttributeOutcomes.h"
 
+#include "battle/EnumExtenstion.h"
 #include "battle/field/moves/PlayerEatBubbleHandler.h"
 #include "battle/flow/GPMainLogic.h"
 #include "battle/flow/characters/Enemy.h"
@@ -12,7 +13,6 @@
 #include "battle/skills/core/ManagedLong.h"
 #include "battle/skills/core/MaxLong.h"
 #include "battle/skills/values/Selectors.h"
-#include "foundation/text/EnumExtenstion.h"
 
 namespace GP {
 

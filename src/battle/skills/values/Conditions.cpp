@@ -2,6 +2,7 @@
 
 #include <bitset>
 
+#include "battle/EnumExtenstion.h"
 #include "battle/field/bubbles/Bubble.h"
 #include "battle/field/moves/PlayerEatBubbleHandler.h"
 #include "battle/flow/GPMainLogic.h"
@@ -15,7 +16,6 @@
 #include "battle/skills/core/SkillArgsData.h"
 #include "battle/skills/statuses/Statuses.h"
 #include "battle/skills/values/Selectors.h"
-#include "foundation/text/EnumExtenstion.h"
 
 namespace GP {
 

@@ -1,11 +1,11 @@
 #include "battle/skills/values/DamageFilters.h"
 
+#include "battle/EnumExtenstion.h"
 #include "battle/flow/characters/Character.h"
 #include "battle/flow/events/EventObjs.h"
 #include "battle/skills/core/Element.h"
 #include "battle/skills/core/SkillArgsData.h"
 #include "battle/skills/statuses/Statuses.h"
-#include "foundation/text/EnumExtenstion.h"
 
 namespace GP {
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/StoreDataController.h"
 #include "app/TouchController.h"
 #include "app/resource/ResourceManager.h"
 #include "app/sound/SoundManager.h"
@@ -9,7 +10,6 @@
 #include "app/view/ViewController.h"
 #include "engine/scene/Time.h"
 #include "engine/widgets/TouchArea.h"
-#include "foundation/storage/StoreDataController.h"
 #include "foundation/system/Debug.h"
 #include "foundation/text/Locale.h"
 #include "growth/GrowthInfoController.h"

@@ -1,11 +1,11 @@
 #include "screens/inventory/teams/MixTeamView.h"
 
+#include "app/StoreDataController.h"
 #include "app/sound/SoundManager.h"
 #include "app/state/GameStateController.h"
 #include "battle/entry/GameEnterLogic.h"
 #include "data/game/ServerConfig.h"
 #include "engine/widgets/TouchArea.h"
-#include "foundation/storage/StoreDataController.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
 #include "screens/adventure/team/RoomEntry.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "app/GameControl.h"
-#include "app/NativeCallBridge.h"
+#include "app/StoreDataController.h"
 #include "app/SystemInformation.h"
 #include "app/TouchController.h"
 #include "app/resource/AssetBundleManager.h"
@@ -20,7 +20,7 @@
 #include "engine/widgets/TouchArea.h"
 #include "engine/widgets/TouchEvents.h"
 #include "foundation/numbers/SymbolicConstant.h"
-#include "foundation/storage/StoreDataController.h"
+#include "foundation/system/NativeCallBridge.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
 #include "screens/adventure/AdventureState.h"

@@ -1,10 +1,10 @@
 #ifndef NDEBUG
 
-#include "foundation/formats/GoogleSheetDownloader.h"
+#include "debug/testing/GoogleSheetDownloader.h"
 
+#include "app/MPlugin.h"
 #include "engine/platform/Http.h"
 #include "engine/platform/Settings.h"
-#include "foundation/objects/MPlugin.h"
 #include "foundation/system/Debug.h"
 
 DESCRIBE(GoogleSheetDownloader, engine::Component)

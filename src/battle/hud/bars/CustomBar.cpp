@@ -1,4 +1,4 @@
-#include "render2d/bars/CustomBar.h"
+#include "battle/hud/bars/CustomBar.h"
 
 #include "app/resource/ResourceManager.h"
 #include "battle/presentation/layout/GPUIBuilder.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "render2d/bars/Bar.h"
+#include "battle/hud/bars/Bar.h"
 #include "render2d/sprites/CustomTexObj.h"
 
 // The fever gauge: a square picture that a sliding mask shows from its left side on.

@@ -1,4 +1,4 @@
-#include "frontend2/parts/testCanvas.h"
+#include "render2d/screen/testCanvas.h"
 
 #include <cmath>
 

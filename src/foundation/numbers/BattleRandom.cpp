@@ -1,4 +1,4 @@
-#include "battle/BattleRandom.h"
+#include "foundation/numbers/BattleRandom.h"
 
 #include "engine/objects/Global.h"
 #include "foundation/numbers/RandLib.h"

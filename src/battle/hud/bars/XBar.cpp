@@ -1,4 +1,4 @@
-#include "render2d/bars/XBar.h"
+#include "battle/hud/bars/XBar.h"
 
 #include <algorithm>
 

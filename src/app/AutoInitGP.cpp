@@ -1,4 +1,4 @@
-#include "foundation/objects/AutoInitGP.h"
+#include "app/AutoInitGP.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "app/NativeCallBridge.h"
+#include "foundation/system/NativeCallBridge.h"
 
 #include "engine/platform/Device.h"
 #include "foundation/system/Watchdog.h"

@@ -1,4 +1,4 @@
-#include "foundation/text/EnumExtenstion.h"
+#include "battle/EnumExtenstion.h"
 
 namespace GPExtension {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "render2d/bars/Bar.h"
+#include "battle/hud/bars/Bar.h"
 
 // A gauge that grows to the right. A short fill shows the right end of its sprite; a long one stretches it.
 class XBar : public Bar {

@@ -1,4 +1,4 @@
-#include "render2d/bars/Bar.h"
+#include "battle/hud/bars/Bar.h"
 
 #include "foundation/events/Ani.h"
 

@@ -1,4 +1,4 @@
-#include "foundation/storage/StoreDataController.h"
+#include "app/StoreDataController.h"
 
 #include "app/SystemInformation.h"
 #include "battle/entry/GameBattleLogic.h"
