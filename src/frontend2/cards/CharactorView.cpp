@@ -73,8 +73,13 @@ void CharactorView::TutorSeting(std::shared_ptr<Tutor> tutor, bool isFliend) {
     });
   _Leads(B_Sell, &CardScreens::OpenTutorSale);
   _Show(tutor, tutor->info() ? tutor->info()->CatcherId : 0, int32_t(tutor->rare()) / 10, isFliend);
-  if (tutor->role() == Game::Role::SKIN)
-    Status_MainText->SetText(Locale::Get("GACHA_NEW_LOOK") + "\n" + Status_MainText->Text());
+  if (tutor->role() == Game::Role::SKIN) _ShowAsLook();
+}
+
+// It neither fights nor grows, and is never sold.
+void CharactorView::_ShowAsLook() {
+  Status_MainText->SetText(Locale::Get("GACHA_NEW_LOOK") + "\n" + Status_MainText->Text());
+  Hide({B_Help, B_Strange, B_Limit, B_Speciall, B_Sell});
 }
 
 void CharactorView::HeroSeting(std::shared_ptr<Hero> hero, bool isFliend) {

@@ -33,6 +33,7 @@ class CharactorView : public CardCanvasView {
   void _Show(std::shared_ptr<Card> card, int32_t catcherId, int32_t rarity, bool isFliend);
   void _ShowSkills();
   void _FilmFigure();
+  void _ShowAsLook();
   void _ShowChoices();
   void _SaveChoice(bool asHelper);
   void _OnLock(engine::Action<bool> change);

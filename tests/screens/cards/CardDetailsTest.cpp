@@ -74,6 +74,8 @@ TEST(CardDetails, ALookForHeroesSaysSo) {
   Collector player(server, {.gets = "20,1,1025"}, true);
   ShowTutor(player, 1025);
   EXPECT_TRUE(player.Sees("このすがたになれる", 0));
+  for (const char* useless : {"Help", "Buttons/Level", "Buttons/Limit", "Buttons/Skill", "Buttons/Sell"})
+    EXPECT_FALSE(player.Find(std::string("Card/") + useless)) << useless;
   EXPECT_PICTURE("cards/detail_of_a_look", player.Picture());
 }
 
