@@ -99,6 +99,14 @@ void LearningData::_Charge(const Exps& price, int32_t levels) {
   for (size_t type = 0; type < price.size(); ++type) currentExps[type] -= price[type] * levels;
 }
 
+Exps LearningData::GetPrice() const {
+  Exps price{};
+  for (const auto& item : passiveSkillItems)
+    for (size_t type = 0; type < price.size(); ++type)
+      price[type] += item->_GetCurrentExpRequired()[type] * (item->learningCount() - item->learnedCount());
+  return price;
+}
+
 bool LearningData::AutoSet() {
   Items cheapestFirst = passiveSkillItems;
   std::ranges::stable_sort(cheapestFirst, {},

@@ -61,7 +61,8 @@ class LearningData : public engine::Owner {
   void DoLearnPassiveSkill(LearningPassiveSkillItem& skill) { _Charge(skill.DoLearnOnce(), 1); }
   void DoUnLearnPassiveSkill(LearningPassiveSkillItem& skill) { _Charge(skill.DoUnLearnOnce(), -1); }
   void _DoLearnActiveSkill(int32_t skillId) { _currentLearningActiveSkill = skillId; }
-  bool AutoSet();  // the cheapest first, while the exps last; false if they buy nothing
+  Exps GetPrice() const;  // of what is chosen beyond what the hero has; below 0 where he forgets more
+  bool AutoSet();         // the cheapest first, while the exps last; false if they buy nothing
   void Confirm();
 
   std::vector<int32_t> GetCompletePassiveSkill() const;

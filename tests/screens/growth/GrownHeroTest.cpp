@@ -121,6 +121,7 @@ TEST(Learning, OkGivesTheHeroWhatIsShownAndStoresIt) {
   player.Presses("LABEL_OK");
   EXPECT_PICTURE("preparation/skills_learned", player.Picture());
   player.Touches("C12/BTN_MainOK");
+  EXPECT_TRUE(player.Sees("経験値を240使って", 0));
   player.Presses("LABEL_OK");
   ASSERT_EQ(player.Screen(), "GrowthResultView");
   EXPECT_TRUE(Guardian::Controller().hadClickSkillView);

@@ -274,7 +274,7 @@ void GrowthSkillView::OnClickButton(Thing button) {
   const std::string name = button->Name();
   if (name == "BTN_MainReset") _Ask("UI_C12_24", "UI_C12_21", "UI_C12_14", &GrowthSkillView::_ResetChoices);
   if (name == "BTN_MainAuto") _Ask("UI_C12_16", "UI_C12_27", "LABEL_OK", &GrowthSkillView::_AutoSet);
-  if (name == "BTN_MainOK") _Ask("UI_C12_25", "UI_C12_20", "LABEL_OK", &GrowthSkillView::_Confirm);
+  if (name == "BTN_MainOK") _AskToConfirm();
   if (name == "BTN_DETAIL") _ShowPassives(!_passivePanel->Active());
   if (name == "BTN_CLOSE") OnBackButtonEvent();
   if (name.starts_with(LevelButton))
@@ -289,7 +289,13 @@ bool GrowthSkillView::OnBackButtonEvent() {
   return true;
 }
 
-void GrowthSkillView::_Ask(const char* title, const char* message, const char* yes,
+void GrowthSkillView::_AskToConfirm() {
+  const int32_t price = _learningData->GetPrice()[0];
+  const std::string cost = price > 0 ? Locale::Get("UI_C12_PRICE", "@NUM", price) : "";
+  _Ask("UI_C12_25", cost + Locale::Get("UI_C12_20"), "LABEL_OK", &GrowthSkillView::_Confirm);
+}
+
+void GrowthSkillView::_Ask(const char* title, const std::string& message, const char* yes,
                            void (GrowthSkillView::*action)()) {
   DialogController::Show(title, message, "LABEL_CANCEL", ButtonType::BottomCancel, {}, yes,
                          ButtonType::BottomOK,

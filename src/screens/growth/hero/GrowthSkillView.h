@@ -64,7 +64,9 @@ class GrowthSkillView : public BaseView {
   void _ShowPassives(bool shown);
   void _ShowDetails(int32_t passiveSkillId, const Thing& at, engine::Vector3 offset, bool isMirrored);
 
-  void _Ask(const char* title, const char* message, const char* yes, void (GrowthSkillView::*action)());
+  void _AskToConfirm();
+  void _Ask(const char* title, const std::string& message, const char* yes,
+            void (GrowthSkillView::*action)());
   void _ResetChoices();
   void _AutoSet();
   void _Confirm();
