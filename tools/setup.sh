@@ -6,6 +6,16 @@ stop() {
   exit 1
 }
 
+# What fails on a full disk rarely says so.
+stop_after_failure() {
+  local folder
+  for folder in "$PWD" "${TMPDIR:-/tmp}" /var/cache/apt; do
+    (($(df -BM --output=avail "$folder" | tail -n 1 | tr -dc 0-9) >= 200)) ||
+      stop "The disk is nearly full: make room where $folder lies, and start again."
+  done
+  stop "$*"
+}
+
 step() { printf '\n== %s\n' "$*"; }
 
 # tell_progress WHAT: reads the output of apt-get or ninja, and keeps one line that says how far they are. Where nobody
@@ -41,7 +51,7 @@ follow() {
     rm "$log"
     return
   fi
-  grep -vE '^(\[[0-9]+/[0-9]+\]|(dl|pm)status:|-- )' "$log" >&2 || true
+  grep -vP '^(\[\d+/\d+\]|(dl|pm)status:|-- (?!  Package ))' "$log" >&2 || true
   rm "$log"
   return 1
 }
@@ -70,7 +80,7 @@ install_from_debian() {
   # shellcheck disable=SC2086
   follow "Installing $(wc -w <<<"$missing") packages" "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive \
     apt-get install -yq --no-install-recommends -o APT::Status-Fd=1 $missing ||
-    stop "The packages could not be installed: is there a network connection to Debian's package archive?"
+    stop_after_failure "The packages could not be installed: is there a network connection to Debian's package archive?"
 }
 
 # build PRESET TARGET...
@@ -78,7 +88,7 @@ build() {
   local preset=$1
   shift
   [ -f "build/$preset/build.ninja" ] || follow "Preparing the build" cmake --preset "$preset" ||
-    stop "CMake could not configure the build."
+    stop_after_failure "CMake could not configure the build."
   NINJA_STATUS='[%f/%t] ' follow "Building" cmake --build "build/$preset" --target "$@" ||
-    stop "The build failed: the first error above says where."
+    stop_after_failure "The build failed: the first error above says where."
 }
