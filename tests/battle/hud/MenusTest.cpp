@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "HudBattle.h"
+#include "battle/hud/MPDialog.h"
 #include "battle/hud/StatusInfoView.h"
 #include "battle/hud/team/PlayerIcon.h"
 #include "battle/hud/team/PlayerUI.h"
@@ -193,6 +194,21 @@ TEST(BattleMenu, APressThatOutlastsTheBattleOpensNothing) {
   battle.Run(0.5);
   EXPECT_FALSE(battle.hud().isMenuShowing);
   EXPECT_FALSE(Scene::FindComponent<PopupDialogView>());
+}
+
+// As when another player of a shared battle has gone.
+TEST(BattleMenu, AnAimThatADialogInterruptsIsDropped) {
+  MenuBattle battle;
+  BattlePlayer fighter(battle.drive());
+  fighter.Aims({0, 1});
+  EXPECT_FALSE(BattlePlayer::MayMove());
+  MPDialog::OpenDialog();
+  battle.Run(0.1);
+  fighter.LetsGo();
+  MPDialog::CloseDialog();
+  EXPECT_TRUE(BattlePlayer::MayMove());
+  battle.drive().Tap({320, 20});
+  EXPECT_TRUE(BattlePlayer::MayMove()) << "a tap shoots";
 }
 
 TEST(BattleMenu, NoDetailsOpenInAFever) {

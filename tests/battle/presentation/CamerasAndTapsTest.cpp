@@ -173,6 +173,27 @@ TEST_F(BattleTaps, TwoFingersAndADisabledSourcePressNothing) {
   EXPECT_EQ(Heard(), TapOnA);
 }
 
+TEST_F(BattleTaps, APressEndsAlsoWhereNobodyHearsIt) {
+  stage.Press(A());
+  InputHandler::SetOverrideInputHandle(DisabledInputHandle::GetInstance());  // by a dialog
+  stage.Frame(2);
+  EXPECT_EQ(Heard(), "A down, lifted, A ended");
+  stage.Release(A());
+  InputHandler::ReturnToNormal();
+  stage.Tap(A());
+  EXPECT_EQ(Heard(), TapOnA);
+
+  engine::Input::SetMultiTouch(true);
+  stage.Press(A());
+  stage.input->Press(B(), 1);
+  stage.Frame(2);
+  EXPECT_EQ(Heard(), "A down");
+  stage.input->Release(B(), 1);
+  stage.Release(A());
+  stage.Frame();
+  EXPECT_EQ(Heard(), "lifted, A ended");
+}
+
 TEST_F(BattleTaps, TheyLandWhereTheyLookAfterTheWindowChanged) {
   for (auto [width, height] : {std::pair{540, 1200}, {768, 1024}}) {
     engine::Window::Resize(width, height);

@@ -183,6 +183,7 @@ void PlayerEatBubbleHandler::_UpdatePhase() {
     if (InputHandler::GetMouseButtonDown()) _BeginDrag();
     return;
   }
+  if (InputHandler::IsUntouched()) return _Release(false);
 
   Vector2 aim = _fingerDownPos - InputHandler::mousePosition();
   float pull = aim.Length() * _gp->cam2D->pixelToWorldPos - _distanceForMove;

@@ -182,7 +182,7 @@ void Fishing::_Update() {
 
   if (phase == Phase::WaitFingerDown) {
     if (InputHandler::GetMouseButtonDown()) return _BeginCatch();
-  } else if (InputHandler::GetMouseButtonUp()) {
+  } else if (InputHandler::GetMouseButtonUp() || InputHandler::IsUntouched()) {
     return _StartShoot();
   } else {
     _Follow();

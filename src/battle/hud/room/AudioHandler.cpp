@@ -9,7 +9,6 @@
 #include "battle/presentation/ZLayer.h"
 #include "battle/presentation/cameras/CamControl.h"
 #include "battle/presentation/input/GUI_Button.h"
-#include "battle/presentation/input/InputHandler.h"
 #include "battle/presentation/layout/GPUIBuilder.h"
 #include "engine/animation/Tween.h"
 #include "foundation/objects/GPObjs.h"
@@ -74,21 +73,10 @@ void AudioHandler::_AudioOnDown() {
     PlayerChatting(player);
     if (auto* shared = dynamic_cast<MPMainLogic*>(_gp)) shared->PlayerStartTalking(player);
   }
-  engine::Routine::Start(this, _EndWithFinger());
-}
-
-// A dialog and the battle's end take the finger away, and its release is never reported.
-engine::Routine AudioHandler::_EndWithFinger() {
-  co_await engine::Until([this] {
-    const bool isHeld = InputHandler::GetMouseButton() || InputHandler::GetMouseButtonDown();
-    return !isHeld || _gp->IsEnding();
-  });
-  _AudioOnUp();
 }
 
 void AudioHandler::_AudioOnUp() {
   if (!std::exchange(_isChatting, false)) return;
-  engine::Routine::StopAllOf(this);
   _gp->mainUI->SetIsMenuShowing(false, this);
   _MoveNotice(false);
   _volumeTween = Tween::Between(QuietShare, 1, RestoreSeconds, {this, &AudioHandler::_SetVolumes});

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/math/Math.h"
-#include "engine/scene/Routine.h"
+#include "engine/objects/Action.h"
 
 class TexObj;
 
@@ -31,7 +31,6 @@ class AudioHandler : public engine::Owner {
  private:
   void _AudioOnDown();
   void _AudioOnUp();
-  engine::Routine _EndWithFinger();
   void _MoveNotice(bool isShown);
   void _SetVolumes(double share) const;
 

@@ -19,17 +19,25 @@ engine::Ref<GUI_Button> ButtonDetection::_HitTest() const {
   return front[0] ? front[0]->Object()->GetComponent<GUI_Button>() : nullptr;
 }
 
+void ButtonDetection::_EndPress() {
+  _downButton = nullptr;
+  _isPressed = false;
+  globalMouseUpEvent();
+}
+
 void ButtonDetection::OnUpdate() {
-  if (!enabled()) {
-    if (!InputHandler::GetMouseButton()) _downButton = nullptr;  // its press has ended unheard
-    if (InputHandler::GetMouseButtonUp()) globalMouseUpEvent();
+  if (InputHandler::GetMouseButtonUp()) {
+    if (enabled() && _downButton && _downButton == _HitTest())
+      std::exchange(_downButton, nullptr)->ButtonUp();
+    _EndPress();
+  } else if (_isPressed && InputHandler::IsUntouched()) {
+    _EndPress();
+  } else if (!enabled()) {
+    return;
   } else if (InputHandler::GetMouseButtonDown()) {
+    _isPressed = true;
     _overButton = _downButton = _HitTest();
     if (_downButton) _downButton->ButtonDown();
-  } else if (InputHandler::GetMouseButtonUp()) {
-    auto pressed = std::exchange(_downButton, nullptr);
-    if (pressed && pressed == _HitTest()) pressed->ButtonUp();
-    globalMouseUpEvent();
   } else if (InputHandler::GetMouseButton()) {
     auto button = _HitTest();
     if (!button || (button != _overButton && button->ButtonOver(button->Object()))) _overButton = button;

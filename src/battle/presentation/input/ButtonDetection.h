@@ -11,7 +11,8 @@ class ButtonDetection : public engine::Component {
  public:
   static const engine::ClassInfo& Class();
 
-  engine::ActionList<> globalMouseUpEvent;  // also while it is locked, and when the program is paused
+  // Every press ends with it: also while it is locked, behind a dialog, and when the program is paused.
+  engine::ActionList<> globalMouseUpEvent;
   std::unique_ptr<ManagedLock> enableLock = std::make_unique<ManagedLock>();
 
   bool enabled() const { return !enableLock->isLocked(); }
@@ -22,6 +23,8 @@ class ButtonDetection : public engine::Component {
 
  private:
   engine::Ref<GUI_Button> _HitTest() const;
+  void _EndPress();
 
   engine::Ref<GUI_Button> _overButton, _downButton;
+  bool _isPressed = false;
 };

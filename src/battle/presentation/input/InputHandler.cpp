@@ -71,3 +71,8 @@ bool InputHandler::GetMouseButtonDown() {
 bool InputHandler::GetMouseButtonUp() {
   return Active()->GetMouseButtonUp();
 }
+bool InputHandler::IsUntouched() {
+  const std::shared_ptr<InputHandle> source = Active();
+  if (source->GetMouseButton() || source->GetMouseButtonDown() || source->GetMouseButtonUp()) return false;
+  return source == sources->disabled || Input::Touches().empty();
+}

@@ -44,6 +44,9 @@ struct InputHandler {
   static bool GetMouseButton();
   static bool GetMouseButtonDown();
   static bool GetMouseButtonUp();
+  // Nobody touches the battle. A press that is still awaited then has ended unheard: behind a dialog, or with
+  // another finger.
+  static bool IsUntouched();
 };
 
 // One touch, as a value.
