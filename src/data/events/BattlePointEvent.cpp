@@ -2,6 +2,7 @@
 
 #include "data/records/RecordList.h"
 #include "data/records/TableRows.h"
+#include "data/stages/Points.h"
 #include "data/stages/Ranking.h"
 
 using PointReward = BattlePointEventPointRewardInfo;
@@ -10,7 +11,10 @@ using RankReward = BattlePointEventRankingRewardInfo;
 std::shared_ptr<PointReward> PointReward::FromJson(std::string_view json) {
   if (json.empty()) return nullptr;
   auto info = std::make_shared<PointReward>(0, "", nullptr, 0);
-  Record(json, 5)(info->id).Skip(1)(info->title, info->_maxValue, info->reward);
+  Record fields(json, 5);
+  fields(info->id).Skip(1)(info->title);
+  info->_maxValue = ReadPoints(fields.Next());
+  fields(info->reward);
   return info;
 }
 
@@ -77,11 +81,11 @@ void BattlePointEvent::UpdateFromCSV(int32_t ofZone, const std::optional<CV::MCS
   constexpr int32_t HeaderRows = 2;
   eventInfo = std::make_shared<BattlePointEventInfo>(zoneId = ofZone);
   auto addPointReward = [this](TableRow& cells) {
-    int32_t id = 0, points = 0;
+    int32_t id = 0;
     std::string title;
     std::shared_ptr<Content> reward;
-    cells(id, title, reward, points);
-    eventInfo->AddPointRewardInfo(std::make_shared<PointReward>(id, title, reward, points));
+    cells(id, title, reward);
+    eventInfo->AddPointRewardInfo(std::make_shared<PointReward>(id, title, reward, ReadPoints(cells.Next())));
   };
   auto addRankReward = [this](TableRow& cells) {
     int32_t id = 0, from = 0, to = 0;

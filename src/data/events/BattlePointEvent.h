@@ -13,13 +13,13 @@ class MCSVFile;
 class BattlePointEventPointRewardInfo {
  public:
   BattlePointEventPointRewardInfo(int32_t id_, std::string title_, std::shared_ptr<Content> reward_,
-                                  int32_t maxValue)
+                                  int64_t maxValue)
       : id(id_), title(std::move(title_)), reward(std::move(reward_)), _maxValue(maxValue) {}
   static std::shared_ptr<BattlePointEventPointRewardInfo> FromJson(std::string_view json);
 
   void SetEventInfo(BattlePointEventInfo* info);
   void UpdateStatus(const ZoneRanking* ranking);  // takes the player's row, where there is one
-  int32_t achievePoint() const { return _maxValue; }
+  int64_t achievePoint() const { return _maxValue; }
   float progress() const;  // above 1 beyond the target
   bool isCompleted() const { return _userRankingCache && _userRankingCache->userPoint >= _maxValue; }
 
@@ -29,7 +29,7 @@ class BattlePointEventPointRewardInfo {
   engine::Ref<BattlePointEventInfo> eventInfo;
 
  private:
-  int32_t _maxValue;
+  int64_t _maxValue;
   UserRankingInfo::Pointer _userRankingCache;
 };
 

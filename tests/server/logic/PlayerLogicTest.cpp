@@ -262,12 +262,14 @@ TEST_F(PlayerLogic, TheEndOfADungeonListsItsBoxesAndTakesTheInventory) {
 
 TEST_F(PlayerLogic, BattlePointsAreMeasuredByThePlayersOwnRow) {
   UserStageLogic* stages = UserStageLogic::GetInstance();
-  Answer(R"({"data":{"userRank":"4|1|ねこ|0|150","scoreRewards":["1|0|a|100|1,5,","2|0|b|300|2,1,"],)"
-         R"("rankRewards":["1|0|top|4|0|1#5#,0#0#0,2#1#","2|0|rest|5|-1|1#1#"]}})");
+  Answer(
+      R"({"data":{"userRank":"4|1|ねこ|0|150","scoreRewards":["1|0|a|100|1,5,","2|0|b|300|2,1,","3|0|c|3000000000|2,1,"],)"
+      R"("rankRewards":["1|0|top|4|0|1#5#,0#0#0,2#1#","2|0|rest|5|-1|1#1#"]}})");
   stages->RequestBattlePointEventInfoByZoneId(301, Done());
   Wait();
   auto points = stages->GetBattlePointEventPointRewardInfo();
-  ASSERT_EQ(points.size(), 2u);
+  ASSERT_EQ(points.size(), 3u);
+  EXPECT_EQ(points[2]->achievePoint(), 3'000'000'000);
   EXPECT_EQ(points[0]->progress(), 1.5f);
   EXPECT_TRUE(points[0]->isCompleted());
   EXPECT_FALSE(points[1]->isCompleted());
