@@ -52,6 +52,7 @@ void PopupDialogTitle::OnStarted() {
 void PopupDialogTitle::SetTitle(const std::string& title) {
   if (_defaultWidth == 0) _defaultWidth = titlesmallL->Width();
   titlesmallL->SetWidth(_defaultWidth);
+  titlesmallL->SetMarks(engine::Localization::Has(title));  // else it may be a name that a player wrote
   titlesmallL->SetText(engine::Localization::Get(title));
   titlesmallL->SetWidth(static_cast<int>(titlesmallL->PrintedSize().x));
   if (!titleBgSprite) return;

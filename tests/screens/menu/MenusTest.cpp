@@ -17,6 +17,7 @@
 #include "frontend2/menu/ProfileContents.h"
 #include "frontend2/parts/ScrollContent.h"
 #include "frontend2/parts/TextContents.h"
+#include "screens/cards/CardScreens.h"
 #include "screens/menu/home/MyPageMainView.h"
 #include "screens/menu/profile/PlayerInfoView3.h"
 #include "screens/menu/settings/SettingPreferenceView.h"
@@ -449,6 +450,24 @@ TEST_F(Menus, TheProfileDialogsChangeTextsAndShowTheMostUsedCards) {
   player->GetDrive().Tap(*engine::TouchReceiver::PointOn(*icons[1]->button()->Object()));
   Settle();
   EXPECT_THAT(TopDialog::Text(), HasSubstr("バトルの回数"));
+}
+
+TEST_F(Menus, AHeroIsCalledInADialogAsThePlayerHasWrittenIt) {
+  server.Set("portfolio.heroUsed", "1,15");
+  Begin({.phone = {.draws = false}});
+  CardScreens::Rename(*Profile().inventory.GetHero(1), "[FF0000]あか", {});
+  Open("PlayerInfoView2");
+  for (int i = 0; i < 4; ++i) player->GetDrive().Drag({200, 350}, {200, 800});
+  Settle();
+  auto icons = DialogOrder::Top()->GetComponentsBelow<CardIcon>();
+  auto hero = std::ranges::find_if(
+      icons, [](const auto& icon) { return icon->GetCard() && icon->GetCard()->IsHero(); });
+  player->GetDrive().Tap(*engine::TouchReceiver::PointOn(*(*hero)->button()->Object()));
+  Settle();
+  auto texts = DialogOrder::Top()->GetComponentsBelow<engine::Label>();
+  auto name = std::ranges::find(texts, "[FF0000]あか", [](const auto& label) { return label->Text(); });
+  ASSERT_NE(name, texts.end());
+  EXPECT_FALSE((*name)->Marks());
 }
 
 TEST_F(Menus, TheOptionHubAndItsProfileLeadToEachOther) {
