@@ -133,7 +133,6 @@ void MissionBingoView::Reset(const CV::ViewOptions& options) {
   MissionPage::Reset(options);
   _mainBG->GetComponent<Widget>()->SetAlpha(0);
   _cellSelected = _currentClaim = std::nullopt;
-  _shownLines.reset();
   const bool opensStars = options.Get<bool>("NEED_OPEN_STAR");
   if (!opensStars) _openPanelID.clear();  // the queue lasts only from board to board
   _SetAnimating(false);
@@ -144,6 +143,10 @@ void MissionBingoView::Reset(const CV::ViewOptions& options) {
   _UpdateTop(std::nullopt);
   if (!fits) return Watchdog::LogError("A bingo board must have 5 × 5 cells");
   _UpdateBingo();
+  if (std::ranges::none_of(_cells, [this](const Cell& cell) { return cell.mission->id == _toldCell; })) {
+    _shownLines.reset();
+    _toldCell.reset();
+  }
 
   for (const auto& mission : _board->GetNewCompletedMissions()) _missionCompleteList.push_back(mission->id);
   if (_rehearses) _missionCompleteList = {1, 2, 3, 4, 5};
@@ -198,9 +201,12 @@ Routine MissionBingoView::OnTransitionOut() {
 
 // Whatever the ceremony was doing, the next visit finds a board at rest, and shows the rest of the new cells.
 void MissionBingoView::OnLeave() {
-  if (!_isAnimatingEnd && _currentClaim && !_rehearses)
+  const bool isCutShort = !_isAnimatingEnd && _currentClaim && !_rehearses;
+  const int32_t mission = isCutShort ? _cells[*_currentClaim].mission->id : 0;
+  if (!isCutShort || _toldCell != mission) _toldCell.reset();
+  if (isCutShort)
     if (const auto cell = LocalPlayer::Profile().missionProgress->GetMission(
-            Game::MissionGroupType::BingoEvent, _cells[*_currentClaim].mission->id, false))
+            Game::MissionGroupType::BingoEvent, mission, false))
       cell->isNewCompleted = true;  // a new login may have ended the event
   if (_ceremony) _ceremony->Stop();
   for (const Ref<engine::Tween>& tween : std::exchange(_ceremonyTweens, {}))
@@ -295,6 +301,7 @@ Routine MissionBingoView::_MissionComplete() {
   }
   auto index = static_cast<size_t>(cell - _cells.begin());
   std::shared_ptr<BingoMissionInfo> mission = cell->mission;
+  if (!mission->isStar && id == _toldCell) co_return co_await _GoOnAfter(index);
   if (!mission->isStar) {
     _Claim(index);
     _UpdateTop(index);
@@ -304,8 +311,19 @@ Routine MissionBingoView::_MissionComplete() {
   co_await _OpenCell(index);
   _SetAnimating(false);
   if (mission->isStar) co_return _afterOpenAll();
+  _toldCell = id;
   ReceiveRewardView::PushView(Title::missionNormal, mission->reward, true,
                               {this, &MissionBingoView::_afterClaimed});
+}
+
+// The last visit was cut short among its lines.
+Routine MissionBingoView::_GoOnAfter(size_t toldCell) {
+  _Claim(toldCell);
+  _ShowFace(_cells[toldCell], true);
+  _UpdateNumber(toldCell);
+  co_await Seconds(Beat);
+  _SetAnimating(false);
+  _afterClaimed();
 }
 
 Routine MissionBingoView::_Stamp() {
@@ -381,8 +399,8 @@ Routine MissionBingoView::_LightUp(Cells cells, float stagger, float seconds) {
 
 Routine MissionBingoView::_showBingo(size_t line) {
   PlaySound(SfxId::SE_3008);
-  _shownLines.set(line);
   co_await _LightUp(Line(line), 0.1f, 2 * Beat);
+  _shownLines.set(line);
   ReceiveRewardView::PushView(Title::missionBingo, _board->rewardWhenCleared, true,
                               {this, &MissionBingoView::_afterClaimed});
 }

@@ -54,6 +54,7 @@ class MissionBingoView : public MissionPage {
   void _SetAnimating(bool isAnimating);
   void _Claim(size_t index);
   engine::Routine _MissionComplete();
+  engine::Routine _GoOnAfter(size_t toldCell);
   engine::Routine _Stamp();
   engine::Routine _OpenCell(size_t index);
   engine::Routine _LightUp(Cells cells, float stagger, float seconds);
@@ -76,6 +77,7 @@ class MissionBingoView : public MissionPage {
   std::deque<int32_t> _missionCompleteList;  // the missions whose cells are still to be opened
   std::deque<int32_t> _openPanelID;          // the boards whose stars are still to be opened
   std::bitset<LineCount> _shownLines;
+  std::optional<int32_t> _toldCell;  // the mission whose reward was announced last
   engine::Ref<engine::RunningRoutine> _ceremony;
   std::vector<engine::Ref<engine::Tween>> _ceremonyTweens;
   bool _isAnimatingEnd = true;
