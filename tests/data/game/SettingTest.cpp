@@ -114,7 +114,7 @@ TEST_F(MasterDataTest, SpendsExperienceOnAHero) {
   Server::Json::LoginJson login;
   login.data.heroExpSettings = {{"1|3|0", "1|1|100", "2|1|7", "1|2|200"}};
   login.data.heros = {{"1|ルカ|0|0|4001|0|0|0|500|100|90|1|3|4|0|0|0|0|0|0|0|2"}};
-  login.data.growthCard = {{"1|1|1|99|50|50|50", "2|1|1|2|10|2|1", "2|1|3|99|20|3|1"}};
+  login.data.growthCard = {{"1|1|1|99|50|50|50", "2|1|-9|2|10|2|1", "2|1|3|99|20|3|1"}};
   masters->SetData(login);
   auto hero = Hero::FromJson("77|4001|ルカ|3|250|900|80|70|2|2001||||||||1200|1|30|2|1");
   struct Case {
@@ -135,10 +135,11 @@ TEST_F(MasterDataTest, SpendsExperienceOnAHero) {
   EXPECT_EQ(grown.hp, 900 + 10 + 10 + 20);
   EXPECT_EQ(grown.atk, 80 + 2 + 2 + 3);
 
-  // A level and a need that no hero has cost neither time nor points.
-  hero = Hero::FromJson("77|4001|ルカ|3|250|900|80|70|2|2001||||||||1200|-2147483648|-2147483648|2|1");
-  EXPECT_EQ(masters->CalcUseExpHero(0, *hero).use_exp, 0);
-  EXPECT_EQ(masters->CalcHeroParameta(*hero, 2).hp, 900 + 10);
+  // A level and a need that no hero has give neither strength nor points.
+  hero = Hero::FromJson("77|4001|ルカ|3|250|900|80|70|2|2001||||||||1200|1|-30|2|1");
+  EXPECT_EQ(masters->CalcUseExpHero(500, *hero).use_exp, 200);
+  hero = Hero::FromJson("77|4001|ルカ|3|250|900|80|70|2|2001||||||||1200|-5|30|2|1");
+  EXPECT_EQ(masters->CalcHeroParameta(*hero, 2).hp, 900 + 10 + 10);
 }
 
 TEST_F(MasterDataTest, PricesOfTutors) {
