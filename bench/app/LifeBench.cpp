@@ -34,7 +34,7 @@ void LifeLongPlay(benchmark::State& state) {
   state.counters["tap"] = watch.SlowestTap();
   state.counters["peak"] = watch.PeakMegabytes() + watch.PeakMegabytesOfPictures();
   state.counters["more"] = afterDay10 - afterDay2;
-  std::cout << watch.Report();
+  std::cerr << watch.Report();
 }
 BENCHMARK(LifeLongPlay)->Iterations(1);
 
