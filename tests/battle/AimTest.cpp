@@ -2,6 +2,7 @@
 // uses no skill. `./check --long Aim` plays each floor thirty times and prints the table; who changes
 // enemies, turns or fields looks there.
 #include <iostream>
+#include <sstream>
 
 #include "data/cards/Tutor.h"
 #include "data/player/HelperCardItem.h"
@@ -13,15 +14,36 @@
 
 namespace {
 
-// With the level that the two best cards of the first draw of ten have by then.
+// What the issue of a floor should be, in plays out of ten.
+struct Goal {
+  int aimed;     // at least so many are won
+  int careless;  // at most
+};
+constexpr Goal OfFirstStages{10, 10}, OfOwnLevel{9, 5}, OfHardFloors{5, 1};
+
 struct Floor {
   int32_t id;
-  int level;
-  bool isFirst = false;  // one of those that everybody wins
+  std::string cards;  // with their levels, as one who lives the game has them by then; see Life.h
+  Goal goal;
+  bool hasKing = false;
 };
-constexpr Floor Floors[] = {{1020, 9}, {1011, 6, true}, {1012, 6, true}, {1013, 6, true}, {1016, 8},
-                            {1017, 8}, {1018, 8},       {1019, 8},       {1015, 8},       {2011, 6},
-                            {2012, 6}, {2013, 6},       {2041, 6},       {2042, 6},       {2043, 6}};
+const std::vector<Floor> Floors = {
+    {1015, "1008:6 1020:1", OfOwnLevel, true},   {1011, "1008:6 1020:1", OfFirstStages},
+    {1012, "1008:6 1020:1", OfFirstStages},      {1013, "1008:6 1020:1", OfFirstStages},
+    {1016, "1008:9 1020:1", OfOwnLevel},         {1017, "1008:10 1020:1", OfOwnLevel},
+    {1018, "1008:13 1020:1", OfOwnLevel},        {1019, "1008:13 1020:1", OfOwnLevel},
+    {1020, "1008:14 1020:1", OfOwnLevel, true},  {1113, "1008:34 1003:26", OfOwnLevel},
+    {1117, "1008:34 1003:26", OfOwnLevel, true}, {1123, "1008:34 1003:26", OfOwnLevel},
+    {1127, "1008:34 1003:26", OfOwnLevel, true}, {1213, "1008:34 1003:26", OfOwnLevel},
+    {1233, "1008:34 1003:26", OfOwnLevel},       {2011, "1008:6 1020:1", OfOwnLevel},
+    {2012, "1008:6 1020:1", OfOwnLevel},         {2013, "1008:6 1020:1", OfHardFloors},
+    {2041, "1008:6 1020:1", OfOwnLevel},         {2042, "1008:14 1020:1", OfOwnLevel},
+    {2043, "1008:14 1020:1", OfHardFloors},
+};
+
+std::vector<Floor> FloorsToPlay() {
+  return {Floors.begin(), std::getenv("ORLUNDE_LONG_PLAYS") ? Floors.end() : Floors.begin() + 1};
+}
 
 void BorrowsStrongestCard(Drive& drive) {
   API::MainLineHelper(0, "", [](const Server::Json::MainLineHelperJson& reply) {
@@ -41,28 +63,45 @@ void Print(const char* who, const Rehearsals& plays) {
             << " turns, " << plays.MiddleOfWon(&Rehearsal::turnsOfLastWave) << " for the last enemy\n";
 }
 
-TEST(AimLongPlay, WhoAimsWinsMoreThanWhoDoesnt) {
-  const int plays = PlaySize(3, 30), floors = PlaySize(1, std::size(Floors));
-  for (const Floor& floor : std::span(Floors).first(floors)) {
-    const std::string level = std::to_string(floor.level);
-    TestServer server({"--set", "samplePlayers=120"});
-    Adventurer hero(server, {.gets = "20,1,1020 20,1,1012",
-                             .levels = "1020:" + level + " 1012:" + level,
-                             .cleared = "1235",
-                             .user = {{"heroTeamList", "1,1020,1012"}},
-                             .phone = {.draws = false}});
-    BorrowsStrongestCard(hero.GetDrive());
-    hero.Enters(floor.id);
-    const Rehearsals aimed = Rehearse(hero.GetDrive(), {.aimError = 5}, plays),
-                     careless = Rehearse(hero.GetDrive(),
-                                         {.usesSkills = false, .usesFever = false, .aims = false}, plays);
-    std::cout << "floor " << floor.id << "\n";
-    Print("who aims", aimed);
-    Print("who doesn't", careless);
-    if (floor.isFirst)
-      EXPECT_LT(aimed.MiddleOfWon(&Rehearsal::shots), careless.MiddleOfWon(&Rehearsal::shots)) << floor.id;
-    else
-      EXPECT_GT(aimed.Wins(), careless.Wins()) << floor.id;
+class AimLongPlay : public testing::TestWithParam<Floor> {};
+INSTANTIATE_TEST_SUITE_P(Floors, AimLongPlay, testing::ValuesIn(FloorsToPlay()),
+                         [](const auto& floor) { return std::to_string(floor.param.id); });
+
+TEST_P(AimLongPlay, WhoAimsWinsMoreThanWhoDoesnt) {
+  const Floor& floor = GetParam();
+  Player::LoggedIn who{.levels = floor.cards, .cleared = "1235", .phone = {.draws = false}};
+  std::string team = "1";  // his first hero
+  std::istringstream cards(floor.cards);
+  for (std::string card; cards >> card;) {
+    const std::string id = card.substr(0, card.find(':'));
+    who.gets += "20,1," + id + " ";
+    team += "," + id;
+  }
+  who.user = {{"heroTeamList", team}};
+  TestServer server({"--set", "samplePlayers=120"});
+  Adventurer hero(server, who);
+  BorrowsStrongestCard(hero.GetDrive());
+  hero.Enters(floor.id);
+  const int plays = PlaySize(3, 30);
+  const Rehearsals aimed = Rehearse(hero.GetDrive(), {.aimError = 5}, plays),
+                   careless = Rehearse(hero.GetDrive(),
+                                       {.usesSkills = false, .usesFever = false, .aims = false}, plays);
+  std::cout << "floor " << floor.id << "\n";
+  Print("who aims", aimed);
+  Print("who doesn't", careless);
+  if (PlaySize(0, 1) == 0) {
+    EXPECT_GT(aimed.Wins(), careless.Wins());
+    return;
+  }
+
+  constexpr int Leeway = 3;  // of thirty plays
+  EXPECT_GE(aimed.Wins() + Leeway, plays * floor.goal.aimed / 10);
+  EXPECT_LE(careless.Wins() - Leeway, plays * floor.goal.careless / 10);
+  if (careless.Wins() > plays / 2)
+    EXPECT_GT(careless.MiddleOfWon(&Rehearsal::shots), 1.5 * aimed.MiddleOfWon(&Rehearsal::shots));
+  if (floor.hasKing) {
+    EXPECT_GE(aimed.MiddleOfWon(&Rehearsal::turnsOfLastWave), 10);
+    EXPECT_LE(aimed.MiddleOfWon(&Rehearsal::turnsOfLastWave), 20);
   }
 }
 
