@@ -3,6 +3,7 @@
 #include "data/account/LoginData.h"
 #include "data/cards/CardInfoController.h"
 #include "data/cards/Hero.h"
+#include "data/events/BattlePointEvent.h"
 #include "data/events/BingoEvent.h"
 #include "data/events/OfferHeroEvent.h"
 #include "data/game/MasterData.h"
@@ -90,6 +91,12 @@ FUZZ(Rankings) {
   for (const auto& list : {zone->myRankingList, zone->topHundredList, hell->myGuildRanking,
                            hell->topGuildList, hell->guildMemberRanking[0], hell->guildGuildRanking[0]})
     for (const auto& entry : list) entry->isLocalUser();
+
+  BattlePointEvent event;
+  event.UpdateFromJson(1, ReadReply<Server::Json::PvpListRewardJson>(bytes));
+  event.eventInfo->UpdateStatus();
+  for (const auto& goal : event.eventInfo->pointInfos())
+    if (goal->isCompleted() && goal->achievePoint() > 0 && goal->progress() < 1) __builtin_trap();
 }
 
 FUZZ(MissionEvents) {
