@@ -2,6 +2,7 @@
 
 #include <unicode/ubrk.h>
 
+#include <algorithm>
 #include <string_view>
 #include <unordered_map>
 #include <utility>
@@ -20,6 +21,10 @@ constexpr std::u32string_view NeverFirst =
     U"ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ";
 constexpr std::u32string_view NeverLast = U"（［｛〔〈《「『【‘“([{￥＄";
 constexpr std::u32string_view Particles = U"はがをにでとのもへて";
+
+// Words that the dictionary lacks, and splits where a particle or a shorter word seems to end.
+constexpr std::u32string_view Unsplit[] = {U"ございま", U"こがさ", U"さがそう", U"てきとう", U"見のがせ",
+                                           U"はやく",   U"みがい", U"もどら",   U"打たれ強", U"見はり番"};
 
 bool HasCharacter(std::u32string_view set, char32_t c) {
   return set.find(c) != set.npos;
@@ -46,16 +51,26 @@ bool MayBreakBetween(char32_t before, char32_t after) {
          !HasCharacter(NeverLast, before);
 }
 
-// What a break of the dictionary is worth. It splits the words that it lacks, and verbs such as 受け取る:
-// after a kanji (言|いました), after one kana alone (ひ|らいた), or after those that never end a word.
-LineBreak Worth(char32_t before, char32_t after, size_t phraseLength) {
-  constexpr std::u32string_view NeverEnds = U"おごっ";
-  const bool isLetter = Unicode::Category(before) == 'L', isNumber = Unicode::Category(before) == 'N';
-  if (!isLetter && !isNumber) return LineBreak::Clear;
-  if (!IsHiragana(before)) return isLetter && IsHiragana(after) ? LineBreak::Character : LineBreak::Phrase;
-  if (phraseLength == 1 || HasCharacter(NeverEnds, before)) return LineBreak::Character;
-  const bool mayGoOn = IsHiragana(after) || IsKanji(after);
-  return HasCharacter(Particles, before) || !mayGoOn ? LineBreak::Clear : LineBreak::Phrase;
+// What a break of the dictionary is worth, behind a phrase. It splits the words that it lacks, and verbs such
+// as 受け取る: after a kanji (言|いました), after one kana alone (ひ|らいた), or after those that never end a
+// word.
+LineBreak Worth(std::u32string_view phrase, char32_t after) {
+  constexpr std::u32string_view NeverEnds = U"おごっ", Nouns = U"をが";
+  const char32_t before = phrase.back();
+  const bool isNumber = Unicode::Category(before) == 'N' || before == U'%';
+  if (Unicode::Category(before) != 'L' && !isNumber) return LineBreak::Clear;
+  if (!IsHiragana(before))
+    return IsHiragana(after)             ? LineBreak::Character
+           : isNumber || IsKanji(before) ? LineBreak::Guess
+                                         : LineBreak::Phrase;
+  if (phrase.size() == 1 || HasCharacter(NeverEnds, before)) return LineBreak::Character;
+  // What looks like a particle may belong to the next word: で|しょう, が|そう behind さ, は|さむ behind を.
+  const char32_t second = phrase[phrase.size() - 2];
+  const bool isShort = phrase.size() == 2 && IsHiragana(second);
+  const bool isParticle = HasCharacter(Particles, before) && !isShort && !HasCharacter(Nouns, second) &&
+                          !(before == U'で' && (after == U'し' || after == U'す'));
+  if (isParticle) return LineBreak::Clear;
+  return IsHiragana(after) ? LineBreak::Guess : IsKanji(after) ? LineBreak::Phrase : LineBreak::Clear;
 }
 
 // Finds them with a dictionary, and remembers them: most texts are set more than once.
@@ -90,10 +105,16 @@ class LineBreaker {
     size_t at = 0, unit = 0, phrase = 0;
     for (int32_t next = ubrk_next(_phrases); next != UBRK_DONE; next = ubrk_next(_phrases)) {
       for (; unit < static_cast<size_t>(next); ++at) unit += text[at] >= 0x10000 ? 2 : 1;
-      const size_t length = at - std::exchange(phrase, at);
+      const size_t begin = std::exchange(phrase, at);
       if (at < text.size() && breaks[at] != LineBreak::Never)
-        breaks[at] = Worth(text[at - 1], text[at], length);
+        breaks[at] = Worth(std::u32string_view(text).substr(begin, at - begin), text[at]);
     }
+    for (const std::u32string_view word : Unsplit)
+      for (size_t found = 0; (found = text.find(word, found)) != text.npos; found += word.size()) {
+        if (breaks[found] != LineBreak::Never) breaks[found] = std::max(breaks[found], LineBreak::Phrase);
+        for (size_t i = found + 1; i < found + word.size(); ++i)
+          breaks[i] = std::min(breaks[i], LineBreak::Character);
+      }
     return breaks;
   }
 

@@ -10,7 +10,8 @@ namespace engine {
 enum class LineBreak : uint8_t {
   Never,      // before a comma, after an opening bracket, inside a Latin word
   Character,  // inside a phrase, for phrases that are longer than a line
-  Phrase,     // where the dictionary sees a new phrase; it splits words that it doesn't know
+  Guess,      // between kana, where the dictionary sees a new phrase; it splits words that it doesn't know
+  Phrase,     // where it does so before another script
   Clear       // where every reader does
 };
 
