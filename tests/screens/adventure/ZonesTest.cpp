@@ -349,8 +349,9 @@ TEST(Dungeon, ARunHasFightsSkipsARestartAndTheEscape) {
   ZonesServer server;
   Explorer player(server, {.user = {{"currentStamina", "50"}}});
   const auto level = [] { return TextOf("FLOOR_NUM/VALUE"); };
-  const auto skips = [&](const std::string& floor) {
+  const auto skips = [&](const std::string& floor, const std::string& price) {
     player.TapsRow(floor);
+    EXPECT_TRUE(player.Sees(price + "を使って", 0)) << floor;
     player.Agrees();
     player.Waits(1.5);
   };
@@ -364,10 +365,10 @@ TEST(Dungeon, ARunHasFightsSkipsARestartAndTheEscape) {
   EXPECT_EQ(level(), "1/4");
   EXPECT_PICTURE("zones/corridor", player.Picture());
   const int32_t coins = Profile().coins();
-  skips("ひみつのすべり台");
+  skips("ひみつのすべり台", "コイン x 500");
   EXPECT_EQ(level(), "3/4");
   EXPECT_EQ(Profile().coins(), coins - 500);
-  skips("わすれものを取りに");
+  skips("わすれものを取りに", "スタミナ x 5");
   EXPECT_EQ(level(), "2/4");
   EXPECT_EQ(TextOf("DUNGEON/THIRD_VALUE"), "x1");
 

@@ -53,6 +53,13 @@ std::string Times(int32_t count) {
   return "x" + std::to_string(count);
 }
 
+// The beginning of a question.
+std::string PriceOf(const FloorInfo& floor) {
+  const Content stamina(ContentType::Stamina, floor.stamina());
+  const Content& cost = floor.alterCostRequired ? *floor.alterCostRequired : stamina;
+  return cost.amount() > 0 ? Locale::Get("UI_D07_PRICE", "@COST", cost.text()) : "";
+}
+
 void Confirm(const std::string& title, const std::string& message, const Action<>& onOk) {
   DialogController::Show(title, message, "LABEL_CANCEL", ButtonType::BottomCancel, {}, "LABEL_OK",
                          ButtonType::BottomOK, [onOk](const std::string&) { onOk(); });
@@ -246,7 +253,7 @@ void AdventureCorridorView::_OnFloorTapped(const std::shared_ptr<FloorInfo>& flo
   if (_dungeonInfo->isClosed()) {
     DialogController::Show("UI_D01_11", "UI_D01_12");
   } else if (floor->dungeonFloorType == DungeonFloorType::Skip) {
-    Confirm(floor->name, Locale::Get("UI_D07_S33", "@NAME", floor->name),
+    Confirm(floor->name, PriceOf(*floor) + Locale::Get("UI_D07_S33", "@NAME", floor->name),
             {this, [this, floor] { _Skip(*floor); }});
   } else if (floor->dungeonFloorType != DungeonFloorType::Battle) {
     return;
