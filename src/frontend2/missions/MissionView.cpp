@@ -18,6 +18,7 @@ DESCRIBE(MissionView, KOVA_BaseVIew, {"rows", &MissionView::parentTransform},
          {"tabs", &MissionView::tabParentTransform}, {"tab", &MissionView::tabButtonPrefab},
          {"allReceive", &MissionView::allReceiveButton}, {"pageLeft", &MissionView::pageLeftButton},
          {"pageRight", &MissionView::pageRightButton}, {"pageText", &MissionView::pageText},
+         {"hiddenLeft", &MissionView::hiddenLeft}, {"hiddenRight", &MissionView::hiddenRight},
          {"term", &MissionView::termObject}, {"termText", &MissionView::termText},
          {"empty", &MissionView::emptyObject}, {"scroll", &MissionView::scroll},
          {"OnClickAllReceive", &MissionView::OnClickAllReceive},
@@ -50,6 +51,11 @@ Missions InShownOrder(const MissionInfoGroup& group) {
   if (auto step = group.currentMissionProgress()) shown.insert(shown.begin(), step);
   std::ranges::copy_if(group.missions(), std::back_inserter(shown), &MissionInfo::isUserClaimed);
   return shown;
+}
+
+void ShowWaiting(const Ref<engine::SceneObject>& badge, int32_t count) {
+  badge->SetActive(count > 0);
+  badge->Find("Count")->GetComponent<engine::CanvasText>()->SetText(std::to_string(count));
 }
 
 // A line for each name, with the sum of its amounts.
@@ -129,10 +135,21 @@ void MissionView::_UpdateTabs() {
     Ref<engine::SceneObject> tab = _buttonList[i]->Object();
     _buttonList[i]->SetInteractable(i != _nowType);
     tab->Find("Selected")->SetActive(i == _nowType);
-    int32_t waiting = _missionList[i]->claimableMissionCount();
-    tab->Find("Badge")->SetActive(waiting > 0);
-    tab->Find("Badge/Count")->GetComponent<engine::CanvasText>()->SetText(std::to_string(waiting));
+    ShowWaiting(tab->Find("Badge"), _missionList[i]->claimableMissionCount());
   }
+}
+
+void MissionView::_MarkHiddenTabs() {
+  const Ref<engine::SceneObject> frame = tabParentTransform->Parent();
+  const float edge = frame->GetComponent<engine::CanvasRect>()->Size().x / 2;
+  int32_t left = 0, right = 0;
+  for (size_t i = 0; i < _buttonList.size(); ++i) {
+    const float place = frame->LocalPoint(_buttonList[i]->Object()->Find("Badge")->Position()).x;
+    if (place < -edge) left += _missionList[i]->claimableMissionCount();
+    if (place > edge) right += _missionList[i]->claimableMissionCount();
+  }
+  ShowWaiting(hiddenLeft, left);
+  ShowWaiting(hiddenRight, right);
 }
 
 void MissionView::PagingCheck(size_t count) {

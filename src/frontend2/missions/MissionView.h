@@ -19,6 +19,7 @@ class MissionView : public KOVA_BaseVIew {
 
   void Init() override;
   void Exit() override;
+  void OnUpdate() override { _MarkHiddenTabs(); }
   void OnClickTab(size_t tabIndex);
   void OnClickAllReceive();
   void OnClickPageLeft();
@@ -26,6 +27,7 @@ class MissionView : public KOVA_BaseVIew {
   void PagingCheck(size_t count);
 
   engine::Ref<engine::SceneObject> parentTransform, tabParentTransform, termObject, emptyObject;
+  engine::Ref<engine::SceneObject> hiddenLeft, hiddenRight;  // how much waits in tabs beyond the edges
   std::shared_ptr<engine::Template> tabButtonPrefab;
   engine::Ref<engine::CanvasButton> allReceiveButton, pageLeftButton, pageRightButton;
   engine::Ref<engine::CanvasText> termText, pageText;
@@ -35,6 +37,7 @@ class MissionView : public KOVA_BaseVIew {
   void _Turn(size_t tabIndex, size_t toPage);
   void _OpenHub(const MissionInfoGroup& group);
   void _UpdateTabs();
+  void _MarkHiddenTabs();
   void _Refresh() { OnClickTab(_nowType); }
   void _ShowClaimed(const std::vector<std::shared_ptr<Content>>& received);
 

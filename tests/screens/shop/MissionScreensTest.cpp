@@ -245,9 +245,18 @@ TEST_F(MissionScreens, TheCanvasScreenSortsClaimsAllAndTurnsPages) {
 
   Does(std::string(WholeBoard) + " 2:20:300 4:0:30 5:30:100 7:0:50 1:1:20");
   Open("MissionView");
+  Ref<MissionView> view = Shown<MissionView>();
+  EXPECT_TRUE(view->hiddenRight->Active()) << "something waits in tabs that can't be seen";
+  EXPECT_FALSE(view->hiddenLeft->Active());
+  const Ref<engine::CanvasScroll> tabs = view->Object()->GetComponentBelow<engine::CanvasScroll>();
+  tabs->SetPosition({1, 0});
+  player->Waits(0.1);
+  EXPECT_FALSE(view->hiddenRight->Active());
+  EXPECT_TRUE(view->hiddenLeft->Active());
+  tabs->SetPosition({0, 0});
+  player->Waits(0.1);
   Tap("記録");
   for (const char* text : {"一括受け取り", "OK", "OK"}) Tap(text);
-  Ref<MissionView> view = Shown<MissionView>();
   EXPECT_EQ(CanvasRows().size(), 20u);
   EXPECT_FALSE(view->pageLeftButton->Enabled());
   Tap(view->pageRightButton->Object());
