@@ -14,7 +14,9 @@
 #include "engine/text/TextRenderer.h"
 #include "foundation/events/UpdateControl.h"
 #include "render2d/sprites/TexObj.h"
+#include "support/BuiltAnew.h"
 #include "support/Pictures.h"
+#include "ui/DialogController.h"
 #include "ui/icon/CardIconLongManager.h"
 
 using engine::Scene;
@@ -112,6 +114,19 @@ TEST_F(SkillCutIn, ShowsItsUserAndHasLeftWhenTheSkillLands) {
   EXPECT_TRUE(IsFilming());
   stage.Run(0.2);
   EXPECT_FALSE(IsFilming());
+}
+
+TEST_F(SkillCutIn, ADialogThatOpensMeanwhileIsInOrder) {
+  stage.beforeFrame = [] { engine::Window::SetDrawing(true); };
+  cutIn.Play(4, "スキル");
+  stage.Run(0.5);
+  DialogController::Show("確認", "夢石を5個使って、コンティニューしますか？", "はい",
+                         DialogButton::ButtonType::BottomOK, {});
+  stage.Run(4);
+  ASSERT_FALSE(IsFilming());
+  const testing::AssertionResult looks = LooksBuiltAnew(stage);
+  EXPECT_TRUE(looks);
+  EXPECT_STREQ(looks.message(), "") << "it could be compared";
 }
 
 TEST_F(SkillCutIn, EndsWithItsBattle) {
