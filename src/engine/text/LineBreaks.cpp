@@ -55,9 +55,10 @@ bool MayBreakBetween(char32_t before, char32_t after) {
 // as 受け取る: after a kanji (言|いました), after one kana alone (ひ|らいた), or after those that never end a
 // word.
 LineBreak Worth(std::u32string_view phrase, char32_t after) {
-  constexpr std::u32string_view NeverEnds = U"おごっ", Nouns = U"をが";
+  constexpr std::u32string_view NeverEnds = U"おごっ", Nouns = U"をが", Brackets = U"」』）］”)";
   const char32_t before = phrase.back();
   const bool isNumber = Unicode::Category(before) == 'N' || before == U'%';
+  if (HasCharacter(Brackets, before) && IsHiragana(after)) return LineBreak::Guess;  // 「光の本」が
   if (Unicode::Category(before) != 'L' && !isNumber) return LineBreak::Clear;
   if (!IsHiragana(before))
     return IsHiragana(after)             ? LineBreak::Character
