@@ -244,6 +244,9 @@ TEST(Round, TheGuideHelpsANewcomerBeforeABattle) {
   Raiser player(server);
   UserSettingLogic::GetInstance()->SetNewbieModeEnabled(true);
   player.Begins(1);
+  Raiser::IsOffered({Training(River), Training(Firewood), Training(Climbing), Training(Reading, {10, 0, 0})});
+  EXPECT_LT(FigureIn("B")->Object()->LocalPosition().x, Raiser::Part("B/btnPanel/button3")->LocalPosition().x)
+      << "the label to the right can be read";
   Raiser::IsOffered({Training(Gatekeeper), Training(River, {10, 0, 0}), Training(Firewood, {0, 9, 0})});
   const float pointed = FigureIn("B")->Object()->LocalPosition().x;
   EXPECT_GT(pointed, Raiser::Part("B/btnPanel/button2")->LocalPosition().x);

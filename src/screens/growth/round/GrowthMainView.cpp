@@ -243,10 +243,8 @@ void GrowthMainView::_UpdatePointers() {
   if (!Controller()->IsNewbieHelperOn() || (visitsSkills && !hasChoice)) return _choicePointer.Hide();
   const auto best = static_cast<size_t>(Controller()->GetRecommendedEvent());
   const Vector3 place = _eventButtonList.at(best)->Object()->LocalPosition();
-  if (best == FreeCommand)  // the screen ends to its right
-    _choicePointer.PointAt(place, BesideLabel, true);
-  else
-    _choicePointer.PointAt(place, BesideBook);
+  // To the right of the last book there is a label, and behind that the screen ends.
+  _choicePointer.PointAt(place, best == FreeCommand ? BesideLabel : BesideBook, best >= FreeCommand - 1);
 }
 
 // --- Buttons ---
