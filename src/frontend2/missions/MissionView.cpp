@@ -22,6 +22,8 @@ DESCRIBE(MissionView, KOVA_BaseVIew, {"rows", &MissionView::parentTransform},
          {"term", &MissionView::termObject}, {"termText", &MissionView::termText},
          {"empty", &MissionView::emptyObject}, {"scroll", &MissionView::scroll},
          {"OnClickAllReceive", &MissionView::OnClickAllReceive},
+         {"OnClickHiddenLeft", &MissionView::OnClickHiddenLeft},
+         {"OnClickHiddenRight", &MissionView::OnClickHiddenRight},
          {"OnClickPageLeft", &MissionView::OnClickPageLeft},
          {"OnClickPageRight", &MissionView::OnClickPageRight})
 
@@ -150,6 +152,14 @@ void MissionView::_MarkHiddenTabs() {
   }
   ShowWaiting(hiddenLeft, left);
   ShowWaiting(hiddenRight, right);
+}
+
+void MissionView::OnClickHiddenLeft() {
+  tabParentTransform->Parent()->GetComponent<engine::CanvasScroll>()->SetPosition({0, 0});
+}
+
+void MissionView::OnClickHiddenRight() {
+  tabParentTransform->Parent()->GetComponent<engine::CanvasScroll>()->SetPosition({1, 0});
 }
 
 void MissionView::PagingCheck(size_t count) {

@@ -22,6 +22,8 @@ class MissionView : public KOVA_BaseVIew {
   void OnUpdate() override { _MarkHiddenTabs(); }
   void OnClickTab(size_t tabIndex);
   void OnClickAllReceive();
+  void OnClickHiddenLeft();
+  void OnClickHiddenRight();
   void OnClickPageLeft();
   void OnClickPageRight();
   void PagingCheck(size_t count);

@@ -248,13 +248,10 @@ TEST_F(MissionScreens, TheCanvasScreenSortsClaimsAllAndTurnsPages) {
   Ref<MissionView> view = Shown<MissionView>();
   EXPECT_TRUE(view->hiddenRight->Active()) << "something waits in tabs that can't be seen";
   EXPECT_FALSE(view->hiddenLeft->Active());
-  const Ref<engine::CanvasScroll> tabs = view->Object()->GetComponentBelow<engine::CanvasScroll>();
-  tabs->SetPosition({1, 0});
-  player->Waits(0.1);
+  Tap(view->hiddenRight);
   EXPECT_FALSE(view->hiddenRight->Active());
   EXPECT_TRUE(view->hiddenLeft->Active());
-  tabs->SetPosition({0, 0});
-  player->Waits(0.1);
+  Tap(view->hiddenLeft);
   Tap("記録");
   for (const char* text : {"一括受け取り", "OK", "OK"}) Tap(text);
   EXPECT_EQ(CanvasRows().size(), 20u);
@@ -323,9 +320,9 @@ TEST_F(MissionScreens, TheHubClaimsOneOrAll) {
   player->Waits(2);
   EXPECT_PICTURE("missions/hub_claimed", Picture());
 
-  DragTabs(-500);
-  DragTabs(-500);
+  Tap(HubPart("MAIN/RIGHT"));
   EXPECT_TRUE(HubPart("MAIN/LEFT")->Active());
+  Tap(HubPart("MAIN/RIGHT"));
   EXPECT_FALSE(HubPart("MAIN/RIGHT")->Active());
   PressBack();
   EXPECT_TRUE(Adventurer::IsHome());

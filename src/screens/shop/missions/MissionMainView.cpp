@@ -35,6 +35,7 @@ constexpr size_t TabsInView = 4;
 constexpr float FadeSeconds = 0.3f;
 constexpr float ArrowMargin = 7;  // so near its end, the row counts as there
 constexpr Vector3 AboveArrow{0, 32, 0};
+constexpr engine::Vector2 ArrowTouchSize{56, 90};
 constexpr const char* ClaimAllButton = "BTN_AllReceive";
 
 const char* PageOf(MissionGroupType type) {
@@ -118,6 +119,8 @@ void MissionMainView::_BuildTabRow() {
   _tabTemplate->AddComponent<MissionTypeItem>();
   _tabTemplate->SetActive(false);
   for (auto [badge, arrow] : {std::pair(&_leftBadge, _leftArrow), {&_rightBadge, _rightArrow}}) {
+    arrow->AddComponent<engine::TouchArea>()->SetBox({}, ArrowTouchSize);
+    arrow->AddComponent<engine::Button>();
     *badge = _tabTemplate->Find("BADGE")->Copy(arrow);
     (*badge)->SetLocalPosition(AboveArrow - _layout.Place("MAIN_TAB_BADGE_BADGE"));
   }
@@ -227,7 +230,19 @@ void MissionMainView::OnClickButton(Thing button) {
   } else if (Tab tab = button->GetComponent<MissionTypeItem>()) {
     SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_0000);
     ChangeView(tab);
+  } else if (button == _leftArrow || button == _rightArrow) {
+    SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_0000);
+    _TurnTabs(button == _leftArrow ? 1 : -1);
   }
+}
+
+// By as many as are in view, but for one.
+void MissionMainView::_TurnTabs(float direction) {
+  const float shift = _tabRow->Object()->LocalPosition().x;
+  const float end = _tabSpacing * (static_cast<float>(_groupCount) - static_cast<float>(TabsInView));
+  const float target = std::clamp(shift + direction * _tabSpacing * (TabsInView - 1), -end, 0.0f);
+  _tabRow->Stop();
+  _tabRow->MoveBy({target - shift, 0});
 }
 
 // ---- Its pages

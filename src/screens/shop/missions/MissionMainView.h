@@ -68,6 +68,7 @@ class MissionMainView : public BaseView {
   size_t _FirstTabBeside(size_t chosen) const;
   void _ScrollTo(const Tab& tab, bool isFirst);
   void _MarkHiddenTabs();
+  void _TurnTabs(float direction);  // 1 shows those to the left
   void _OpenPage();
   void _ClaimAll();
   void _ShowClaimed(const std::vector<std::shared_ptr<Content>>& received);
