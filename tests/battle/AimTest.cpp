@@ -32,7 +32,7 @@ const std::vector<Floor> Floors = {
     {1012, "1008:6 1020:1", OfFirstStages},      {1013, "1008:6 1020:1", OfFirstStages},
     {1016, "1008:9 1020:1", OfOwnLevel},         {1017, "1008:10 1020:1", OfOwnLevel},
     {1018, "1008:13 1020:1", OfOwnLevel},        {1019, "1008:13 1020:1", OfOwnLevel},
-    {1020, "1008:14 1020:1", OfOwnLevel, true},  {1113, "1008:34 1003:26", OfOwnLevel},
+    {1020, "1003:19 1007:14", OfOwnLevel, true}, {1113, "1008:34 1003:26", OfOwnLevel},
     {1117, "1008:34 1003:26", OfOwnLevel, true}, {1123, "1008:34 1003:26", OfOwnLevel},
     {1127, "1008:34 1003:26", OfOwnLevel, true}, {1213, "1008:34 1003:26", OfOwnLevel},
     {1233, "1008:34 1003:26", OfOwnLevel},       {2011, "1008:6 1020:1", OfOwnLevel},
