@@ -488,18 +488,20 @@ TEST_F(MissionScreens, ACeremonyThatIsCutShortComesAtTheNextVisit) {
 }
 
 TEST_F(MissionScreens, ALineThatIsCutShortComesAtTheNextVisitWithoutItsCell) {
-  BeginUnseen();
-  Does("2:10:9 7:0:8 5:10:15 4:0:2");
-  Open("MissionBingoView");
-  for (int cell = 0; cell < 10; ++cell) EXPECT_EQ(Receives().substr(0, 2), "1:");
-  player->Waits(0.3);
-  PressBack();
-  Open("MissionBingoView");
-  EXPECT_EQ(Receives().substr(0, 2), "2:");
-  EXPECT_EQ(Receives(), "");
-  PressBack();
-  Open("MissionBingoView");
-  EXPECT_EQ(Receives(), "");
+  for (const bool leavesFromLastCell : {false, true}) {
+    BeginUnseen();
+    Does("2:10:9 7:0:8 5:10:15 4:0:2");
+    Open("MissionBingoView");
+    for (int cell = leavesFromLastCell; cell < 10; ++cell) EXPECT_EQ(Receives().substr(0, 2), "1:");
+    player->Waits(leavesFromLastCell ? 4 : 0.3);
+    leavesFromLastCell ? Open("HeroInventoryView") : PressBack();
+    Open("MissionBingoView");
+    EXPECT_EQ(Receives().substr(0, 2), "2:");
+    EXPECT_EQ(Receives(), "");
+    PressBack();
+    Open("MissionBingoView");
+    EXPECT_EQ(Receives(), "");
+  }
 }
 
 // ---- Offers

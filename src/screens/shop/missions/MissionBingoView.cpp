@@ -201,7 +201,8 @@ Routine MissionBingoView::OnTransitionOut() {
 
 // Whatever the ceremony was doing, the next visit finds a board at rest, and shows the rest of the new cells.
 void MissionBingoView::OnLeave() {
-  const bool isCutShort = !_isAnimatingEnd && _currentClaim && !_rehearses;
+  const bool isCutShort =
+      (std::exchange(_isTelling, false) || !_isAnimatingEnd) && _currentClaim && !_rehearses;
   const int32_t mission = isCutShort ? _cells[*_currentClaim].mission->id : 0;
   if (!isCutShort || _toldCell != mission) _toldCell.reset();
   if (isCutShort)
@@ -312,6 +313,7 @@ Routine MissionBingoView::_MissionComplete() {
   _SetAnimating(false);
   if (mission->isStar) co_return _afterOpenAll();
   _toldCell = id;
+  _isTelling = true;
   ReceiveRewardView::PushView(Title::missionNormal, mission->reward, true,
                               {this, &MissionBingoView::_afterClaimed});
 }
@@ -377,6 +379,7 @@ std::optional<size_t> MissionBingoView::_CheckBingo() const {
 
 void MissionBingoView::_afterClaimed() {
   if (_InternalIsInExitingStates()) return;
+  _isTelling = false;
   UserMissionLogic::GetInstance()->UpdateMissionGroupStatus();
   if (_mainView) _mainView->UpdatePageNoti();
   if (auto line = _CheckBingo())
@@ -401,6 +404,7 @@ Routine MissionBingoView::_showBingo(size_t line) {
   PlaySound(SfxId::SE_3008);
   co_await _LightUp(Line(line), 0.1f, 2 * Beat);
   _shownLines.set(line);
+  _isTelling = true;
   ReceiveRewardView::PushView(Title::missionBingo, _board->rewardWhenCleared, true,
                               {this, &MissionBingoView::_afterClaimed});
 }

@@ -81,5 +81,6 @@ class MissionBingoView : public MissionPage {
   engine::Ref<engine::RunningRoutine> _ceremony;
   std::vector<engine::Ref<engine::Tween>> _ceremonyTweens;
   bool _isAnimatingEnd = true;
+  bool _isTelling = false;  // of a reward; what follows comes when its view closes
   bool _rehearses = false;  // for developers: plays the ceremonies of the missions 1 to 5, and marks nothing
 };
