@@ -74,5 +74,5 @@ bool InputHandler::GetMouseButtonUp() {
 bool InputHandler::IsUntouched() {
   const std::shared_ptr<InputHandle> source = Active();
   if (source->GetMouseButton() || source->GetMouseButtonDown() || source->GetMouseButtonUp()) return false;
-  return source == sources->disabled || Input::Touches().empty();
+  return source == sources->disabled || (source == sources->normal && Input::Touches().empty());
 }
