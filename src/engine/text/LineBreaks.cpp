@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <string_view>
 #include <unordered_map>
-#include <utility>
 
 #include "engine/objects/Global.h"
 #include "engine/platform/Log.h"
@@ -20,6 +19,7 @@ constexpr std::u32string_view NeverFirst =
     U"、。，．・：；？！ー‐〜～゛゜ヽヾゝゞ々）］｝〕〉》」』】’”…‥％℃,.:;?!)]}%"
     U"ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ";
 constexpr std::u32string_view NeverLast = U"（［｛〔〈《「『【‘“([{￥＄";
+constexpr std::u32string_view Closing = U"」』）］”)";
 constexpr std::u32string_view Particles = U"はがをにでとのもへて";
 
 // Words that the dictionary lacks, and splits where a particle or a shorter word seems to end.
@@ -55,10 +55,9 @@ bool MayBreakBetween(char32_t before, char32_t after) {
 // as 受け取る: after a kanji (言|いました), after one kana alone (ひ|らいた), or after those that never end a
 // word.
 LineBreak Worth(std::u32string_view phrase, char32_t after) {
-  constexpr std::u32string_view NeverEnds = U"おごっ", Nouns = U"をが", Brackets = U"」』）］”)";
+  constexpr std::u32string_view NeverEnds = U"おごっ", Nouns = U"をが";
   const char32_t before = phrase.back();
   const bool isNumber = Unicode::Category(before) == 'N' || before == U'%';
-  if (HasCharacter(Brackets, before) && IsHiragana(after)) return LineBreak::Guess;  // 「光の本」が
   if (Unicode::Category(before) != 'L' && !isNumber) return LineBreak::Clear;
   if (!IsHiragana(before))
     return IsHiragana(after)             ? LineBreak::Character
@@ -72,6 +71,22 @@ LineBreak Worth(std::u32string_view phrase, char32_t after) {
                           !(before == U'で' && (after == U'し' || after == U'す'));
   if (isParticle) return LineBreak::Clear;
   return IsHiragana(after) ? LineBreak::Guess : IsKanji(after) ? LineBreak::Phrase : LineBreak::Clear;
+}
+
+void KeepWordsWhole(const std::u32string& text, std::vector<LineBreak>& breaks) {
+  for (const std::u32string_view word : Unsplit)
+    for (size_t found = 0; (found = text.find(word, found)) != text.npos; found += word.size()) {
+      if (breaks[found] != LineBreak::Never) breaks[found] = std::max(breaks[found], LineBreak::Phrase);
+      for (size_t i = found + 1; i < found + word.size(); ++i)
+        breaks[i] = std::min(breaks[i], LineBreak::Character);
+    }
+}
+
+void KeepTitlesWhole(const std::u32string& text, std::vector<LineBreak>& breaks) {
+  constexpr size_t LongestTitle = 8;
+  for (size_t open = 0; (open = text.find(U'「', open)) != text.npos; ++open)
+    if (const size_t close = text.find(U'」', open); close != text.npos && close - open <= LongestTitle)
+      for (size_t i = open + 1; i < close; ++i) breaks[i] = std::min(breaks[i], LineBreak::Guess);
 }
 
 // Finds them with a dictionary, and remembers them: most texts are set more than once.
@@ -106,16 +121,14 @@ class LineBreaker {
     size_t at = 0, unit = 0, phrase = 0;
     for (int32_t next = ubrk_next(_phrases); next != UBRK_DONE; next = ubrk_next(_phrases)) {
       for (; unit < static_cast<size_t>(next); ++at) unit += text[at] >= 0x10000 ? 2 : 1;
-      const size_t begin = std::exchange(phrase, at);
-      if (at < text.size() && breaks[at] != LineBreak::Never)
-        breaks[at] = Worth(std::u32string_view(text).substr(begin, at - begin), text[at]);
+      if (at == text.size()) break;
+      const bool goesOn = HasCharacter(Closing, text[at - 1]) && IsHiragana(text[at]);  // 「光の本」が
+      const std::u32string_view ended = std::u32string_view(text).substr(phrase, at - phrase);
+      if (breaks[at] != LineBreak::Never) breaks[at] = goesOn ? LineBreak::Guess : Worth(ended, text[at]);
+      if (!goesOn) phrase = at;
     }
-    for (const std::u32string_view word : Unsplit)
-      for (size_t found = 0; (found = text.find(word, found)) != text.npos; found += word.size()) {
-        if (breaks[found] != LineBreak::Never) breaks[found] = std::max(breaks[found], LineBreak::Phrase);
-        for (size_t i = found + 1; i < found + word.size(); ++i)
-          breaks[i] = std::min(breaks[i], LineBreak::Character);
-      }
+    KeepWordsWhole(text, breaks);
+    KeepTitlesWhole(text, breaks);
     return breaks;
   }
 
