@@ -20,4 +20,7 @@ enum class Deed {
 // request in which the deed is done, before `ReplyUser`, which tells how many missions wait to be claimed.
 void CountDeed(Call& call, Player& player, Deed deed, int64_t value = 0);
 
+// Lets the reply tell how far the common missions are, for deeds in a menu that may lie over their page.
+void ReplyMissions(Call& call);
+
 }  // namespace services

@@ -193,6 +193,10 @@ Reward RewardOf(const Fields& mission) {
       Record({mission.Text("rewardType"), mission.Text("rewardAmount"), mission.Text("rewardValue")}, ','));
 }
 
+void ReplyMissions(Call& call) {
+  AddCommonProgress(call, call.reply);
+}
+
 void CountForMissions(Call& call, Player& player, Deed deed, int64_t value) {
   for (const Fields& group : call.lists.Rows("missionGroups")) {
     Missions::OfGroup& own = player.Own<Missions>().groups[group.Number("id")];

@@ -7,6 +7,7 @@
 #include "frontend2/KOVAState.h"
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/missions/MissionIcon.h"
+#include "server/logic/LocalPlayer.h"
 #include "server/logic/UserMissionLogic.h"
 
 using Common::Locale;
@@ -94,6 +95,12 @@ void MissionView::Exit() {
   engine::Destroy(Object());
 }
 
+// Missions can be completed in a menu that lies over the page.
+void MissionView::OnUpdate() {
+  if (_waiting != LocalPlayer::Profile().newClaimableMissionCount()) _Refresh();
+  _MarkHiddenTabs();
+}
+
 // ---- Tabs and pages
 
 void MissionView::_Turn(size_t tabIndex, size_t toPage) {
@@ -114,6 +121,7 @@ void MissionView::_OpenHub(const MissionInfoGroup& group) {
 void MissionView::OnClickTab(size_t tabIndex) {
   // The groups stay those of the tabs, also when one of them ends meanwhile.
   UserMissionLogic::GetInstance()->UpdateMissionGroupStatus();
+  _waiting = LocalPlayer::Profile().newClaimableMissionCount();
   bool isCommon = tabIndex < _missionList.size() && _missionList[tabIndex]->type == MissionGroupType::Common;
   auto group = isCommon ? _missionList[tabIndex] : std::make_shared<MissionInfoGroup>();
   _nowType = isCommon ? tabIndex : _missionList.size();

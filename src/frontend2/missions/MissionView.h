@@ -19,7 +19,7 @@ class MissionView : public KOVA_BaseVIew {
 
   void Init() override;
   void Exit() override;
-  void OnUpdate() override { _MarkHiddenTabs(); }
+  void OnUpdate() override;
   void OnClickTab(size_t tabIndex);
   void OnClickAllReceive();
   void OnClickHiddenLeft();
@@ -46,4 +46,5 @@ class MissionView : public KOVA_BaseVIew {
   std::vector<std::shared_ptr<MissionInfoGroup>> _missionList;
   std::vector<engine::Ref<TabButton>> _buttonList;
   size_t _nowType = 0, _page = 0;
+  int32_t _waiting = 0;  // rewards, when the rows were last shown
 };

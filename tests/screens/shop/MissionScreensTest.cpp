@@ -25,6 +25,7 @@
 #include "server/logic/UserCardLogic.h"
 #include "server/logic/UserMailLogic.h"
 #include "server/logic/UserMissionLogic.h"
+#include "server/logic/UserProfileLogic.h"
 #include "support/Leftovers.h"
 #include "support/LongPlay.h"
 #include "support/Pictures.h"
@@ -89,6 +90,10 @@ class MissionScreens : public testing::Test {
     std::optional<Vector2> place = engine::TouchReceiver::PointOn(*object);
     ASSERT_TRUE(place) << object->Path();
     player->GetDrive().Tap(*place);
+    Calm();
+  }
+  void ChangeProfile() {
+    UserProfileLogic::GetInstance()->ChangeMessage("アワがすき", {});
     Calm();
   }
   void PressBack() {
@@ -292,6 +297,16 @@ TEST_F(MissionScreens, ChallengesLeadToWhereTheyAreDone) {
   for (int32_t type : {0, 5, 34, 35, 58}) EXPECT_FALSE(MissionIcon::ChallengeTypeCheck(type)) << type;
 }
 
+TEST_F(MissionScreens, WhatIsDoneInAMenuAboveTheCanvasScreenCanBeClaimedThere) {
+  BeginUnseen();
+  Open("MissionView");
+  EXPECT_NE(CanvasTitles().at(1), "プロフィールを1回変えよう");
+  ChangeProfile();
+  EXPECT_EQ(CanvasTitles().at(1), "プロフィールを1回変えよう");
+  EXPECT_TRUE(CanvasRows()[1]->receiveButton->Enabled());
+  EXPECT_TRUE(Shown<MissionView>()->allReceiveButton->Enabled());
+}
+
 // ---- The hub
 
 TEST_F(MissionScreens, TheHubClaimsOneOrAll) {
@@ -326,6 +341,15 @@ TEST_F(MissionScreens, TheHubClaimsOneOrAll) {
   EXPECT_FALSE(HubPart("MAIN/RIGHT")->Active());
   PressBack();
   EXPECT_TRUE(Adventurer::IsHome());
+}
+
+TEST_F(MissionScreens, WhatIsDoneInAMenuAboveTheHubCanBeClaimedThere) {
+  BeginUnseen();
+  Open("MissionMainView");
+  EXPECT_NE(HubRows().at(1), 111);
+  ChangeProfile();
+  EXPECT_EQ(HubRows().at(1), 111);
+  EXPECT_TRUE(CanClaimAll());
 }
 
 TEST_F(MissionScreens, TheHubLeadsToWhereAMissionIsDone) {

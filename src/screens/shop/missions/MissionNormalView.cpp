@@ -1,10 +1,12 @@
 #include "screens/shop/missions/MissionNormalView.h"
 
+#include "app/view/ViewController.h"
 #include "data/missions/MissionInfo.h"
 #include "foundation/text/Locale.h"
 #include "screens/shop/ReceiveRewardView.h"
 #include "screens/shop/missions/MissionMainView.h"
 #include "screens/shop/missions/MissionRedirect.h"
+#include "server/logic/LocalPlayer.h"
 #include "server/logic/UserMissionLogic.h"
 #include "ui/DialogController.h"
 #include "ui/PsdUITools.h"
@@ -130,11 +132,21 @@ void MissionNormalView::Reset(const CV::ViewOptions& options) {
   RefreshList(true);
 }
 
+// Missions can be completed in a menu that lies over the page.
+void MissionNormalView::OnUpdate() {
+  if (_waiting == LocalPlayer::Profile().newClaimableMissionCount()) return;
+  if (CV::ViewController::GetInstance()->topView() != this) return;
+  UserMissionLogic::GetInstance()->UpdateMissionGroupStatus();
+  RefreshList(false);
+  UpdatePageNoti();
+}
+
 void MissionNormalView::OnClickButton(Thing button) {
   if (Ref<MissionItem> row = button->GetComponentAbove<MissionItem>()) row->OnClick();
 }
 
 void MissionNormalView::RefreshList(bool toTop) {
+  _waiting = LocalPlayer::Profile().newClaimableMissionCount();
   _ShowRows(_missionGroup ? InShownOrder(*_missionGroup) : Missions(), toTop);
 }
 

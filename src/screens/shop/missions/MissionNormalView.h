@@ -32,6 +32,7 @@ class MissionNormalView : public MissionListPage {
 
   void Init() override;
   void Reset(const CV::ViewOptions& options) override;
+  void OnUpdate() override;
   void OnClickButton(Thing button) override;
 
   void RefreshList(bool toTop);
@@ -39,6 +40,9 @@ class MissionNormalView : public MissionListPage {
   bool IsMissionProgress(const MissionInfo& mission) const;
   void UpdatePageNoti();
   void ShowReceived(const std::vector<std::shared_ptr<Content>>& received);
+
+ private:
+  int32_t _waiting = 0;  // rewards, when the rows were last shown
 };
 
 // False, and the player is told, while the stamina or the tickets that a mission gives are full.
