@@ -33,6 +33,7 @@ void GrowthTeamView::Init() {
 
   _eventBonusCloseGo = ScreenParts::AddGroup("EventBonusCloseGo", _transitionGo);
   _mainBTNStart = _AddStartButton(_eventBonusCloseGo, "UI_C22_09");
+  _layout.Move("C23_TXT_CHANGE", _eventBonusCloseGo);
   _BuildDots();
   _BuildTeamPage();
 }
