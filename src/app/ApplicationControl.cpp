@@ -20,6 +20,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/Time.h"
 #include "foundation/numbers/RandLib.h"
+#include "foundation/system/NativeCallBridge.h"
 #include "foundation/system/Watchdog.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
@@ -27,12 +28,23 @@
 #include "server/MRequestController.h"
 #include "server/logic/UserSettingLogic.h"
 #include "ui/DialogController.h"
+#include "ui/dialog/DialogInfo.h"
 
 DESCRIBE(ApplicationControl, engine::Component, {"startsGame", &ApplicationControl::startsGame})
 
 namespace {
 engine::Global<bool> isQuit;
 engine::Global<engine::Ref<ApplicationControl>> instance;
+
+// The player may type it elsewhere. What follows a mail's address is for programs.
+void ShowUnopened(const std::string& url) {
+  std::string address = url.substr(0, url.starts_with("mailto:") ? url.find('?') : std::string::npos);
+  if (address.starts_with("mailto:")) address.erase(0, std::size("mailto:") - 1);
+  DialogInfo::Ptr info =
+      DialogInfo::OfMessage("LABEL_TITLE_ERR", Common::Locale::Get("LINK_NOT_OPENED", "@URL", address));
+  info->AddBottomButton("LABEL_OK", DialogButton::ButtonType::BottomOK);
+  DialogController::Show(info);
+}
 }  // namespace
 
 bool ApplicationControl::IsQuit() {
@@ -73,6 +85,7 @@ void ApplicationControl::StartServices() {
   UserSettingLogic::GetInstance();
   LoadingController::GetInstance();
   DialogController::GetInstance();
+  *NativeCallBridge::onUnopened = &ShowUnopened;
   DownloadController::GetInstance();
   NotificationController::GetInstance()->ClearAllReceivedLocalNotification();
 }

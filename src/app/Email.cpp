@@ -5,6 +5,7 @@
 #include "engine/platform/Device.h"
 #include "engine/platform/Http.h"
 #include "engine/platform/Settings.h"
+#include "foundation/system/NativeCallBridge.h"
 #include "foundation/text/Locale.h"
 
 namespace {
@@ -31,5 +32,5 @@ std::string Email::GetMailtoURL(const std::string& toMail) const {
 }
 
 void Email::SetEmailToCS(const std::string& uid) {
-  engine::Device::OpenLink(Email(uid).GetMailtoURL(supportAddress.Get()));
+  NativeCallBridge::OpenUrl(Email(uid).GetMailtoURL(supportAddress.Get()));
 }

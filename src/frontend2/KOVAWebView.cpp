@@ -1,6 +1,6 @@
 #include "frontend2/KOVAWebView.h"
 
-#include "engine/platform/Device.h"
+#include "foundation/system/NativeCallBridge.h"
 #include "frontend2/KOVA_Manager.h"
 #include "server/logic/UserGameEventLogic.h"
 #include "ui/dialog/DialogOrder.h"
@@ -33,7 +33,7 @@ void KOVAWebView::_Show(const std::string& url, bool isOffered) {
 }
 
 void KOVAWebView::OnClickOpen() {
-  if (_url.starts_with("https://") || _url.starts_with("http://")) engine::Device::OpenLink(_url);
+  if (_url.starts_with("https://") || _url.starts_with("http://")) NativeCallBridge::OpenUrl(_url);
 }
 
 void KOVAWebView::SetWebView(const engine::Action<>& closeAction, bool toggleActive) {

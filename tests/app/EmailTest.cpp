@@ -2,7 +2,9 @@
 
 #include "app/Email.h"
 #include "engine/platform/Device.h"
+#include "foundation/system/NativeCallBridge.h"
 #include "foundation/text/Locale.h"
+#include "support/Player.h"
 #include "support/ScreenDrive.h"
 
 TEST(Email, TellsTheSupportAboutPlayerAndDevice) {
@@ -15,4 +17,15 @@ TEST(Email, TellsTheSupportAboutPlayerAndDevice) {
       engine::Device::OpenedLinks()[0],
       testing::MatchesRegex("mailto:support@orlunde.example\\?subject=Orlunde%[^ +]*%20\\(UID:\\)&body="
                             "%0A%0A%3EUID%3A4521%0A%3EVersion%3A1\\.0\\.[^ +]*"));
+}
+
+TEST(Email, WhereNothingOpensItThePlayerReadsTheAddress) {
+  TestServer server;
+  Player player(server, {.phone = {.draws = false}});
+  (*NativeCallBridge::onUnopened)("mailto:help@orlunde.example?subject=Help");
+  EXPECT_TRUE(player.Sees("help@orlunde.example"));
+  EXPECT_FALSE(player.Sees("subject", 0));
+  player.Taps("OK");
+  (*NativeCallBridge::onUnopened)("http://orlunde.example/pages/help.html?page=2");
+  EXPECT_TRUE(player.Sees("page=2"));
 }

@@ -5,11 +5,14 @@
 #include <ifaddrs.h>
 #include <net/if.h>
 #include <sys/utsname.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <array>
+#include <cstdlib>
 #include <fstream>
 #include <iostream>
+#include <sstream>
 #include <utility>
 
 #include "engine/formats/Crypto.h"
@@ -115,6 +118,15 @@ Network NetworkKind() {
   return found ? Network::Local : Network::None;
 }
 
+// The system reports success also where no program opens links.
+static bool CanOpenLinks() {
+  const char* path = std::getenv("PATH");
+  std::istringstream folders(path ? path : "");
+  for (std::string folder; std::getline(folders, folder, ':');)
+    if (access((folder + "/xdg-open").c_str(), X_OK) == 0) return true;
+  return false;
+}
+
 bool OpenLink(const std::string& address) {
   constexpr std::array<std::string_view, 5> Known = {"http:", "https:", "mailto:", "whatsapp:", "fb:"};
   if (std::ranges::none_of(Known, [&](std::string_view scheme) { return address.starts_with(scheme); })) {
@@ -122,9 +134,8 @@ bool OpenLink(const std::string& address) {
     return false;
   }
   state->opened.push_back(address);
-  // The system reports success also where no program opens links.
   std::cout << "To open in a browser: " << address << std::endl;
-  return !Window::IsShown() || SDL_OpenURL(address.c_str()) == 0;
+  return !Window::IsShown() || (CanOpenLinks() && SDL_OpenURL(address.c_str()) == 0);
 }
 
 void ShareText(const std::string& text) {

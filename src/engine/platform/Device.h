@@ -38,7 +38,8 @@ Network NetworkKind();
 
 // ---- The system around it
 
-// A web address, a mail or an application's own link. False for others, which could open files.
+// A web address, a mail or an application's own link. False for others, which could open files, and where no
+// program opens links.
 bool OpenLink(const std::string& address);
 void ShareText(const std::string& text);  // by whatever the player chooses; desktops have nothing for it
 const std::vector<std::string>& OpenedLinks();

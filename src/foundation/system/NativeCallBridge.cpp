@@ -5,5 +5,5 @@
 
 void NativeCallBridge::OpenUrl(const std::string& url) {
   Watchdog::Log("OpenUrl: " + url);
-  engine::Device::OpenLink(url);
+  if (!engine::Device::OpenLink(url)) (*onUnopened)(url);
 }

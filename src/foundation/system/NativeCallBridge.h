@@ -2,7 +2,13 @@
 
 #include <string>
 
+#include "engine/objects/Action.h"
+#include "engine/objects/Global.h"
+
 // What the game asks of the system around it.
 struct NativeCallBridge {
   static void OpenUrl(const std::string& url);
+
+  // Hears of an address that nothing here can open.
+  static inline engine::Global<engine::Action<std::string>> onUnopened;
 };

@@ -3,7 +3,7 @@
 #include "app/sound/SoundManager.h"
 #include "data/game/ServerConfig.h"
 #include "engine/animation/Tween.h"
-#include "engine/platform/Device.h"
+#include "foundation/system/NativeCallBridge.h"
 #include "frontend2/KOVA_Manager.h"
 #include "screens/shop/store/CoinShopView.h"
 #include "screens/shop/store/ShopDialogs.h"
@@ -73,9 +73,9 @@ void ShopTop::OnClickDreamShop() {
 }
 
 void ShopTop::OnClickCommercialButton() {
-  engine::Device::OpenLink(ServerConfig::GetInstance()->commercialTransactionsUrl);
+  NativeCallBridge::OpenUrl(ServerConfig::GetInstance()->commercialTransactionsUrl);
 }
 
 void ShopTop::OnClickSettlementButton() {
-  engine::Device::OpenLink(ServerConfig::GetInstance()->settlementOfFundsUrl);
+  NativeCallBridge::OpenUrl(ServerConfig::GetInstance()->settlementOfFundsUrl);
 }
