@@ -1,10 +1,12 @@
 #include "engine/input/TypingField.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/input/InputClaim.h"
 #include "engine/input/TouchRouter.h"
 #include "engine/objects/Global.h"
+#include "engine/platform/Window.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 #include "engine/text/Unicode.h"
@@ -89,7 +91,15 @@ void TypingField::OnClick() {
   _caretSince = Time::RealNow();
 }
 
+// At a window the player may begin without a touch: the first field in front takes what he types.
+bool TypingField::_IsTypedInto() const {
+  auto isText = [](const Typed& typed) { return !typed.text.empty(); };
+  return Window::IsShown() && !*focused && std::ranges::any_of(Input::TypedNow(), isText) &&
+         TouchReceiver::PointOn(*Object());
+}
+
 void TypingField::OnUpdate() {
+  if (_IsTypedInto()) TakeFocus();
   if (!HasFocus()) return;
   for (const Touch& touch : InputClaim::AllTouches())
     if (touch.phase == Touch::Began && TouchReceiver::ObjectAt(touch.position) != Object())

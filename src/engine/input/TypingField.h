@@ -50,6 +50,7 @@ class TypingField : public TouchHandler {
   virtual bool HearsKeys() const { return true; }
 
  private:
+  bool _IsTypedInto() const;
   void _Show();
   void _Tell(const ActionList<std::string>& list);
 

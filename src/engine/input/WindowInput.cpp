@@ -71,8 +71,9 @@ class WindowInput : public InputSource {
     }
     SDL_StartTextInput();
   }
+  // What only covers the screen while it is needed goes; a real keyboard stays ready.
   void EndTyping() override {
-    if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_StopTextInput();
+    if (SDL_WasInit(SDL_INIT_VIDEO) && SDL_HasScreenKeyboardSupport()) SDL_StopTextInput();
   }
 
   std::string Clipboard() override {
