@@ -115,6 +115,10 @@ void MainLineStageView::_MakeList(Ref<MainLineItem> row, int height, float y) {
   _listPrefab = SimpleListPrefab::CreatePrefab(640, height, row, Floors(), this, true, 10);
   _listPrefab->Object()->SetParent(_questList, SceneObject::Keep::Local);
   _listPrefab->Object()->SetLocalPosition({0, y, 0});
+  // The list is as wide as the screen, and its bar stands astride its edge.
+  const Ref<engine::ScrollBar> bar = _listPrefab->scrollBar;
+  bar->Object()->SetLocalPosition(bar->Object()->LocalPosition() -
+                                  engine::Vector3(static_cast<float>(bar->track->Width()) / 2, 0));
 }
 
 // ---- Each visit
