@@ -169,12 +169,14 @@ TEST(Opening, ItEndsOnce) {
     const char* name;
     int32_t story, body;
     double skipsAfter, endsAfter;  // 0: he waits
+    bool usesBackKey = false;
   };
   TestServer server;
   Guardian player(server, {});
   player.HasRun();
   for (const Case& c : {Case{"by itself", 1, 4001, 0, 15},
                         {"skipped", 1, 4003, 2, 2},
+                        {"skipped by the back key", 1, 4003, 2, 2, true},
                         {"no clip", 5, 4001, 0, 0},
                         {"no clip for the body", 1, 4002, 17, 17},
                         {"cut", 3, 4002, 0, 21.4}}) {
@@ -188,7 +190,10 @@ TEST(Opening, ItEndsOnce) {
     CV::ViewController::GetInstance()->SwitchView("GrowthIntroMovieView", {{"onCompleted", onCompleted}});
     if (c.skipsAfter > 0) {
       player.Waits(c.skipsAfter);
-      player.Touches("BTN_SKIP", 0);
+      if (c.usesBackKey)
+        player.GetDrive().PressKey(engine::Key::Back);
+      else
+        player.Touches("BTN_SKIP", 0);
     }
     player.Waits(23 - c.skipsAfter);
     player.Touches("BTN_SKIP", 0);

@@ -105,6 +105,11 @@ void GrowthIntroMovieView::OnClickButton(engine::Ref<engine::SceneObject> button
   if (button->Name() == "BTN_SKIP") _Finish();
 }
 
+bool GrowthIntroMovieView::OnBackButtonEvent() {
+  if (IsReady()) _Finish();
+  return true;
+}
+
 void GrowthIntroMovieView::_Finish() {
   if (std::exchange(hasFinished, true)) return;
   MovieManager::GetInstance()->Stop();

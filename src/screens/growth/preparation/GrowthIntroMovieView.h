@@ -25,6 +25,7 @@ class GrowthIntroMovieView : public BaseView {
   void Reset(const CV::ViewOptions& options) override;
   void Cleanup() override;
   void OnClickButton(engine::Ref<engine::SceneObject> button) override;
+  bool OnBackButtonEvent() override;  // as its button "skip"
   void OnUpdate() override;
 
   void Play(engine::Action<> onCompleted);
