@@ -130,10 +130,12 @@ void PlayerEatBubbleHandlerBase::_UpdateCountDown() {
   _sharedTimeLeft = std::max(_sharedTimeLeft - TimeControl::deltaTime(), 0.0f);
   if (_sharedTimeLeft <= 0 && _IsPlayedHere()) return EndAfterCountDown();
   if (_sharedTimeLeft >= ShownSeconds) return;
+  // On the card of who acts: above it, the first one's would cover the fever's number.
+  const engine::Vector3 place = {_player->playerIcon->pos().xy(), _startPointFrontPos.z};
   _CountDownTO->Enable();
-  _CountDownTO->myT()->SetPosition(_startPointFrontPos);
+  _CountDownTO->myT()->SetPosition(place);
   _CountDownTxt->myGO()->SetActive(true);
-  _CountDownTxt->myT()->SetPosition(_startPointFrontPos + engine::Vector3(0, 0, -0.1f));
+  _CountDownTxt->myT()->SetPosition(place + engine::Vector3(0, 0, -0.1f));
   _CountDownTxt->SetText(std::to_string(static_cast<int>(_sharedTimeLeft)));
 }
 
