@@ -271,8 +271,10 @@ TEST_F(QuestionsLongPlay, OfTheShopAndThePresents) {
       {"mission/progress/claim",
        "MissionMainView",
        {"listItem - 0/BTN_FRAME"},
-       [] {
+       [this] {
          for (int32_t id : {101, 102, 103, 106}) API::MissionClaim(id, false, {}, {});
+         EXPECT_TRUE(player->WaitsForCalm());
+         static_cast<void>(player->AgreesWithServer());  // it learns of the rewards
        }},
       {"mission/general/claim", "MissionView", {"まいにち", "MissionIcon/Receive"}},
       {"mission/offer/claim",
