@@ -111,18 +111,26 @@ Vector3 Camera::ScreenToWorld(Vector3 screen) const {
 }
 
 bool Camera::Sees(const Bounds& bounds) const {
-  return std::ranges::all_of(_sides, [&bounds](Vector4 side) {
-    Vector3 innermost(side.x > 0 ? bounds.max.x : bounds.min.x, side.y > 0 ? bounds.max.y : bounds.min.y,
-                      side.z > 0 ? bounds.max.z : bounds.min.z);
-    return Dot(innermost, {side.x, side.y, side.z}) + side.w >= 0;
-  });
+  const auto& [x, y, z, w] = _sides;
+  const Vector3 min = bounds.min, max = bounds.max;
+  int outside = 0;
+  for (size_t i = 0; i < x.size(); ++i) {
+    const float innermost = std::max(x[i] * min.x, x[i] * max.x) + std::max(y[i] * min.y, y[i] * max.y) +
+                            std::max(z[i] * min.z, z[i] * max.z);
+    outside |= !(innermost + w[i] >= 0);
+  }
+  return !outside;
 }
 
 void Camera::Render() {
   View view{.toScreen = ToScreen(), .target = target, .viewport = viewport};
-  auto row = [&m = view.toScreen.m](size_t i) { return Vector4{m[i], m[i + 4], m[i + 8], m[i + 12]}; };
-  _sides = {row(3) + row(0), row(3) - row(0), row(3) + row(1),
-            row(3) - row(1), row(3) + row(2), row(3) - row(2)};
+  for (size_t axis = 0; axis < 4; ++axis) {
+    const float* column = &view.toScreen.m[axis * 4];
+    for (size_t i = 0; i < 3; ++i) {
+      _sides[axis][2 * i] = column[3] + column[i];
+      _sides[axis][2 * i + 1] = column[3] - column[i];
+    }
+  }
   _place = Object()->Position();
   _ahead = Object()->Rotation() * Vector3(0, 0, 1);
   for (Drawable* drawable : Drawable::Shown())

@@ -60,7 +60,9 @@ class Camera : public Component {
  private:
   Matrix4 _ToCamera() const;
 
-  std::array<Vector4, 6> _sides;  // of its view: planes that face inward
+  // The planes around its view, which face inward: one list for each of x, y, z and w, and two planes more
+  // that have everything inside. So the compiler tries four at a time.
+  std::array<std::array<float, 8>, 4> _sides{};
   Vector3 _place, _ahead;
 };
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <bit>
+#include <span>
 
 #include "engine/drawing/GlDevice.h"
 #include "engine/objects/Global.h"
@@ -106,46 +107,50 @@ std::array<uint16_t, 4> Painter::Pack(Color color) {
 
 void Painter::Begin(const View& newView) {
   view = newView;
-  vertices.clear();
+  vertices.Clear();
   moreUv.clear();
-  indices.clear();
+  indices.Clear();
   batches.clear();
 }
 
-// Returns the number of the first new vertex within its batch.
-uint32_t Painter::_Reserve(const Look& look, size_t vertexCount, size_t indexCount) {
+Painter::Room Painter::_Reserve(const Look& look, size_t vertexCount, size_t indexCount) {
   bool more = look.material->GetShader()->usesMoreUv;
   if (batches.empty() || !(batches.back().look == look))
     batches.push_back({look, vertices.size(), moreUv.size(), indices.size(), 0});
-  size_t first = vertices.size();
-  vertices.resize(first + vertexCount);
   if (more) moreUv.resize(moreUv.size() + vertexCount);
-  indices.resize(indices.size() + indexCount);
   batches.back().indexCount += indexCount;
-  return static_cast<uint32_t>(first - batches.back().firstVertex);
+  const size_t first = vertices.size() - batches.back().firstVertex;
+  return {vertices.Add(vertexCount), indices.Add(indexCount), static_cast<uint32_t>(first)};
 }
 
 void Painter::Write(const Mesh& mesh, const Matrix4& toWorld, Color color, Vertex* corners) {
   std::array<uint16_t, 4> packed = Pack(color);
-  const auto& m = toWorld.m;
-  const Vector3 right(m[0], m[1], m[2]), up(m[4], m[5], m[6]), ahead(m[8], m[9], m[10]),
-      place(m[12], m[13], m[14]);
-  for (size_t i = 0; i < mesh.vertices.size(); ++i) {
-    const Vector3 vertex = mesh.vertices[i];
-    corners[i].position = right * vertex.x + up * vertex.y + ahead * vertex.z + place;
-    corners[i].uv = i < mesh.uv[0].size() ? mesh.uv[0][i] : Vector2();
-    corners[i].color = i < mesh.floatColors.size() ? Pack(mesh.floatColors[i] * color)
-                       : i < mesh.colors.size()    ? Pack(mesh.colors[i] * color)
-                                                   : packed;
+  // Copies, because the compiler can't know that writing corners changes none of these, and would read them
+  // anew.
+  const std::array<float, 16> m = toWorld.m;
+  const std::span vertices(mesh.vertices);
+  const std::span uv(mesh.uv[0]);
+  const std::span floatColors(mesh.floatColors);
+  const std::span colors(mesh.colors);
+  for (size_t i = 0; i < vertices.size(); ++i) {
+    const Vector3 vertex = vertices[i];
+    std::array<float, 4> place;
+    for (size_t axis = 0; axis < 4; ++axis)
+      place[axis] = m[axis] * vertex.x + m[axis + 4] * vertex.y + m[axis + 8] * vertex.z + m[axis + 12];
+    corners[i].position = {place[0], place[1], place[2]};
+    corners[i].uv = i < uv.size() ? uv[i] : Vector2();
+    corners[i].color = i < floatColors.size() ? Pack(floatColors[i] * color)
+                       : i < colors.size()    ? Pack(colors[i] * color)
+                                              : packed;
   }
 }
 
 void Painter::Add(const Look& look, const Mesh& mesh, const Matrix4& toWorld, Color color) {
   size_t count = mesh.vertices.size(), corners = mesh.triangles.size() / 3 * 3;
   if (count == 0 || corners == 0 || !look.material || !look.material->GetShader()) return;
-  uint32_t first = _Reserve(look, count, corners);
+  auto [places, index, first] = _Reserve(look, count, corners);
 
-  Write(mesh, toWorld, color, &vertices[vertices.size() - count]);
+  Write(mesh, toWorld, color, places);
   if (look.material->GetShader()->usesMoreUv) {
     auto uv = [&](size_t set, size_t i) { return i < mesh.uv[set].size() ? mesh.uv[set][i] : Vector2(); };
     size_t fourth = mesh.uv[3].empty() ? 0 : 3;
@@ -153,7 +158,6 @@ void Painter::Add(const Look& look, const Mesh& mesh, const Matrix4& toWorld, Co
       moreUv[moreUv.size() - count + i] = {uv(1, i), uv(2, i), uv(fourth, i)};
   }
 
-  uint32_t* index = &indices[indices.size() - corners];
   for (size_t i = 0; i < corners; i += 3, index += 3) {
     const int* corner = &mesh.triangles[i];
     auto known = [&](int k) { return static_cast<size_t>(static_cast<unsigned>(k)) < count; };
@@ -163,11 +167,10 @@ void Painter::Add(const Look& look, const Mesh& mesh, const Matrix4& toWorld, Co
 }
 
 Painter::Vertex* Painter::AddQuads(const Look& look, size_t count) {
-  uint32_t first = _Reserve(look, count * 4, count * 6);
-  uint32_t* index = &indices[indices.size() - count * 6];
+  auto [corners, index, first] = _Reserve(look, count * 4, count * 6);
   for (size_t i = 0; i < count; ++i, first += 4)
     for (uint32_t corner : {0u, 1u, 2u, 0u, 2u, 3u}) *index++ = first + corner;
-  return &vertices[vertices.size() - count * 4];
+  return corners;
 }
 
 void Painter::End() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <optional>
 #include <vector>
@@ -90,6 +91,27 @@ struct View {
   bool clearDepth = true;
 };
 
+// What is written anew for each picture. Its places stay from one to the next, so that growing costs nothing.
+template <class T>
+class Sheet {
+ public:
+  // Room for more, where something old may stand.
+  T* Add(size_t count) {
+    const size_t first = _size;
+    _size += count;
+    if (_size > _places.size()) _places.resize(std::max(_size, _places.size() * 2));
+    return _places.data() + first;
+  }
+  void Clear() { _size = 0; }
+  size_t size() const { return _size; }
+  const T* data() const { return _places.data(); }
+  const T& operator[](size_t i) const { return _places[i]; }
+
+ private:
+  std::vector<T> _places;
+  size_t _size = 0;
+};
+
 // Takes shapes in their order and draws neighbours that share a material in one call.
 class Painter {
  public:
@@ -125,13 +147,18 @@ class Painter {
     size_t firstVertex, firstMoreUv, firstIndex, indexCount;
   };
   View view;
-  std::vector<Vertex> vertices;
+  Sheet<Vertex> vertices;
   std::vector<std::array<Vector2, 3>> moreUv;
-  std::vector<uint32_t> indices;  // from the batch's first vertex on
+  Sheet<uint32_t> indices;  // from the batch's first vertex on
   std::vector<Batch> batches;
 
  private:
-  uint32_t _Reserve(const Look& look, size_t vertexCount, size_t indexCount);
+  struct Room {
+    Vertex* corners;
+    uint32_t* indices;
+    uint32_t first;  // the number of the first corner within its batch
+  };
+  Room _Reserve(const Look& look, size_t vertexCount, size_t indexCount);
 };
 
 }  // namespace engine

@@ -378,7 +378,7 @@ void GlDevice::Draw(const Painter& painter) {
 
   auto fill = [](GLenum kind, uint32_t buffer, const auto& values) {
     glBindBuffer(kind, buffer);
-    glBufferData(kind, static_cast<GLsizeiptr>(values.size() * sizeof values[0]), values.data(),
+    glBufferData(kind, static_cast<GLsizeiptr>(values.size() * sizeof *values.data()), values.data(),
                  GL_STREAM_DRAW);
   };
   fill(GL_ELEMENT_ARRAY_BUFFER, _indices, painter.indices);

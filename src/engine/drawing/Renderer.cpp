@@ -1,6 +1,7 @@
 #include "engine/drawing/Renderer.h"
 
 #include <algorithm>
+#include <array>
 
 #include "engine/drawing/Camera.h"
 #include "engine/resources/Loaded.h"
@@ -84,19 +85,17 @@ const std::shared_ptr<Mesh>& MeshRenderer::OwnMesh() {
 // Around a box that was moved. Along each axis of the world its ends are sums of the smaller and of the
 // larger products, so that the eight corners needn't be looked at: every camera asks for this in every frame.
 static Bounds Moved(const Bounds& box, const Matrix4& toWorld) {
-  using Ends = std::pair<float, float>;
-  auto along = [&](size_t axis) -> Ends {
-    auto product = [&](size_t column, float a, float b) -> Ends {
+  const std::array least{box.min.x, box.min.y, box.min.z}, most{box.max.x, box.max.y, box.max.z};
+  std::array<float, 4> low{}, high{};
+  for (size_t column = 0; column < 3; ++column)
+    for (size_t axis = 0; axis < 4; ++axis) {
       const float factor = toWorld.m[column * 4 + axis];
-      return {std::min(factor * a, factor * b), std::max(factor * a, factor * b)};
-    };
-    const Ends x = product(0, box.min.x, box.max.x), y = product(1, box.min.y, box.max.y),
-               z = product(2, box.min.z, box.max.z);
-    const float place = toWorld.m[12 + axis];
-    return {x.first + y.first + z.first + place, x.second + y.second + z.second + place};
-  };
-  const Ends x = along(0), y = along(1), z = along(2);
-  return {{x.first, y.first, z.first}, {x.second, y.second, z.second}};
+      const float a = factor * least[column], b = factor * most[column];
+      low[axis] += std::min(a, b);
+      high[axis] += std::max(a, b);
+    }
+  const Vector3 place(toWorld.m[12], toWorld.m[13], toWorld.m[14]);
+  return {Vector3(low[0], low[1], low[2]) + place, Vector3(high[0], high[1], high[2]) + place};
 }
 
 Bounds MeshRenderer::GetBounds() const {

@@ -139,11 +139,6 @@ Matrix4 Matrix4::Perspective(float verticalDegrees, float aspect, float near, fl
   return r;
 }
 
-Vector3 Matrix4::Point(Vector3 p) const {
-  return {m[0] * p.x + m[4] * p.y + m[8] * p.z + m[12], m[1] * p.x + m[5] * p.y + m[9] * p.z + m[13],
-          m[2] * p.x + m[6] * p.y + m[10] * p.z + m[14]};
-}
-
 Vector3 Matrix4::Direction(Vector3 d) const {
   return {m[0] * d.x + m[4] * d.y + m[8] * d.z, m[1] * d.x + m[5] * d.y + m[9] * d.z,
           m[2] * d.x + m[6] * d.y + m[10] * d.z};

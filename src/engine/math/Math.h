@@ -192,7 +192,10 @@ struct Matrix4 {
   static Matrix4 Orthographic(float left, float right, float bottom, float top, float near, float far);
   static Matrix4 Perspective(float verticalDegrees, float aspect, float near, float far);
 
-  Vector3 Point(Vector3 p) const;      // an affine matrix
+  Vector3 Point(Vector3 p) const {  // an affine matrix
+    return {m[0] * p.x + m[4] * p.y + m[8] * p.z + m[12], m[1] * p.x + m[5] * p.y + m[9] * p.z + m[13],
+            m[2] * p.x + m[6] * p.y + m[10] * p.z + m[14]};
+  }
   Vector3 Direction(Vector3 d) const;  // without the translation
   Vector4 Transform(Vector4 v) const;
   Matrix4 Inverse() const;  // of a matrix without inverse: all zero

@@ -283,12 +283,13 @@ class ActionList {
     if (!_items) return;
     Items* items = _items;
     ++items->users;
-    for (size_t i = 0, count = items->actions.size(); i < count; ++i) {
-      const Action<Args...>& action = items->actions[i];
+    // These don't change while they run, so their end isn't looked up for each.
+    const Action<Args...>* action = items->actions.data();
+    for (const auto* end = action + items->actions.size(); action != end; ++action) {
       try {
-        action(args...);
+        (*action)(args...);
       } catch (...) {
-        ReportError(action.GetOwner());
+        ReportError(action->GetOwner());
       }
     }
     _Release(items);

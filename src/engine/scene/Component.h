@@ -14,7 +14,7 @@ class Component : public Owner {
   static const ClassInfo& Class();
   virtual ~Component();
 
-  Ref<SceneObject> Object() const;
+  Ref<SceneObject> Object() const { return _object; }
   const ClassInfo& GetClass() const { return *_class; }
 
   bool Enabled() const { return _enabled; }
@@ -53,7 +53,7 @@ class Component : public Owner {
   void _Create();
   void _UpdateRunning();
 
-  SceneObject* _object = nullptr;
+  Ref<SceneObject> _object;
   const ClassInfo* _class = nullptr;
   uint64_t _age = 0;  // in the order in which they were added
   bool _enabled = true;

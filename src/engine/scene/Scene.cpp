@@ -43,10 +43,6 @@ const ClassInfo& Component::Class() {
 
 Component::~Component() = default;
 
-Ref<SceneObject> Component::Object() const {
-  return _object;
-}
-
 void Component::OnUpdate() {
   _updates = false;
 }
@@ -58,7 +54,7 @@ void Component::SetEnabled(bool enabled) {
   if (_enabled == enabled) return;
   _enabled = enabled;
   ++SceneObject::_treeVersion;
-  if (_object) _UpdateRunning();
+  if (_object.Reach()) _UpdateRunning();
   if (_created) Guarded(this, [this] { OnSwitched(); });
 }
 

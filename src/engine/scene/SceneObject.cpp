@@ -180,13 +180,10 @@ void SceneObject::SetLocalAngles(Vector3 degrees) {
   SetLocalRotation(Quaternion::FromAngles(degrees));
 }
 
-const Matrix4& SceneObject::ToWorld() const {
-  if (!_placeKnown) {
-    _world = Matrix4::Placement(_position, _rotation, _scale);
-    if (_parent) _world = _parent->ToWorld() * _world;
-    _placeKnown = true;
-  }
-  return _world;
+void SceneObject::_FindPlace() const {
+  _world = Matrix4::Placement(_position, _rotation, _scale);
+  if (_parent) _world = _parent->ToWorld() * _world;
+  _placeKnown = true;
 }
 
 uint32_t SceneObject::PlaceVersion() const {

@@ -60,7 +60,10 @@ class SceneObject final : public Owner {
   Quaternion Rotation() const;
   void SetRotation(Quaternion rotation);
   Vector3 WorldScale() const;
-  const Matrix4& ToWorld() const;  // from local points to the world
+  const Matrix4& ToWorld() const {  // from local points to the world
+    if (!_placeKnown) _FindPlace();
+    return _world;
+  }
   Vector3 WorldPoint(Vector3 local) const { return ToWorld().Point(local); }
   Vector3 LocalPoint(Vector3 world) const { return ToWorld().Inverse().Point(world); }
   // Another number whenever the place in the world may have changed.
@@ -140,6 +143,7 @@ class SceneObject final : public Owner {
   std::vector<SceneObject*>& _Siblings() const;
   void _Detach();
   void _Moved();
+  void _FindPlace() const;
   void _UpdateActive();
   void _TellParentChanged();
 
@@ -156,9 +160,9 @@ class SceneObject final : public Owner {
 
   Vector3 _position, _scale{1, 1, 1};
   Quaternion _rotation;
-  mutable Matrix4 _world;
   mutable uint32_t _placeVersion = 1;
   mutable bool _placeKnown = false;  // if not, no descendant's is known either
+  mutable Matrix4 _world;
 };
 
 // Destroys an object with everything below it, or one component. It takes effect at once for everyone who
