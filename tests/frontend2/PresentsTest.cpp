@@ -6,6 +6,8 @@
 #include "engine/scene/Scene.h"
 #include "frontend2/items/ItemListView.h"
 #include "frontend2/items/PresentIcon.h"
+#include "screens/cards/CardScreens.h"
+#include "screens/inventory/grids/HeroInventoryViewUnit.h"
 #include "server/logic/LocalPlayer.h"
 #include "support/Leftovers.h"
 #include "support/LongPlay.h"
@@ -88,6 +90,23 @@ TEST(PresentBox, ANewPlayerReceivesOneAndThenAll) {
     EXPECT_TRUE(Profile().inventory.GetTutor(1002));
     EXPECT_EQ(Profile().inventory.GetItemAmount(Game::ItemType::ItemConsume, 5601), 3);
   }
+}
+
+TEST(PresentBox, ACardThatIsTakenAboveTheListOfCardsStandsInIt) {
+  TestServer server;
+  Player player(server, {.phone = {.draws = false}});
+  CardScreens::OpenTutorList();
+  player.Waits(3);
+  auto isListed = [] {
+    return std::ranges::any_of(Scene::FindComponents<HeroInventoryViewUnit>(), [](const auto& cell) {
+      return cell->unitdata.card && cell->unitdata.card->monsterId() == 1002;
+    });
+  };
+  EXPECT_FALSE(isListed());
+  OpenBox(player);
+  Receive(player, "ケロン");
+  Press(player, "LABEL_OK");
+  EXPECT_TRUE(isListed());
 }
 
 TEST(PresentBox, ALostReplyGrantsOnceAndAnEmptyBoxOffersNothing) {

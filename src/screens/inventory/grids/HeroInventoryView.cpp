@@ -215,6 +215,16 @@ void HeroInventoryView::BecomeFront() {
   _UpdateProtectedCardsInSellingList();
 }
 
+// The presents in the header can be opened above the grid, and bring cards.
+void HeroInventoryView::OnUpdate() {
+  if (IsReady() && _OwnedCards() > _ownedWhenListed) RefreshCardList(true, false, false);
+}
+
+int32_t HeroInventoryView::_OwnedCards() {
+  const UserInventory& inventory = Profile().inventory;
+  return inventory.heroCount() + inventory.tutorCount();
+}
+
 void HeroInventoryView::OnLeave() {
   UserCardLogic::GetInstance()->ExitInventoryView();
 }
@@ -321,6 +331,7 @@ void HeroInventoryView::_OnListChosen(uint64_t filter, Order order) {
 
 void HeroInventoryView::RefreshCardList(bool updateList, bool toTop, bool fullList) {
   if (updateList) {
+    _ownedWhenListed = _OwnedCards();
     _unitData.clear();
     _UpdateCardList(fullList ? Game::Filter::All : _currentFilterMethod);
     _gridList->RefreshListWithData(_unitData, toTop);

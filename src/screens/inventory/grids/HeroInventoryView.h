@@ -29,6 +29,7 @@ class HeroInventoryView : public BaseView, public ICardIconDelegate {
   bool OnBackButtonEvent() override;
   void OnClickButton(engine::Ref<engine::SceneObject> button) override;
   void OnCardIconLongPressed(engine::Ref<CardIcon> icon) override { _OpenDetails(icon); }
+  void OnUpdate() override;
   void OnLateUpdate() override { _SwitchTextAnimation(); }
 
   // Lists the cards anew, with `fullList` whatever the filter says; or only fills the cells again.
@@ -106,6 +107,7 @@ class HeroInventoryView : public BaseView, public ICardIconDelegate {
   Thing _offerGo;
 
  private:
+  static int32_t _OwnedCards();
   void _PSDLoading();
   void _BuildBar();
   void _GridListInitialization();
@@ -126,6 +128,7 @@ class HeroInventoryView : public BaseView, public ICardIconDelegate {
   void _ConfirmOffer();
 
   Bar _bar = Bar::None;
+  int32_t _ownedWhenListed = 0;
   Thing _selectGo, _saleGo;
   std::vector<Thing> _selectedEmptyIcon;
   std::vector<engine::Ref<CardIcon>> _selectedCardIcon;
