@@ -1,6 +1,7 @@
 #include "stages/SupportCards.h"
 
 #include <algorithm>
+#include <optional>
 #include <set>
 
 #include "friends/Friends.h"
@@ -49,6 +50,12 @@ std::vector<int64_t> DrawLenders(Call& call) {
   return drawn;
 }
 
+// In every list until the tutorial is finished.
+std::optional<int64_t> TutorialLender(Call& call) {
+  if (call.player().user.Number("tutorialFinished")) return {};
+  return call.settings.Number("helpers.tutorialLender");
+}
+
 int64_t PointsFor(const Call& call, bool isFriend) {
   return call.settings.Number(isFriend ? "helpers.friendPointsOfFriend" : "helpers.friendPoints");
 }
@@ -66,7 +73,7 @@ void List(Call& call) {
     list.push_back(Record({LentCardFields(call, *lender), isFriend ? "true" : "false",
                            PointsFor(call, isFriend), LastLoginOf(call, *lender)}));
   };
-  if (!call.player().user.Number("tutorialFinished")) offer(call.settings.Number("helpers.tutorialLender"));
+  if (const std::optional<int64_t> lender = TutorialLender(call)) offer(*lender);
   for (const int64_t uid : friends) offer(uid);
   for (const int64_t uid : lenders) offer(uid);
   call.ReplyUser();
@@ -83,7 +90,8 @@ const AddFeature supportCardsFeature({
 int64_t TakeSupportCard(Call& call, int64_t lenderUid) {
   const std::vector<int64_t> offered = std::exchange(call.player().Own<Offers>().lenders, {});
   const bool isFriend = std::ranges::count(FriendsOf(call, call.uid), lenderUid) > 0;
-  return isFriend || std::ranges::count(offered, lenderUid) > 0 ? PointsFor(call, isFriend) : 0;
+  const bool isOffered = std::ranges::count(offered, lenderUid) > 0 || lenderUid == TutorialLender(call);
+  return isFriend || isOffered ? PointsFor(call, isFriend) : 0;
 }
 
 }  // namespace services

@@ -119,4 +119,22 @@ TEST_F(MainLineTest, OnlyAWinWithAnOfferedCardEarnsFriendPoints) {
   EXPECT_EQ(fight("900120", true), points) << "never offered";
 }
 
+TEST_F(MainLineTest, TheTutorialsHelperPaysWhatHisOfferPromises) {
+  server.Set("helpers.offers", "0");  // he is alone in the list
+  server.Set("user.tutorialFinished", "0");
+  Fighter player = Join();
+  const Json offers = Offers(player);
+  ASSERT_EQ(offers.size(), 1u);
+  const std::vector<std::string> guide = FieldsOf(offers[0]);
+  EXPECT_EQ(Respond(player.Enter(mainLine, team, guide[0])), 1);
+  player.Complete();
+  EXPECT_EQ(player.Has("friendPoint"), std::stoi(guide[16]));
+
+  player.AccountCall("tutorial/next_step");
+  EXPECT_TRUE(Offers(player).empty());
+  player.Enter(mainLine, team, guide[0]);
+  player.Complete();
+  EXPECT_EQ(player.Has("friendPoint"), std::stoi(guide[16])) << "no longer offered";
+}
+
 }  // namespace
