@@ -98,6 +98,15 @@ TEST(CardGrids, OrderAndFilterAreKeptForEachUse) {
   EXPECT_EQ(player.Listed().size(), 25u) << "cancelling doesn't undo a reset";
 }
 
+TEST(CardGrids, WhoSellsAMemberOfARaisingTeamIsToldSo) {
+  TestServer server;
+  Browser player(server, {.phone = {.draws = false}});
+  OpenBatchSale(player);
+  player.TapsCards({1009});
+  player.Touches("SELL/BTN_OK");
+  EXPECT_THAT(TopDialog::Text(), HasSubstr("育成チームから"));
+}
+
 TEST(CardGrids, ABatchSaleGivesWhatItShows) {
   TestServer server;
   Browser player(server,
