@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// Takes a text from the player: a touch begins it, or at a window the first letter, and a touch elsewhere ends
-// it. The base of the input fields of every toolkit.
+// Takes a text from the player: a touch begins it, or at a window the first letter, and a touch elsewhere
+// ends it. The base of the input fields of every toolkit.
 class TypingField : public TouchHandler {
  public:
   static const ClassInfo& Class();
