@@ -158,7 +158,8 @@ bool RestlessPlayer::_WaitForTouch() {
 }
 
 // --- The way home: the back key first, then what looks like a way out, then anything else, and of these what
-// he hasn't tried or what led where he has seldom been ---
+// he hasn't tried or what led where he has seldom been. Where he is held again and again, he does what the
+// screen asks for: an editor lets nobody go who has emptied every team ---
 
 bool RestlessPlayer::_IsHome() const {
   if (_options.isHome) return _options.isHome();
@@ -184,6 +185,11 @@ bool RestlessPlayer::_FindWayHome() {
     KnownScreen& screen = known[name + std::to_string(touchables.size())];
     isFamiliar = ++screen.visits > 5;
     if (taken) taken->leadsTo = &screen;
+    if (isFamiliar && screen.visits % 8 == 0 && _GoesThroughWithIt()) {
+      taken = nullptr;
+      steps += "\n  goes through with it on " + name;
+      continue;
+    }
 
     // Until he has tried a way now, he prefers one that he has taken less than a few times before.
     const auto remember = [&](KnownScreen::Way& way, const std::string& path) {
