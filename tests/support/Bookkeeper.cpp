@@ -68,8 +68,10 @@ constexpr Deal Deals[] = {
     {"v2/tutor/sell", Yes, "売却しますか"},
 };
 
-// The ways out of the hero teams' editor that save them: neither back nor a card's details.
-constexpr const char* WaysThatSave = "BTN_DECISION|FOOTER|Band/Presents|Contents|Mission";
+// The ways out of the hero teams' editor that save them: neither back nor a card's details. So do the dialogs
+// that lead away by themselves.
+constexpr const char *WaysThatSave = "BTN_DECISION|FOOTER|Band/Presents|Contents|Mission",
+                     *LeadsAway = "タイトルへ|日付が変わりました";
 constexpr const char *Picks = "gridItem|BTN_OK", *TakesOff = "はずす|名前も消す|BTN_SWITCH_SELECTED";
 
 constexpr const char* BeingRenamed = "(somebody)";  // he has typed another name, which the server may refuse
@@ -223,7 +225,11 @@ std::string Bookkeeper::FindsAmiss(bool isCalm) {
     amiss = _Judge(request, before, after);
     if (!amiss.empty()) amiss = request + " " + amiss;
   });
-  return amiss.empty() && isCalm ? _FindLostLock() : amiss;
+  if (amiss.empty()) return isCalm ? _FindLostLock() : amiss;
+  amiss += "; the last dialog that he touched:";
+  const auto touch = std::ranges::find_if(_touches.rbegin(), _touches.rend(),
+                                          [](const Touch& each) { return !each.dialog.empty(); });
+  return touch == _touches.rend() ? amiss + " none" : amiss + " " + touch->dialog + ": " + touch->object;
 }
 
 void Bookkeeper::TakeAsGiven() {
@@ -270,13 +276,14 @@ std::string Bookkeeper::_Judge(const std::string& request, const Record& before,
 std::string Bookkeeper::_JudgeEdit(const std::string& editor, const char* waysThatSave, const Teams& before,
                                    const Teams& after) const {
   if (before == after) return "";
-  const auto has = [&](const char* signs) {
+  const auto has = [&](const char* signs, std::string Touch::*where = &Touch::object) {
     return std::ranges::any_of(_touches, [&](const Touch& touch) {
-      return touch.screen.find(editor) != std::string::npos && HasAny(touch.object, signs);
+      return touch.screen.find(editor) != std::string::npos && HasAny(touch.*where, signs);
     });
   };
   if (!has(Picks) && !has(TakesOff)) return "changes teams that he hasn't edited";
-  if (!has(waysThatSave)) return "saves teams though he has left by none of the ways that save";
+  if (!has(waysThatSave) && !has(LeadsAway, &Touch::dialog))
+    return "saves teams though he has left by none of the ways that save";
   if (after.size() < before.size() && !has(TakesOff)) return "deletes a team from which he has taken nobody";
   return "";
 }
