@@ -41,6 +41,10 @@ bool IsOrder(Order order) {
   return order >= Order::CreateTimeDesending && order < Order::COUNT;
 }
 
+bool LeavesSomeOut(uint64_t filter) {
+  return FilterOrdering::Normalized(filter) != Game::Filter::All;
+}
+
 }  // namespace
 
 // ---- The layout
@@ -303,8 +307,8 @@ void HeroInventoryView::_SetOrderLBL() {
   auto order = static_cast<size_t>(_currentSortingMethod);
   _layout.Label("BTNR_SORT_01")->SetText(Locale::Get(OrderNames[order / 2]));
   _SortOrderBTN->SetSprite(engine::Button::State::Normal, order % 2 ? "BTNR_FILTER_ASC" : "BTNR_FILTER_DESC");
-  bool isFiltered = FilterOrdering::Normalized(_currentFilterMethod) != Game::Filter::All;
-  _FILTERBTN->SetSprite(engine::Button::State::Normal, isFiltered ? "FILTER_ON" : "FILTER");
+  _FILTERBTN->SetSprite(engine::Button::State::Normal,
+                        LeavesSomeOut(_currentFilterMethod) ? "FILTER_ON" : "FILTER");
 }
 
 void HeroInventoryView::_SwitchOrder() {
@@ -333,9 +337,12 @@ void HeroInventoryView::RefreshCardList(bool updateList, bool toTop, bool fullLi
   if (updateList) {
     _ownedWhenListed = _OwnedCards();
     _unitData.clear();
-    _UpdateCardList(fullList ? Game::Filter::All : _currentFilterMethod);
+    const uint64_t filter = fullList ? Game::Filter::All : _currentFilterMethod;
+    _UpdateCardList(filter);
     _gridList->RefreshListWithData(_unitData, toTop);
-    _layout.Layer("TXT_NONE")->SetActive(_unitData.empty());
+    _layout.Layer("TXT_NONE")->SetActive(std::ranges::all_of(_unitData, &HeroInventoryViewUnitData::isBigX));
+    _layout.Label("TXT_NONE")
+        ->SetText(Locale::Get(LeavesSomeOut(filter) ? "UI_F09_NONE_CHOSEN" : "UI_F09_NONE"));
     _UpdateCapacityLBL();
   } else if (toTop) {
     _gridList->RefreshList(true);
