@@ -210,6 +210,19 @@ TEST(AnyDoor, APresentLeavesALockedHeroLocked) {
   EXPECT_TRUE(player.Cards().GetHero(2)->IsProtected());
 }
 
+TEST(AnyDoor, ABookFromThePresentsBreaksALimitAtOnce) {
+  TestServer server;
+  server.Set("newPlayer.mails", "0");
+  Browser player(server, {.gets = "20,1,1004", .levels = "1004:60"});
+  player.OpensFor("TutorLimitBreakView", 1004);
+  EXPECT_EQ(player.Reads("USE_ITEM_TXT"), "0/1");
+  server.Set("mail " + LocalPlayer::Profile().uid, "61,1,7");
+  ReceiveAPresent(player);
+  EXPECT_EQ(player.Reads("USE_ITEM_TXT"), "1/1");
+  player.Touches("BTN_DECIDE");
+  EXPECT_THAT(TopDialog::Text(), HasSubstr("限界突破しますか"));
+}
+
 TEST(AnyDoor, ALockIsSavedWhateverLiesBeneathTheDetails) {
   TestServer server;
   Browser player(server, {.gets = "61,9,2 61,9,1"});

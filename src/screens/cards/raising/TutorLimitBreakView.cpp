@@ -25,7 +25,17 @@ void TutorLimitBreakView::Reset(const CV::ViewOptions& options) {
   if (select_hero) CardScreens::PlayChoiceVoice();
 }
 
+// The presents in the header can be opened above it, and bring books.
+void TutorLimitBreakView::OnUpdate() {
+  if (select_hero && _books && _OwnedBooks() > now_amount) _SetTarget(select_hero);
+}
+
+int32_t TutorLimitBreakView::_OwnedBooks() const {
+  return LocalPlayer::Profile().inventory.GetItemAmount(_bookType, _books->id());
+}
+
 void TutorLimitBreakView::_ShowTarget() {
+  _books = nullptr;
   _ReturnCardIcon();
   _Write("TUTOR_NOW_LEVEL_TXT",
          select_hero ? _LevelText(std::to_string(select_hero->maxIconLevel())) : NoLevel);
@@ -45,10 +55,10 @@ API::Request TutorLimitBreakView::_Send(bool isTest, OnRaised onReply) const {
 
 void TutorLimitBreakView::_ShowPreview(const Reply::Data& preview) {
   const API::TutorLimitBreak& step = preview.growthTutorLimitBreak;
-  auto type = Game::ItemType(MParser::ToInt(step.itemType));
-  _books = std::make_shared<Content>(Game::ConstExtensions::ToContentType(type),
+  _bookType = Game::ItemType(MParser::ToInt(step.itemType));
+  _books = std::make_shared<Content>(Game::ConstExtensions::ToContentType(_bookType),
                                      MParser::ToInt(step.reqAmount), step.itemId);
-  now_amount = LocalPlayer::Profile().inventory.GetItemAmount(type, _books->id());
+  now_amount = _OwnedBooks();
   _BorrowItemIcon("TUTOR_ITEM_ICON_BG")->SetReward(_books, true);
   _Write("TUTOR_AFTER_LEVEL_TXT", _LevelText(step.maxLevel));
   _Write("TUTOR_ITEM_NAME", _books->contentTypeText());

@@ -12,6 +12,7 @@ class TutorLimitBreakView : public TutorRaisingView {
 
   void Init() override { _Build("tutor_limitbreak", {"TUTOR", "BTN_GROUP"}, "TUTOR_USE_COIN_TXT"); }
   void Reset(const CV::ViewOptions& options) override;
+  void OnUpdate() override;
   std::string GetTitle() const override { return "住人限界突破"; }
   // Lets the player pick items from a grid, and shows the first in place of the books. The server still
   // decides.
@@ -25,8 +26,10 @@ class TutorLimitBreakView : public TutorRaisingView {
   void _OnDecide() override;
   void _OnRaised() override;
   std::string _LevelText(const std::string& limit) const;
+  int32_t _OwnedBooks() const;
 
   std::vector<ReinforceItemInventory::ReinforceItem> use_item_list;
   std::shared_ptr<Content> _books;  // as many as it needs
-  int32_t now_amount = 0;           // and how many the player has
+  Game::ItemType _bookType{};
+  int32_t now_amount = 0;  // and how many the player has
 };
