@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/GameControl.h"
 #include "app/state/GameStateController.h"
 #include "data/account/UserAccountManager.h"
 #include "data/player/HelperCardItem.h"
@@ -79,7 +80,7 @@ void TakeTeams(const GenericJson& reply) {
   LocalPlayer::Apply(reply.user);
 }
 
-// Teams that couldn't be saved when the player went to the title are sent again once he is back.
+// Teams that couldn't be saved since the session has ended are sent again after the next login.
 class LateSave final : public engine::Owner, public IUserAccountListener {
  public:
   void Keep(Action<> save) {
@@ -165,7 +166,8 @@ void UserTeamLogic::ExitEditTeam(Action<> onComplete) {
   }
   const Action<> save = savesHeroes ? saveHeroes : saveTutors;
   auto goOn = [save, finish] {
-    if (CV::GameStateController::GetInstance()->IsHeadingFor(IGameState::State::LaunchState))
+    if (CV::GameStateController::GetInstance()->IsHeadingFor(IGameState::State::LaunchState) ||
+        GameControl::GetInstance()->IsUserLoginExpired())
       lateSave->Keep(save);
     finish();
   };

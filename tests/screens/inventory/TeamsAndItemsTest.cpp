@@ -232,6 +232,10 @@ TEST(TeamEditors, ASaveThatIsNeverAnsweredLeavesTheWayFree) {
     EXPECT_EQ(player.Screen(), "TeamMainView") << refusal;
     EXPECT_EQ(player.Teams(), FirstTeams);
   }
+  player.Touches("BTNR_MYPAGE");
+  EXPECT_TRUE(player.PassesLoginActions());
+  player.ExpectsTheSameAfterARestart();
+  EXPECT_THAT(player.Teams(), HasSubstr(":1,1009,1005 ")) << "the new day's login has made up for it";
 }
 
 TEST(TeamEditors, ASaveThatFailsOnTheWayToTheTitleIsMadeUpFor) {
