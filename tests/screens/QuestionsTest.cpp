@@ -349,7 +349,13 @@ TEST_F(QuestionsLongPlay, OfProfilesAndFriends) {
        "FriendListView",
        {"BL", "listItem - 0/BTN_FRAME", "リストから外す", "はい"}},
       {"user/rebind_key", "", {"Band/Menu", "引き継ぎ", "New/Field=secret1", "OK"}},
-      {"user/bind_twitter", "", {"Band/Menu", "連携", "OK", "Code/Field=1234", "OK"}, &SignIn},
+      {"user/bind_twitter",
+       "",
+       {"Band/Menu", "連携", "OK", "Code/Field=1234", "OK"},
+       [] {
+         SignIn();
+         LocalPlayer::Profile().IsTwitterConnect = 0;  // he may have bound it with a second try
+       }},
       {"user/unbind_twitter",
        "",
        {"Band/Menu", "連携", "OK"},
@@ -539,7 +545,7 @@ TEST_F(QuestionsLongPlay, OfARaisingRun) {
 }
 
 TEST_F(QuestionsLongPlay, OfGuilds) {
-  server.Set("guild.newcomers", "10");
+  server.Set("guild.newcomers", "30");
   Begin({});
   SetChatPace(30);
   auto* guilds = Guild::GuildLogic::GetInstance();
