@@ -168,9 +168,10 @@ DialogHandler::Ptr APIError::AssetBundleDialog(engine::Action<> callback) {
   return ShowWayOn("LABEL_TITLE_ERR", "ERROR_10", "LABEL_RETRY", callback);
 }
 
+// Who has tried again and is refused again may also leave.
 void APIError::ErrorDialog(const Json& json, const Request& request, const std::string& title) {
   Message message = API::GetErrorMessageFromJson(json);
-  ErrorDialog(message, request, false, title);
+  ErrorDialog(message, request, request && request->retryCount() > 0, title);
   Common::Message::Return(message);
 }
 

@@ -554,7 +554,7 @@ TEST(SharedBattleLongPlay, AnUnansweredReportHoldsUpNobody) {
   } cases[] = {{0, "respond:8 pvp/multiplay_complete 1", {"OK", "もう一度"}, Celebrating, Celebrating},
                {1, "respond:-1 pvp/multiplay_update 1", {"もう一度"}, Celebrating, Celebrating},
                {0, "respond:-1 pvp/multiplay_complete 1", {"タイトルへ"}, AtTitle, EmptyHanded},
-               {1, "respond:0,170 pvp/multiplay_update 1", {"OK"}, Celebrating, EmptyHanded}};
+               {1, "respond:0,170 pvp/multiplay_update 2", {"もう一度", "タイトルへ"}, Celebrating, AtTitle}};
   for (const auto& test : std::span(cases).first(size_t(PlaySize(3, 4)))) {
     SCOPED_TRACE(test.fault);
     TestServer server;

@@ -64,6 +64,12 @@ void HasFriendsElsewhere() {
   };
 }
 
+// Whom he has chosen may have reached the server after all, and is chosen anew each time.
+void ForgetChosenMembers() {
+  LocalPlayer::Profile().teams().at(0)->ChangeMember(1, 1001);
+  LocalPlayer::Profile().tutorTeams().at(0)->ChangeMember(0, 1001);
+}
+
 void JumpToARival() {
   while (Raiser::Run().GetCurrentRound() < 15) Raiser::Run().ToNextRound();
   Raiser::Controller().stateControl()->RunState(Game::Growth::State::GrowthBegin);
@@ -207,8 +213,8 @@ void ExpectWayOn(Adventurer& player) {
   }
   EXPECT_TRUE(player.WaitsForCalm());
   EXPECT_NE(CV::ViewController::GetInstance()->topView()->Object()->Name(), "EmptyView");
-  // He would give away all that there is to give.
-  const std::vector<std::string> avoids = {"giveButton", "BTN_SEND"};
+  // He would give away all that there is to give, and leave his guild.
+  const std::vector<std::string> avoids = {"giveButton", "BTN_SEND", "BTN_EXIT", "BTN_ACCEPT", "BTN_REFUSE"};
   EXPECT_TRUE(RestlessPlayer(player.GetDrive(), {.avoids = avoids, .stepsOfVisit = 1}).Plays(1));
   EXPECT_TRUE(player.AgreesWithServer());
 }
@@ -311,11 +317,13 @@ TEST_F(QuestionsLongPlay, OfCards) {
       {"v2/tutor/max_level_up", "TutorUpgradeView", {"BTN_Action2", "OK"}},
       {"user/save_hero_team",
        "EditMixTeamState",
-       {"MEMBER1/INFO/STATUS_BG00", "gridItem - 3/", "PARTY/BTN_DECISION"}},
+       {"MEMBER1/INFO/STATUS_BG00", "gridItem - 3/", "PARTY/BTN_DECISION"},
+       &ForgetChosenMembers},
       {"user/save_team_name", "EditMixTeamState", {"STATS_NAME_TXT", "OK"}},
       {"user/save_tutor_team",
        "EditTutorTeamState",
-       {"TeamDisplay/CardIconLong/Frame", "gridItem - 3/", "back"}},
+       {"TeamDisplay/CardIconLong/Frame", "gridItem - 3/", "back"},
+       &ForgetChosenMembers},
   });
 }
 
@@ -545,7 +553,7 @@ TEST_F(QuestionsLongPlay, OfARaisingRun) {
 }
 
 TEST_F(QuestionsLongPlay, OfGuilds) {
-  server.Set("guild.newcomers", "30");
+  server.Set("guild.newcomers", "10");
   Begin({});
   SetChatPace(30);
   auto* guilds = Guild::GuildLogic::GetInstance();
@@ -563,7 +571,10 @@ TEST_F(QuestionsLongPlay, OfGuilds) {
   ExpectWaysOn({
       {"guild/info", "", {"BTNR_ADVENTURE", "ギルド"}},
       {"guild/list_air", "", {"BTNR_ADVENTURE", "ギルド"}},
-      {"guild/list", "GuildMainView", {"GuildIcon2"}},
+      {"guild/list",
+       "GuildMainView",
+       {"GuildIcon2"},
+       [] { Guild::GuildController::GetInstance()->UpdateGuildList({}); }},  // it is asked for once
       {"guild/search",
        "GuildMainView",
        {"GuildIcon2", "BTN_SELECT3", "SEARCHPANEL/TOP_BG", "types 101", "BTN_SEARCH"}},

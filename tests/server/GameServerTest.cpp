@@ -8,6 +8,7 @@
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::Not;
 
 namespace {
 
@@ -131,6 +132,18 @@ TEST_F(GameServerTest, EveryWayOfMisbehavingEndsInItsDialog) {
     }
     Dismiss();
   }
+}
+
+TEST_F(GameServerTest, WhoIsRefusedAgainAndAgainMayLeave) {
+  MakeAccount("ルル");
+  server->Set("fault", "respond:2 user/change_name 2");
+  API::UserChangeName("モモ");
+  Wait();
+  EXPECT_THAT(Dialog(), Not(HasSubstr("タイトルへ")));
+  Press("LABEL_RETRY");
+  EXPECT_THAT(Dialog(), HasSubstr("タイトルへ"));
+  Press("LABEL_RETRY");
+  EXPECT_EQ(Dialog(), "");
 }
 
 TEST_F(GameServerTest, RepliesOfAnySizeEndInTheirDialog) {
