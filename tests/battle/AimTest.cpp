@@ -26,19 +26,34 @@ struct Floor {
   std::string cards;  // with their levels, as one who lives the game has them by then; see Life.h
   Goal goal;
   bool hasKing = false;
+  int64_t opensIn = 0;  // days: each shelf has a weekday of its own
 };
 const std::vector<Floor> Floors = {
-    {1015, "1008:6 1020:1", OfOwnLevel, true},   {1011, "1008:6 1020:1", OfFirstStages},
-    {1012, "1008:6 1020:1", OfFirstStages},      {1013, "1008:6 1020:1", OfFirstStages},
-    {1016, "1008:9 1020:1", OfOwnLevel},         {1017, "1008:10 1020:1", OfOwnLevel},
-    {1018, "1008:13 1020:1", OfOwnLevel},        {1019, "1008:13 1020:1", OfOwnLevel},
-    {1020, "1003:19 1007:14", OfOwnLevel, true}, {1113, "1008:34 1003:26", OfOwnLevel},
-    {1117, "1008:34 1003:26", OfOwnLevel, true}, {1123, "1008:34 1003:26", OfOwnLevel},
-    {1127, "1008:34 1003:26", OfOwnLevel, true}, {1213, "1008:34 1003:26", OfOwnLevel},
-    {1233, "1008:34 1003:26", OfOwnLevel},       {2011, "1008:6 1020:1", OfOwnLevel},
-    {2012, "1008:6 1020:1", OfOwnLevel},         {2013, "1008:6 1020:1", OfHardFloors},
-    {2041, "1008:6 1020:1", OfOwnLevel},         {2042, "1008:14 1020:1", OfOwnLevel},
+    {1015, "1008:6 1020:1", OfOwnLevel, true},
+    {1011, "1008:6 1020:1", OfFirstStages},
+    {1012, "1008:6 1020:1", OfFirstStages},
+    {1013, "1008:6 1020:1", OfFirstStages},
+    {1016, "1008:9 1020:1", OfOwnLevel},
+    {1017, "1008:10 1020:1", OfOwnLevel},
+    {1018, "1008:13 1020:1", OfOwnLevel},
+    {1019, "1008:13 1020:1", OfOwnLevel},
+    {1020, "1003:19 1007:14", OfOwnLevel, true},
+    {1113, "1008:34 1003:26", OfOwnLevel},
+    {1117, "1008:34 1003:26", OfOwnLevel, true},
+    {1123, "1008:34 1003:26", OfOwnLevel},
+    {1127, "1008:34 1003:26", OfOwnLevel, true},
+    {1213, "1008:34 1003:26", OfOwnLevel},
+    {1233, "1008:34 1003:26", OfOwnLevel},
+    {2011, "1008:6 1020:1", OfOwnLevel},
+    {2012, "1008:6 1020:1", OfOwnLevel},
+    {2013, "1008:6 1020:1", OfHardFloors},
+    {2041, "1008:6 1020:1", OfOwnLevel},
+    {2042, "1008:14 1020:1", OfOwnLevel},
     {2043, "1008:14 1020:1", OfHardFloors},
+    {2051, "1008:6 1020:1", OfOwnLevel, false, 1},
+    {2062, "1008:14 1020:1", OfOwnLevel, false, 2},
+    {2072, "1008:14 1020:1", OfOwnLevel, false, 3},
+    {2032, "1008:14 1020:1", OfOwnLevel, false, 6},
 };
 
 std::vector<Floor> FloorsToPlay() {
@@ -79,6 +94,8 @@ TEST_P(AimLongPlay, WhoAimsWinsMoreThanWhoDoesnt) {
   }
   who.user = {{"heroTeamList", team}};
   TestServer server({"--set", "samplePlayers=120"});
+  constexpr int64_t Day = 24 * 60 * 60;
+  server.SetDate(server.Date() + floor.opensIn * Day);
   Adventurer hero(server, who);
   BorrowsStrongestCard(hero.GetDrive());
   hero.Enters(floor.id);
