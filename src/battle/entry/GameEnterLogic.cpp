@@ -128,6 +128,7 @@ void GameEnterLogic::EnterTutorial() {
 void GameEnterLogic::EnterGrowthGameplay() {
   if (!Growth::GrowthController::GetInstance()->IsGrowthProgressExist())
     return Watchdog::Log("Growth Progress does not exist !");
+  UserTeamLogic::GetInstance()->RemoveHelperCard(true);  // who was chosen elsewhere doesn't come along
   SetBattleType(BattleType::Growth);
   SetIsMultiplay(false);
   SetIsMaster(true);

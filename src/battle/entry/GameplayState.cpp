@@ -128,7 +128,6 @@ void GameplayState::_OnBattleEnd(GP::GPEndState endState) {
   GameEnterLogic* entry = GameEnterLogic::GetInstance();
   if (!isWon) entry->SetLastScenarioFloorInfo(nullptr);  // the story goes on only after a win
   HeaderManager::Instance()->ShowHeader();
-  UserTeamLogic::GetInstance()->RemoveHelperCard(true);
   if (_currentZoneType == ZoneType::MainLine && _floorInfo) options.Set("LV_NUM", _floorInfo->difficulty);
 
   State destination = _lastRootState;
@@ -155,6 +154,7 @@ void GameplayState::_OnBattleEnd(GP::GPEndState endState) {
 }
 
 bool GameplayState::WillExitDataRequest() {
+  UserTeamLogic::GetInstance()->RemoveHelperCard(true);
   LoadingController::GetInstance()->AddLoadingTask(this);
   ViewController::GetInstance()->SwitchView("EmptyView", {}, {this, [this] {
                                                                 GameBattleLogic::GetInstance()->LeaveBattle();

@@ -6,6 +6,7 @@
 #include "battle/flow/GPMainLogic.h"
 #include "battle/flow/characters/Player.h"
 #include "battle/flow/characters/PlayerTeam.h"
+#include "data/player/HelperCardItem.h"
 #include "engine/math/Random.h"
 #include "foundation/numbers/RandLib.h"
 #include "frontend2/header/KOVAHeader.h"
@@ -194,6 +195,23 @@ TEST(WholeRun, ARunIsSuspendedInTwoWaysAndGivenUpInTwo) {
   EXPECT_FALSE(Raiser::Controller().IsGrowthProgressExist());
   EXPECT_TRUE(player.AgreesWithServer());
   EXPECT_EQ(HeroCount(), heroes + 1);
+}
+
+// He was chosen for a stage that was left by the title.
+TEST(WholeRun, NoSupportCardJoinsAChallenge) {
+  TestServer server;
+  RaisingPlayer player(server);
+  player.Begins(1, true);
+  ASSERT_TRUE(player.Reaches("GrowthMainView"));
+  player.JumpsTo(15);
+  UserTeamLogic::GetInstance()->ApplyHelperCard(
+      std::make_shared<HelperCardItem>("77|たま|12|1017|900|120|110|25|30|5|10|1017|117|304|10|false|10|1"));
+  player.Confirms();
+  if (player.Sees("このまますすむ", 1)) player.Taps("このまますすむ");
+  ASSERT_TRUE(player.ReadsOn());
+  ASSERT_TRUE(player.WaitsForTurn());
+  for (const GP::Player* fighter : GP::GPEnterLogic::RunningBattle()->playerTeam->players())
+    EXPECT_NE(fighter->monsterID, 1017);
 }
 
 TEST(WholeRun, TheExhaustedGetHurtAndAreCuredAndFriendsGoOut) {
