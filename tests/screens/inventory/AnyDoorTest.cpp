@@ -210,6 +210,16 @@ TEST(AnyDoor, APresentLeavesALockedHeroLocked) {
   EXPECT_TRUE(player.Cards().GetHero(2)->IsProtected());
 }
 
+TEST(AnyDoor, AHeroWhoIsRenamedInTheDetailsIsCalledSoInTheTeamBeneath) {
+  TestServer server;
+  Browser player(server, {});
+  player.Touches("HERO/BTNR_TEAM");
+  Hold(player, PlaceOf("TEAM/MEMBER0/INFO/FRAME_00"));
+  player.TypesInto("Card/Name", "こむぎ");
+  player.Touches("Card/Close");
+  EXPECT_EQ(player.Reads("MEMBER0/INFO/NAME_TXT"), "こむぎ");
+}
+
 TEST(AnyDoor, ABookFromThePresentsBreaksALimitAtOnce) {
   TestServer server;
   server.Set("newPlayer.mails", "0");

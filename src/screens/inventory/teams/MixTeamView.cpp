@@ -51,6 +51,7 @@ const std::string TabName = "TAB_BTN_";
 void MixTeamView::TeamItem::Init(Ref<MixTeamView> view, int32_t slot) {
   teamView = view;
   index = slot;
+  _name = Object()->Find("INFO/NAME_TXT")->GetComponent<engine::Label>();
   Ref<SceneObject> plate = Object()->Find("INFO/STATUS_BG00");
   plate->AddComponent<engine::TouchArea>();
   Ref<UIEventTriggerExtra> touches = plate->AddComponent<UIEventTriggerExtra>();
@@ -77,7 +78,7 @@ void MixTeamView::TeamItem::Setup(std::shared_ptr<Card> card, bool isHero, bool 
     skill = nameOfFirst(_card->activeSkills());
     passive = nameOfFirst(_card->passiveSkills());
   }
-  _SetText("NAME_TXT", _card ? _card->name() : "");
+  _name->SetText(_card ? _card->name() : "");
   _SetText("SKILL_TXT_00", skill);
   _SetText("SKILL_LVVALUE_TXT_00", skill.empty() ? "" : _card->activeSkillLevel().ToString());
   _SetText("PASSIVE_SKILL_TXT_00", passive);
@@ -103,6 +104,10 @@ void MixTeamView::TeamItem::UpdateIcon() {
     icon->ShowFavouriteIcon(static_cast<Hero&>(*_card).GetFavouriteIcon());
   else
     icon->ShowFavourite(_card->IsProtected());
+}
+
+void MixTeamView::TeamItem::OnLateUpdate() {
+  if (_card && _name->Text() != _card->name()) _name->SetText(_card->name());
 }
 
 void MixTeamView::TeamItem::ReturnIcon() {

@@ -22,6 +22,7 @@ class MixTeamView : public BaseView {
     void Setup(std::shared_ptr<Card> card, bool isHero, bool showSkills);  // null: an empty slot
     void UpdateIcon();
     void ReturnIcon();
+    void OnLateUpdate() override;  // a hero may get another name in the details above
 
     int32_t index = 0;
     engine::Action<int32_t> onClick;  // gets the index
@@ -32,6 +33,7 @@ class MixTeamView : public BaseView {
     void _SetText(const char* part, std::string text) const;
 
     engine::Ref<MixTeamView> teamView;
+    engine::Ref<engine::Label> _name;
     std::shared_ptr<Card> _card;
   };
   using TeamItems = std::vector<engine::Ref<TeamItem>>;
