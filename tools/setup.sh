@@ -51,7 +51,7 @@ follow() {
     rm "$log"
     return
   fi
-  grep -avP '^(\[\d+/\d+\]|(dl|pm)status:|-- (?!  Package ))' "$log" >&2 || true
+  grep -avP '^(\[\d+/\d+\]|(dl|pm)status:|built |-- (?!  Package ))' "$log" >&2 || true
   rm "$log"
   return 1
 }
