@@ -91,10 +91,11 @@ void TypingField::OnClick() {
   _caretSince = Time::RealNow();
 }
 
-// At a window the player may begin without a touch: the first field in front takes what he types.
+// At a window the player may begin without a touch: the first field in front takes what he types. Where the
+// end of the typing saves it, a stray letter would be saved too, so there he has to touch.
 bool TypingField::_IsTypedInto() const {
   auto isText = [](const Typed& typed) { return !typed.text.empty(); };
-  return Window::IsShown() && !*focused && std::ranges::any_of(Input::TypedNow(), isText) &&
+  return Window::IsShown() && !*focused && onEnd.Empty() && std::ranges::any_of(Input::TypedNow(), isText) &&
          TouchReceiver::PointOn(*Object());
 }
 
