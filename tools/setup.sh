@@ -83,11 +83,17 @@ install_from_debian() {
     stop_after_failure "The packages could not be installed: is there a network connection to Debian's package archive?"
 }
 
+# Whether it was prepared in this very folder, which may have been moved or copied since.
+is_prepared() {
+  [ -f "build/$1/build.ninja" ] &&
+    [ "$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$1/CMakeCache.txt" 2>/dev/null)" -ef . ]
+}
+
 # build PRESET TARGET...
 build() {
   local preset=$1
   shift
-  [ -f "build/$preset/build.ninja" ] || follow "Preparing the build" cmake --preset "$preset" ||
+  is_prepared "$preset" || follow "Preparing the build" cmake --fresh --preset "$preset" ||
     stop_after_failure "CMake could not configure the build."
   NINJA_STATUS='[%f/%t] ' follow "Building" cmake --build "build/$preset" --target "$@" ||
     stop_after_failure "The build failed: the first error above says where."
