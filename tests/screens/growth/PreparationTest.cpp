@@ -136,6 +136,23 @@ TEST(Preparation, ARefusedStartCostsNothingAndLeadsHome) {
   EXPECT_EQ(player.Screen(), "GrowthChooseItemView");
 }
 
+TEST(Preparation, AnItemThatIsReceivedMeanwhileComesAlong) {
+  TestServer server;
+  Guardian player(server, {});
+  GoesToItems(player);
+  server.Set("mail " + Profile().uid, "40,2,3");
+  player.Touches("Header/Band/Presents");
+  player.Taps("まとめて受け取る");
+  player.Settles();
+  player.Presses("LABEL_OK");  // that it takes them
+  player.Presses("LABEL_OK");  // what they were
+  player.Presses("LABEL_CANCEL");
+  player.TapsButtons({"BTN_Item2"});
+  EXPECT_EQ(player.Reads("C24/TXT_NAME"), Locale::Get("GROWTH_ITEM_3"));
+  player.Touches("C24/BTN_MainStart", 3);
+  EXPECT_EQ(Guardian::Run().items, std::vector{3});
+}
+
 TEST(Preparation, AStartWhoseReplyIsLostCostsOneTicket) {
   TestServer server;
   Guardian player(server, {});

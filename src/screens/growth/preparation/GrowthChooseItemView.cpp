@@ -53,24 +53,30 @@ void GrowthChooseItemView::Init() {
 }
 
 void GrowthChooseItemView::Reset(const CV::ViewOptions&) {
+  CV::MNotificationController::GetInstance()->RegisterObserver(this,
+                                                               CV::MNotificationIndex::LocalProfile_Updated);
   Cleanup();
   const auto& infos = Growth::GrowthInfoController::GetInstance()->GetAllItems();
   for (size_t i = 0; i < SlotCount; ++i) {
     _slots[i]->GetComponent<engine::Button>()->SetEnabled(i < infos.size());
     if (i >= infos.size()) continue;
-    const int32_t id = infos[i]->itemId, amount = LocalPlayer::Profile().inventory.GetGrowthItemCount(id);
     const auto icon = RewardIconManager::GetInstance()->Get();
     icon->Object()->SetParent(_transitionGo, engine::SceneObject::Keep::Local);
     icon->Object()->SetLocalPosition(_slots[i]->LocalPosition());
     icon->SetScale(1);
     icon->SetDepth(IconDepth);
-    icon->ShowFakeIcon(AssetManager::Icon::GetIconIdAsString(Game::ContentType::GrowthItem, id), amount,
-                       true);
-    icon->ShowEffect(amount > 0);
-    _items.push_back({.info = infos[i], .icon = icon, .isOwned = amount > 0});
+    _items.push_back({.info = infos[i], .icon = icon});
   }
   for (const char* label : {"C24_TXT_NAME", "C24_TXT_DESCRIPTION"}) _layout.Label(label)->SetText("");
-  _ShowChoice();
+  _ShowAmounts();
+}
+
+void GrowthChooseItemView::OnLateUpdate() {
+  if (std::exchange(_isStale, false)) _ShowAmounts();
+}
+
+void GrowthChooseItemView::OnLeave() {
+  CV::MNotificationController::GetInstance()->UnregisterObserver(this);
 }
 
 void GrowthChooseItemView::Cleanup() {
@@ -81,6 +87,18 @@ void GrowthChooseItemView::Cleanup() {
 }
 
 // ---- The items
+
+void GrowthChooseItemView::_ShowAmounts() {
+  for (Item& item : _items) {
+    const int32_t id = item.info->itemId, amount = LocalPlayer::Profile().inventory.GetGrowthItemCount(id);
+    item.icon->ShowFakeIcon(AssetManager::Icon::GetIconIdAsString(Game::ContentType::GrowthItem, id), amount,
+                            true);
+    item.icon->ShowEffect(amount > 0);
+    item.isOwned = amount > 0;
+    item.isChosen = item.isChosen && item.isOwned;
+  }
+  _ShowChoice();
+}
 
 size_t GrowthChooseItemView::_ChosenCount() const {
   return static_cast<size_t>(std::ranges::count_if(_items, &Item::isChosen));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/events/MNotificationController.h"
 #include "screens/growth/preparation/PreparationView.h"
 
 class RewardIcon;
@@ -8,14 +9,19 @@ struct GrowthItemInfo;
 }
 
 // The items that come along on a run, two at most, and the button that starts it.
-class GrowthChooseItemView : public PreparationView {
+class GrowthChooseItemView : public PreparationView, public CV::IMNotificationObserver {
  public:
   static const engine::ClassInfo& Class();
   static constexpr size_t MAX_ITEM = 2;
 
   void Init() override;
   void Reset(const CV::ViewOptions& options) override;
+  void OnLeave() override;
   void Cleanup() override;
+  void HandleNotification(CV::MNotificationIndex, engine::Identity, const engine::Value&) override {
+    _isStale = true;  // the items come after the player's record
+  }
+  void OnLateUpdate() override;
   bool OnBackButtonEvent() override;
   void OnClickButton(Thing button) override;
 
@@ -29,6 +35,7 @@ class GrowthChooseItemView : public PreparationView {
     bool isOwned = false, isChosen = false;
   };
 
+  void _ShowAmounts();
   void _SelectItem(Item& item);
   void _ShowChoice();
   size_t _ChosenCount() const;
@@ -38,4 +45,5 @@ class GrowthChooseItemView : public PreparationView {
   std::vector<Thing> _slots;
   std::vector<Item> _items;  // as many as there are slots for
   std::array<Thing, MAX_ITEM> _tickSprite;
+  bool _isStale = false;  // a present may have been received above this screen
 };
