@@ -221,6 +221,11 @@ TEST(GrownHero, ARefusedHeroComesBackInHisOwnBody) {
   player.Touches("BTN_SKIN");
   player.TapsCards({1001});
   player.Settles();
+  server.Set("fault", "respond:8 growth/complete 1");
+  player.Touches("BTN_ENTER");
+  player.Presses("LABEL_OK");
+  player.Presses("LABEL_OK");
+  EXPECT_EQ(Guardian::Child().monsterId, 4001) << "without an answer he can still choose another look";
   player.TypesInto("NAME_INPUT", "お|もち");
   player.Touches("BTN_ENTER");
   player.Presses("LABEL_OK");

@@ -10,6 +10,7 @@
 #include "growth/run/GrowthController.h"
 #include "screens/growth/HeroName.h"
 #include "screens/inventory/grids/TutorInventoryView.h"
+#include "server/AskServer.h"
 #include "tutorial/TutorialController.h"
 #include "ui/DialogController.h"
 #include "ui/ScreenParts.h"
@@ -204,11 +205,14 @@ void GrowthResultView::_AskToFinish() {
                          "LABEL_OK", ButtonType::BottomOK, {this, [this](const std::string&) { _Finish(); }});
 }
 
+// He keeps the look for good. Without an answer he is his own self again, who can choose another.
 void GrowthResultView::_Finish() {
-  _littleHero->monsterId = _littleHero->tempMonsterId;
-  GrowthController::GetInstance()->CompleteGrowthHero({this, [this] {
-                                                         _isAnimating = true;
-                                                         CV::ViewController::GetInstance()->PushView(
-                                                             "GrowthEndStoryEffectView", viewOptions());
-                                                       }});
+  const int32_t own = std::exchange(_littleHero->monsterId, _littleHero->tempMonsterId);
+  const engine::Action<> showEnd{this, [this] {
+                                   _isAnimating = true;
+                                   CV::ViewController::GetInstance()->PushView("GrowthEndStoryEffectView",
+                                                                               viewOptions());
+                                 }};
+  AskServer([&] { GrowthController::GetInstance()->CompleteGrowthHero(showEnd); },
+            {this, [this, own] { _littleHero->monsterId = own; }});
 }
