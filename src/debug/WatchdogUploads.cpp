@@ -1,3 +1,5 @@
+#include <ranges>
+
 #include "app/SystemInformation.h"
 #include "data/player/UserProfileController.h"
 #include "debug/memory/RamCpuManager.h"
@@ -10,6 +12,8 @@
 
 namespace {
 
+constexpr size_t LongestReport = 1'000'000;  // in bytes; the server takes little more
+
 // Below the description of the application, the device and the player.
 void Upload(const std::string& text, decltype(API::ReportLog)* send) {
   const std::shared_ptr<UserProfile>& profile = UserProfileController::GetInstance()->localProfile();
@@ -19,10 +23,13 @@ void Upload(const std::string& text, decltype(API::ReportLog)* send) {
 
 }  // namespace
 
+// As many of the newest lines as fit into a report.
 void Watchdog::SendCachedLog(bool isReverse) {
-  const std::deque<std::string>& lines = GetInstance()->lines();
   std::string text;
-  for (size_t i = 0; i < lines.size(); ++i) text += lines[isReverse ? lines.size() - 1 - i : i] + "\r\n";
+  for (const std::string& line : GetInstance()->lines() | std::views::reverse) {
+    if (text.size() + line.size() > LongestReport) break;
+    text.insert(isReverse ? text.size() : 0, line + "\r\n");
+  }
   Upload(text, API::ReportLog);
 }
 

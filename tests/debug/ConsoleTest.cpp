@@ -286,6 +286,8 @@ TEST(DebugConsole, TheReportsArriveAndFollowWhatIsLoaded) {
   for (const char* entry : {"ReportTexture", "ReportResources"})
     EXPECT_THAT(reportOf(entry), testing::AllOf(HasSubstr("report {"), Not(HasSubstr("UI_5_2_0_1_RGB4"))));
   EXPECT_THAT(reportOf("ReportWatchdog"), HasSubstr("Application Start"));
+  for (int line = 0; line < 1000; ++line) Watchdog::Log(std::string(3000, 'x'));
+  EXPECT_THAT(reportOf("ReportWatchdog"), HasSubstr("xxx")) << "the server takes no more than a megabyte";
 
   const auto& account = UserAccountManager::GetInstance()->localAccount();
   for (const std::string& secret : {account->sessionId, account->clientUniqueKey})
