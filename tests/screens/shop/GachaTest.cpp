@@ -8,6 +8,7 @@
 #include "screens/shop/gacha/GachaRow.h"
 #include "support/Leftovers.h"
 #include "support/LongPlay.h"
+#include "support/Present.h"
 #include "support/RestlessPlayer.h"
 #include "ui/list/SimpleListPrefab.h"
 
@@ -256,6 +257,16 @@ TEST_F(Gacha, TheListShowsEachKindOfMachine) {
   player->Answers("OK");
   player->GoesBack();
   EXPECT_TRUE(player->IsAt("ShopMainView"));
+}
+
+TEST_F(Gacha, TheListCountsATicketThatIsReceivedAboveIt) {
+  Start({.owns = "50,1,1"});
+  OpenList(Ticket);
+  const Ref<engine::Label> count =
+      RowOf(Ticket)->Object()->Find("SINGLE/AMOUNT/NUM")->GetComponent<engine::Label>();
+  EXPECT_EQ(count->Text(), "x 1");
+  ASSERT_TRUE(ReceiveAPresent(*player, server, "50,4,1"));
+  EXPECT_EQ(count->Text(), "x 5");
 }
 
 TEST_F(Gacha, APoolIsDrawnDownToItsRefusalAndReset) {

@@ -9,6 +9,7 @@
 #include "screens/shop/Shopper.h"
 #include "screens/shop/store/CoinShopView.h"
 #include "screens/shop/store/CoinShopViewUnit.h"
+#include "support/Present.h"
 #include "ui/list/SimpleListPrefab.h"
 
 namespace {
@@ -242,6 +243,13 @@ TEST_F(Store, TheOptionsChooseThePage) {
       std::vector<std::string>{"1|7,1,3|0|0|0|1,500,|0|0|0|"}, Game::ShopType::Normal);
   EXPECT_EQ(open({{"Page", Page::item}}), Page::coin);
   EXPECT_FALSE(player->Sees("アイテム交換", 0));
+}
+
+TEST_F(Store, RollsThatAreReceivedAboveTheirPageAreCountedThere) {
+  Start({.user = {{"soulRoll", "0"}}, .opens = "CoinShopView"});
+  TurnTo("巻物・かけら");
+  ASSERT_TRUE(ReceiveAPresent(*player, server, "5,777,"));
+  EXPECT_TRUE(player->Sees("777", 1));
 }
 
 TEST_F(Store, DiamondsAreNotSoldAndTheCallerHearsOnceThatThisWasSaid) {

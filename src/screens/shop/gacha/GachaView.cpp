@@ -67,6 +67,16 @@ void GachaView::_BuildList() {
   engine::Destroy(row->Object());
 }
 
+void GachaView::Reset(const CV::ViewOptions&) {
+  CV::MNotificationController::GetInstance()->RegisterObserver(this,
+                                                               CV::MNotificationIndex::LocalProfile_Updated);
+  Refresh();
+}
+
+void GachaView::OnLeave() {
+  CV::MNotificationController::GetInstance()->UnregisterObserver(GetIdentity());
+}
+
 void GachaView::Refresh() {
   int32_t target = viewOptions().Get<int32_t>("MachineID", NoMachine);
   if (target == NoMachine && machineID != NoMachine) {
@@ -126,7 +136,13 @@ void GachaView::OnClickButton(Ref<SceneObject> button) {
   _UpdateMachineList(true);
 }
 
+// Presents are opened while the rows tell what the player holds.
+void GachaView::HandleNotification(CV::MNotificationIndex, engine::Identity, const engine::Value&) {
+  _isStale = true;
+}
+
 void GachaView::OnUpdate() {
+  if (std::exchange(_isStale, false)) _listPrefab->QuickRefreshList();
   _prevSec += engine::Time::Delta();
   if (_prevSec < 1) return;
   _prevSec -= 1;

@@ -2,6 +2,7 @@
 
 #include "app/resource/DownloadController.h"
 #include "app/view/BaseView.h"
+#include "foundation/events/MNotificationController.h"
 #include "ui/layout/ScreenLayout.h"
 
 namespace LuckyDraw {
@@ -10,7 +11,7 @@ class LuckyDrawMachine;
 
 // The machines that are open now, in a list with two tabs. Whoever opens it has asked the server for them.
 // Options: "MachineID", the one to begin with, and "BackView", where the back key leads.
-class GachaView : public BaseView, public IDownloadListener {
+class GachaView : public BaseView, public IDownloadListener, public CV::IMNotificationObserver {
  public:
   static const engine::ClassInfo& Class();
   class GachaItem;  // a row; in GachaRow.h
@@ -22,13 +23,16 @@ class GachaView : public BaseView, public IDownloadListener {
   virtual void OpenTutorIsFullDialog();
 
   void Init() override;
-  void Reset(const CV::ViewOptions& /*viewOptions*/) override { Refresh(); }
+  void Reset(const CV::ViewOptions& viewOptions) override;
+  void OnLeave() override;
   engine::Routine OnTransitionIn() override;
   engine::Routine OnTransitionOut() override;
   bool OnBackButtonEvent() override;
   void OnClickButton(engine::Ref<engine::SceneObject> button) override;
   void OnDownloadComplete(const std::string& url, std::shared_ptr<DownloadAssetResult> assetResult) override;
   void OnUpdate() override;
+  void HandleNotification(CV::MNotificationIndex notificationID, engine::Identity sender,
+                          const engine::Value& userInfo) override;
 
   std::map<std::string, std::shared_ptr<engine::Texture>> picList;  // by address
   std::vector<engine::Ref<GachaItem>> gachaItemList;                // every row that was ever filled
@@ -45,6 +49,6 @@ class GachaView : public BaseView, public IDownloadListener {
   ScreenLayout _layout;
   engine::Ref<SimpleListPrefab> _listPrefab;
   std::vector<Machine> _eventMachineList, _normalMachineList;
-  bool _isEvent = true;
+  bool _isEvent = true, _isStale = false;
   double _prevSec = 0;
 };

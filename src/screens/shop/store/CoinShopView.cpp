@@ -147,6 +147,8 @@ void CoinShopView::_BuildList() {
 // ---- Each showing
 
 void CoinShopView::Reset(const CV::ViewOptions& viewOptions) {
+  CV::MNotificationController::GetInstance()->RegisterObserver(this,
+                                                               CV::MNotificationIndex::LocalProfile_Updated);
   if (_turning) _turning->Stop();
   _groupMid->GetComponent<Widget>()->SetAlpha(0);
   _groupFadein->GetComponent<Widget>()->SetAlpha(0);
@@ -163,6 +165,19 @@ void CoinShopView::Reset(const CV::ViewOptions& viewOptions) {
   _rollGroup->GetComponent<Widget>()->SetAlpha(1);
   _MarkPageButton(page);
   if (_pageButtons.contains(page)) _ChangeToPage(page);
+}
+
+void CoinShopView::OnLeave() {
+  CV::MNotificationController::GetInstance()->UnregisterObserver(GetIdentity());
+}
+
+// Presents are opened while the panel counts the rolls.
+void CoinShopView::HandleNotification(CV::MNotificationIndex, engine::Identity, const engine::Value&) {
+  _isStale = true;
+}
+
+void CoinShopView::OnUpdate() {
+  if (std::exchange(_isStale, false)) _UpdateRollNumDisplay();
 }
 
 Routine CoinShopView::OnTransitionIn() {

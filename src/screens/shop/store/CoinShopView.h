@@ -3,6 +3,7 @@
 #include <array>
 
 #include "app/view/BaseView.h"
+#include "foundation/events/MNotificationController.h"
 #include "ui/layout/ScreenLayout.h"
 
 class Content;
@@ -11,7 +12,7 @@ class ShopItem;
 
 // The shop's offers, on three pages by what they cost. Whoever opens it has asked the server for them.
 // Options: "Page", and "ItemID", the item of the zone from which the player comes.
-class CoinShopView : public BaseView {
+class CoinShopView : public BaseView, public CV::IMNotificationObserver {
  public:
   static const engine::ClassInfo& Class();
   enum class Page : int32_t { none = 0, coin = 1, item = 2, soulRoll = 3 };
@@ -27,10 +28,14 @@ class CoinShopView : public BaseView {
 
   void Init() override;
   void Reset(const CV::ViewOptions& viewOptions) override;
+  void OnLeave() override;
+  void OnUpdate() override;
   engine::Routine OnTransitionIn() override;
   engine::Routine OnTransitionOut() override;
   bool OnBackButtonEvent() override;
   void OnClickButton(engine::Ref<engine::SceneObject> button) override;
+  void HandleNotification(CV::MNotificationIndex notificationID, engine::Identity sender,
+                          const engine::Value& userInfo) override;
 
  protected:
   virtual void _ReturnCardIcon();
@@ -62,6 +67,7 @@ class CoinShopView : public BaseView {
 
   std::map<Page, Offers> _offers;
   Page _currentPage = Page::none;
+  bool _isStale = false;
   std::shared_ptr<Content> _headerItemContent;
   engine::Ref<engine::RunningRoutine> _turning;  // from one page to another
 };
