@@ -77,6 +77,8 @@ bool KOVAView::OnBackButtonEvent() {
 }
 
 void KOVAView::OnLeave() {
+  engine::Action<>& back = *ViewLogic::BackButtonAction;
+  if (back.GetOwner() == GetIdentity()) back = nullptr;
   _canvasesBeneath.push_back(std::exchange(_ownCanvas, {}));
   for (const Ref<KOVA_BaseVIew>& canvas : std::exchange(_canvasesBeneath, {}))
     if (canvas) engine::Destroy(canvas->Object());
@@ -86,10 +88,12 @@ void KOVAView::OnLeave() {
 engine::Routine KOVAView::OfferWayHome() {
   while (!Current()) co_await engine::NextFrame();
   Current()->SetBackButton(true, {});
-  *ViewLogic::BackButtonAction = [] {
-    KOVA_Manager::Instance()->ViewDelete();
-    CV::GameStateController::GetInstance()->RunState(IGameState::State::MyPageMainState);
-  };
+  *ViewLogic::BackButtonAction = {Current(), &KOVAView::_GoHome};
+}
+
+void KOVAView::_GoHome() {
+  KOVA_Manager::Instance()->ViewDelete();
+  CV::GameStateController::GetInstance()->RunState(IGameState::State::MyPageMainState);
 }
 
 void KOVAView::SetBackButton(bool visible, const TitleBarOptions& options) {

@@ -44,6 +44,7 @@ class KOVAView : public BaseView {
   engine::Ref<TitleBarView> titleBar;
 
  private:
+  void _GoHome();
   bool _IsOverAnother() const { return viewOptions().Get<std::string>("BackView") == "POP"; }
 
   engine::Ref<KOVA_BaseVIew> _ownCanvas;  // of a page over another one

@@ -293,6 +293,9 @@ TEST_F(MissionScreens, ChallengesLeadToWhereTheyAreDone) {
     player->Waits(0.1);
     Tap(CanvasRows().at(row)->challengeButton->Object());
     EXPECT_TRUE(player->Sees(sees, 3));
+    if (row != 5) continue;
+    PressBack();
+    EXPECT_EQ(TopView()->Object()->Name(), "TeamMainView") << "the missions lie no longer behind it";
   }
   for (int32_t type : {0, 5, 34, 35, 58}) EXPECT_FALSE(MissionIcon::ChallengeTypeCheck(type)) << type;
 }
