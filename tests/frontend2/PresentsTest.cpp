@@ -142,6 +142,17 @@ TEST(PresentBox, AMailThatHasExpiredMeanwhileLeadsToANewLogin) {
   EXPECT_EQ(Profile().newRewardCount(), 0);
 }
 
+TEST(PresentBox, WhenAllMailsHaveExpiredMeanwhileNothingIsCalledFull) {
+  TestServer server;
+  server.Set("mail.lifetime", "600");
+  Player player(server, {.phone = {.draws = false}});
+  OpenBox(player);
+  player.Sleeps(700);
+  Press(player, "D_PRESENTBOX_BUTTON_PRESENT");
+  Press(player, "LABEL_OK");
+  EXPECT_THAT(TopDialog::Text(), HasSubstr("からっぽ"));
+}
+
 TEST(PresentBox, ARefusedListOpensNoBox) {
   TestServer server;
   Player player(server, {.phone = {.draws = false}});

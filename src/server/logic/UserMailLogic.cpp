@@ -166,5 +166,6 @@ std::string UserMailLogic::ClaimAllHeading(const Mails& claimed, const Mails& le
 }
 
 std::string UserMailLogic::TellFull(const Mails& left) {
+  if (left.empty()) return Common::Locale::Get("D_PRESENTBOX_TEXT_EMPTY");
   return Common::Locale::Get("MAIL_CLIAMEALL_ALL_MISS", "@NAME", WhatIsFull(left));
 }
