@@ -252,8 +252,14 @@ TEST(AnyDoor, ALockIsSavedWhateverLiesBeneathTheDetails) {
   player.Touches("Card/Lock");
   player.Touches("Card/Buttons/Level");
   player.Touches("BTNR_MYPAGE", 2);
-  player.StartLoggedIn();
+  player.StartLoggedIn(State::EditMixTeamState);
+  player.Settles(2);
   EXPECT_TRUE(player.Cards().GetTutor(1001)->IsProtected());
+  auto isMarked = [&](const char* member) {
+    return bool(player.Find(member + std::string("/INFO/FRAME_00/CardIcon(Clone)/LABEL/Favourite")));
+  };
+  EXPECT_TRUE(isMarked("MEMBER1"));
+  EXPECT_FALSE(isMarked("MEMBER2"));
 
   CardCanvasView::Open<CharactorView>()->TutorSeting(player.Cards().GetTutor(1005), false);
   player.Settles();
