@@ -173,6 +173,23 @@ TEST(CardGrids, ALockedCardLeavesTheSelectionAndNoGuardFalls) {
   EXPECT_THAT(player.Numbered(), ElementsAre(1004, 1009));
 }
 
+TEST(CardGrids, WhoBecomesTheHelperOrTheFavouriteLeavesTheSale) {
+  TestServer server;
+  Browser player(server, {});
+  OpenBatchSale(player);
+  player.TapsCards({1009, 1013, 1017});
+  for (const auto& [id, choice] : {std::pair(1009, "Card/Help"), {1017, "Card/Like"}}) {
+    player.GetDrive().Press(player.PlaceOfCard(uint32_t(id)));
+    player.Waits(0.8);
+    player.GetDrive().Release(player.PlaceOfCard(uint32_t(id)));
+    player.Settles(2);
+    player.Touches(choice);
+    player.Touches("Card/Close");
+  }
+  EXPECT_THAT(player.Numbered(), ElementsAre(1013));
+  EXPECT_THAT(player.Disabled(), UnorderedElementsAre(1001, 1005, 1009, 1017));
+}
+
 TEST(CardGrids, ALongPressOpensTheDetailsAndChoosesNothing) {
   TestServer server;
   Browser player(server, {.gets = "20,2,1002"});

@@ -93,9 +93,18 @@ void HeroInventoryView::_UpdateCardListIsSelectFinish() {
 }
 
 void HeroInventoryView::_UpdateProtectedCardsInSellingList() {
-  for (size_t slot = _selectedCard.Count(); slot-- > 0;)
-    if (auto card = _selectedCard.CardAt(slot); card && !_rule.LetsGo(*card)) _selectedCard.Release(slot);
+  _DropGuarded();
   _UpdateCardListIsSelectFinish();
+}
+
+bool HeroInventoryView::_DropGuarded() {
+  bool hasDropped = false;
+  for (size_t slot = _selectedCard.Count(); slot-- > 0;) {
+    if (auto card = _selectedCard.CardAt(slot); !card || _rule.LetsGo(*card)) continue;
+    _selectedCard.Release(slot);
+    hasDropped = true;
+  }
+  return hasDropped;
 }
 
 // ---- A team

@@ -219,9 +219,12 @@ void HeroInventoryView::BecomeFront() {
   _UpdateProtectedCardsInSellingList();
 }
 
-// The presents in the header can be opened above the grid, and bring cards.
+// The presents in the header can be opened above the grid, and bring cards. In the details of a chosen card,
+// the player may make it one that stays.
 void HeroInventoryView::OnUpdate() {
-  if (IsReady() && _OwnedCards() > _ownedWhenListed) RefreshCardList(true, false, false);
+  if (!IsReady()) return;
+  if (_OwnedCards() > _ownedWhenListed) RefreshCardList(true, false, false);
+  if (_DropGuarded()) _UpdateCardListIsSelectFinish();
 }
 
 int32_t HeroInventoryView::_OwnedCards() {

@@ -126,6 +126,7 @@ class HeroInventoryView : public BaseView, public ICardIconDelegate {
   void _SellSelectedCards();
   void _Sell();
   void _ConfirmOffer();
+  bool _DropGuarded();  // true where a chosen card has to stay with the player
 
   Bar _bar = Bar::None;
   int32_t _ownedWhenListed = 0;
