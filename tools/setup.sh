@@ -77,9 +77,10 @@ install_from_debian() {
     as_root=(sudo)
   fi
   follow "Looking for packages" "${as_root[@]}" apt-get update -q -o APT::Status-Fd=1 || true
+  # The system may be installing its own updates just now.
   # shellcheck disable=SC2086
   follow "Installing $(wc -w <<<"$missing") packages" "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive \
-    apt-get install -yq --no-install-recommends -o APT::Status-Fd=1 $missing ||
+    apt-get install -yq --no-install-recommends -o APT::Status-Fd=1 -o DPkg::Lock::Timeout=600 $missing ||
     stop_after_failure "The packages could not be installed: is there a network connection to Debian's package archive?"
 }
 
@@ -93,8 +94,12 @@ is_prepared() {
 build() {
   local preset=$1
   shift
-  is_prepared "$preset" || follow "Preparing the build" cmake --fresh --preset "$preset" ||
-    stop_after_failure "CMake could not configure the build."
-  NINJA_STATUS='[%f/%t] ' follow "Building" cmake --build "build/$preset" --target "$@" ||
-    stop_after_failure "The build failed: the first error above says where."
+  mkdir -p build
+  {
+    flock -n 9 || follow "Waiting for another build" flock 9
+    is_prepared "$preset" || follow "Preparing the build" cmake --fresh --preset "$preset" ||
+      stop_after_failure "CMake could not configure the build."
+    NINJA_STATUS='[%f/%t] ' follow "Building" cmake --build "build/$preset" --target "$@" ||
+      stop_after_failure "The build failed: the first error above says where."
+  } 9>"build/$preset.lock"
 }
