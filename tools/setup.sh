@@ -94,7 +94,8 @@ is_prepared() {
 build() {
   local preset=$1
   shift
-  mkdir -p build
+  mkdir -p build 2>/dev/null && touch "build/$preset.lock" 2>/dev/null ||
+    stop "The game can't be built in $PWD/build: make room on the disk, or allow writing there."
   {
     flock -n 9 || follow "Waiting for another build" flock 9
     is_prepared "$preset" || follow "Preparing the build" cmake --fresh --preset "$preset" ||
