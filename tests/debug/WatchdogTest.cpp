@@ -61,6 +61,8 @@ TEST_F(WatchdogTest, Timers) {
   EXPECT_THAT(Last(), HasSubstr("WT [a] time: 1500"));
   Watchdog::SetTimer("a");
   EXPECT_EQ(Watchdog::ReadTimer("a"), 0);
+  clock.startMilliseconds += 60'000;  // the player has set the clock
+  EXPECT_EQ(Watchdog::ReadTimer("a"), 60'000);
 }
 
 }  // namespace

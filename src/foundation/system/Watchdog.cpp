@@ -1,5 +1,6 @@
 #include "foundation/system/Watchdog.h"
 
+#include <cmath>
 #include <cstdio>
 
 #include "engine/platform/Faults.h"
@@ -57,8 +58,20 @@ std::string Formatted(const Line& line) {
   }
 }
 
+double CalendarAhead() {
+  return static_cast<double>(engine::Time::UnixMilliseconds()) - engine::StopwatchSeconds() * 1000;
+}
+struct TimerCalendar {
+  double ahead = CalendarAhead(), aheadAtFirst = ahead;
+};
+engine::Global<TimerCalendar> timerCalendar;
+
+// By the calendar, so that whoever sets the clock moves it. That counts whole milliseconds; the fraction is
+// the stop watch's.
 double Milliseconds() {
-  return engine::StopwatchSeconds() * 1000;
+  if (const double ahead = CalendarAhead(); std::abs(ahead - timerCalendar->ahead) > 1)
+    timerCalendar->ahead = ahead;
+  return engine::StopwatchSeconds() * 1000 + (timerCalendar->ahead - timerCalendar->aheadAtFirst);
 }
 
 }  // namespace
