@@ -14,6 +14,12 @@ using Question = ServerQuestion;
 static engine::Global<std::vector<Question::Ptr>> openQuestions;
 static engine::Global<Question::Ptr> runningQuestion;
 
+// The one that runs, or to which the game is on its way.
+static engine::Identity StateAhead() {
+  const auto* states = CV::GameStateController::GetInstance();
+  return {(states->nextState() ? states->nextState() : states->currentState()).get()};
+}
+
 void AskServer(const Action<>& ask, Action<> otherwise) {
   std::make_shared<Question>(Question::Waiter{.otherwise = std::move(otherwise)})->Run(ask);
 }
@@ -31,10 +37,7 @@ void AskServer(const Action<const Action<>&>& ask, Action<> then, Action<> other
 }
 
 Question::ServerQuestion(Waiter waiter)
-    : _waiter(std::move(waiter)),
-      _dialogsBefore(DialogOrder::CountOpened()),
-      _state(CV::GameStateController::GetInstance()->currentState().get()),
-      _wasLeaving(CV::GameStateController::GetInstance()->nextState() != nullptr) {}
+    : _waiter(std::move(waiter)), _dialogsBefore(DialogOrder::CountOpened()), _state(StateAhead()) {}
 
 void Question::Run(const Action<>& asking) {
   struct Turn {
@@ -73,8 +76,7 @@ bool Question::_IsUnderWay() const {
 }
 
 bool Question::_IsPlayerElsewhere() const {
-  const auto* states = CV::GameStateController::GetInstance();
-  return engine::Identity(states->currentState().get()) != _state || (states->nextState() && !_wasLeaving);
+  return StateAhead() != _state;
 }
 
 void Question::_GoOn() const {

@@ -60,6 +60,5 @@ class ServerQuestion : public std::enable_shared_from_this<ServerQuestion> {
   Waiter _waiter;
   std::vector<engine::Ref<const CV::BestRequest>> _unanswered;
   int64_t _dialogsBefore;
-  engine::Identity _state;  // in which it was asked
-  bool _wasLeaving;
+  engine::Identity _state;  // for which it was asked
 };

@@ -10,6 +10,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/widgets/TouchArea.h"
 #include "engine/widgets/TouchHandler.h"
+#include "frontend2/KOVA_Manager.h"
 #include "frontend2/account/TwitterEventHandler.h"
 #include "guild/GuildController.h"
 #include "guild/GuildLogic.h"
@@ -204,6 +205,16 @@ class Order {
   size_t _refusals;
 };
 
+// The names of the screen on top, and of the canvas over its placeholder.
+std::string Page() {
+  const engine::Ref<BaseView> top = CV::ViewController::GetInstance()->topView();
+  std::string page = top ? top->Object()->Name() : "";
+  if (page == "KOVAView") page.clear();
+  for (const auto& canvas : KOVA_Manager::Instance()->Object()->GetComponentsBelow<KOVA_BaseVIew>())
+    page += " " + canvas->Object()->Name();
+  return page;
+}
+
 // He reads what there is; a time-out has two dialogs, and the answer may lie between them.
 void ExpectWayOn(Adventurer& player) {
   player.Waits(1);
@@ -212,7 +223,7 @@ void ExpectWayOn(Adventurer& player) {
     player.Waits(1.5);
   }
   EXPECT_TRUE(player.WaitsForCalm());
-  EXPECT_NE(CV::ViewController::GetInstance()->topView()->Object()->Name(), "EmptyView");
+  EXPECT_THAT(Page(), testing::Not(testing::AnyOf("", "EmptyView")));
   // He would give away all that there is to give, and leave his guild.
   const std::vector<std::string> avoids = {"giveButton", "BTN_SEND", "BTN_EXIT", "BTN_ACCEPT", "BTN_REFUSE"};
   EXPECT_TRUE(RestlessPlayer(player.GetDrive(), {.avoids = avoids, .stepsOfVisit = 1}).Plays(1));
@@ -400,6 +411,15 @@ TEST_F(QuestionsLongPlay, OfTheWorld) {
       {"growth/enter",
        "GrowthPreparationState",
        {"confirmButton", "C22/BTN_MainStart", "C23/EventBonusCloseGo/BTN_MainStart", "C24/BTN_MainStart"}},
+  });
+}
+
+TEST_F(QuestionsLongPlay, OfStories) {
+  Begin({.cleared = "1015"});
+  ExpectWaysOn({
+      {"mainline/enter", "MainStageSelectView", {"丘のむこうのけむり"}},
+      {"mainline/complete", "MainStageSelectView", {"丘のむこうのけむり"}},
+      {"tutor/story_list", "", {"BTNR_ADVENTURE", "ストーリー", "gridItem - 0/", "back", "gridItem - 1/"}},
   });
 }
 

@@ -147,7 +147,10 @@ void GameEnterLogic::EnterStoryFloor(engine::Action<> onEntered) {
     _Data().floorHash = reply.data.floorHash;
     onEntered();
   };
-  API::MainLineEnter(currentFloorId(), currentZoneId(), CurrentTeam(), UserTeam::UNUSE_HELPER_UID, onReply);
+  auto enter = [&] {
+    API::MainLineEnter(currentFloorId(), currentZoneId(), CurrentTeam(), UserTeam::UNUSE_HELPER_UID, onReply);
+  };
+  AskServer(enter, GoingTo(State::AdventureMainState));
 }
 
 // ---- With other players

@@ -4,6 +4,7 @@
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/shop/GachaItem.h"
 #include "screens/menu/frame/FooterView.h"
+#include "server/AskServer.h"
 
 using LuckyDraw::LuckyDrawLogic;
 using LuckyDraw::MachineType;
@@ -35,10 +36,12 @@ void GachaTopView::Open() {
   CV::GameStateController::GetInstance()->RunState(State::KOVAState);
   if (!IsStillWanted()) return;
   if (auto footer = FooterView::Get()) footer->SelectTap(FooterView::Tap::Gacha);
-  LuckyDrawLogic::GetInstance()->RequestLuckyDrawMachineList([] {
+  const engine::Action<> show = [] {
     if (IsStillWanted())
       KOVA_Manager::Instance()->InstanceView(CV::ResourceManager::GetInstance()->Load("GachaTopView"), false);
-  });
+  };
+  AskServer([&] { LuckyDrawLogic::GetInstance()->RequestLuckyDrawMachineList(show); },
+            [] { CV::GameStateController::GetInstance()->RunState(State::ShopMainState); });
 }
 
 void GachaTopView::Init() {

@@ -6,6 +6,7 @@
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
 #include "server/API.h"
+#include "server/AskServer.h"
 #include "server/logic/LocalPlayer.h"
 #include "tutorial/TutorialCards.h"
 #include "tutorial/TutorialController.h"
@@ -25,13 +26,13 @@ void OpenStoriesOf(uint32_t card) {
   };
   const int32_t level = LocalPlayer::Profile().gameProgress.GetCharaMaxedLevel(tutorId);
   if (auto known = CharaStoryData::Instance()->GetData(tutorId, level)) return open(known);
-  API::TutorStoryList(tutorId, [=](const Server::Json::TutorStoryList& reply) {
-    if (reply.respond != 1)
-      return LocalPlayer::ShowRefusal(
-          reply, [] { CV::GameStateController::GetInstance()->RunState(State::AdventureMainState); });
+  const auto goToWorld = [] { CV::GameStateController::GetInstance()->RunState(State::AdventureMainState); };
+  const auto onReply = [=](const Server::Json::TutorStoryList& reply) {
+    if (reply.respond != 1) return LocalPlayer::ShowRefusal(reply, goToWorld);
     open(CharaStoryData::Instance()->SetData(tutorId, level,
                                              reply.data.characterStory.value_or(std::vector<std::string>())));
-  });
+  };
+  AskServer([&] { API::TutorStoryList(tutorId, onReply); }, goToWorld);
 }
 
 }  // namespace
