@@ -49,6 +49,8 @@ constexpr Deal Deals[] = {
     {"mainline/enter", SetsOut},
     {"mission/offer/claim", Yes, "おくりだしますか"},
     {"pvp/enter", SetsOut},
+    {"pvp/multiplay_enter", "BTN_START"},
+    {"pvp/multiplay_retry", Yes, "もう一度挑みますか"},
     {"pvp/retry", Yes, "もう一度挑みますか"},
     {"pvp/revival", "はい"},
     {"pvp/shuffle", Yes, "入れかえ"},
@@ -61,7 +63,7 @@ constexpr Deal Deals[] = {
     {"tutor/buy", Yes, "交換しますか"},
     {"tutorial/next_step", ""},  // it gives him the hero whom he chooses in place of the first
     {"user/change_name", "types"},
-    {"user/item_consume", Yes, "回復し"},
+    {"user/item_consume", Yes, "回復"},
     {"user/save_team_name", "DialogBTN(Clone) OK|名前も消す"},
     {"v2/tutor/batch_sell", Yes, "売却しますか"},
     {"v2/tutor/buy_item", "買う|交換する"},
