@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "app/state/GameStateController.h"
 #include "data/player/UserProfile.h"
 #include "data/player/UserProfileController.h"
 #include "engine/platform/Device.h"
@@ -7,6 +8,7 @@
 #include "frontend2/header/KOVAHeader.h"
 #include "frontend2/menu/MenuContents.h"
 #include "support/LongPlay.h"
+#include "support/OnScreen.h"
 #include "support/Player.h"
 #include "support/RestlessPlayer.h"
 
@@ -65,6 +67,22 @@ TEST(LaunchRoad, DeclinedTermsLeadBackToTheTitle) {
   ASSERT_TRUE(player.Sees(Player::Start)) << "what to do now";
   player.TapsAnywhere();
   EXPECT_TRUE(player.Sees("同意する"));
+}
+
+TEST(LaunchRoad, TheTitleInvitesOnceAtEachVisit) {
+  TestServer server;
+  Player player(server, {.phone = {.draws = false}});
+  auto* states = CV::GameStateController::GetInstance();
+  states->RunState(IGameState::State::LaunchState);
+  player.TapsThroughTitle();
+  ASSERT_TRUE(player.PassesLoginActions());
+  states->RunState(IGameState::State::LaunchState);
+  const auto isInviting = [] {
+    const auto frame = OnScreen::Find("LandingView/FRONT/PANEL");
+    return frame && frame->GetComponent<engine::Widget>()->Alpha() == 1;
+  };
+  ASSERT_TRUE(player.GetDrive().WaitFor(isInviting));
+  EXPECT_FALSE(player.GetDrive().WaitFor([&] { return !isInviting(); }, 3)) << "it went and came again";
 }
 
 TEST(LaunchRoad, WithoutAServerTheTitleComesAndTheNextTapTriesAgain) {

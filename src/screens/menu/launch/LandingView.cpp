@@ -208,6 +208,11 @@ void LandingView::Reset(const CV::ViewOptions&) {
   _banner = {};
 }
 
+// It is used again, and the next visit has an intro of its own.
+void LandingView::OnLeave() {
+  StopAllRoutines();
+}
+
 void LandingView::Cleanup() {
   BaseView::Cleanup();
   UserAccountManager::GetInstance()->UnregisterListener(this);

@@ -19,6 +19,7 @@ class LandingView : public BaseView, public IDownloadListener, public IUserAccou
 
   void Init() override;
   void Reset(const CV::ViewOptions& viewOptions) override;
+  void OnLeave() override;
   void Cleanup() override;
   void OnEnter() override;
   engine::Routine OnTransitionIn() override;
