@@ -19,7 +19,7 @@ void LifeLongPlay(benchmark::State& state) {
   Player player(server);
   Life life(player, {.frameRate = 60});
   watch.deed = [&life] { return life.Deed(); };
-  double afterDay2 = 0, afterDay10 = 0;
+  double afterDay2 = 0, afterLastDay = 0;
   for (auto _ : state)
     for (int deed = 0; deed < mostDeeds && life.Days().size() <= days && !life.HasFinishedMainLine();
          ++deed) {
@@ -27,13 +27,13 @@ void LifeLongPlay(benchmark::State& state) {
       if (const auto lives = life.DoesNext(); !lives) return state.SkipWithError(lives.message());
       if (life.Days().size() == today) continue;
       if (today == 2) afterDay2 = FrameWatch::Megabytes();
-      if (today >= 2) afterDay10 = FrameWatch::Megabytes();
+      if (today >= 2) afterLastDay = FrameWatch::Megabytes();
     }
   state.counters["slow"] = watch.SlowFramesOf1000();
   state.counters["slowest"] = watch.SlowestFrame();
   state.counters["tap"] = watch.SlowestTap();
   state.counters["peak"] = watch.PeakMegabytes() + watch.PeakMegabytesOfPictures();
-  state.counters["more"] = afterDay10 - afterDay2;
+  state.counters["more"] = afterLastDay - afterDay2;
   std::cerr << watch.Report();
 }
 BENCHMARK(LifeLongPlay)->Iterations(1);
@@ -57,7 +57,7 @@ const Figure figures[] = {
             .counter = "peak",
             .atMost = 400,
             .unit = "MB"}),
-    Figure({.what = "how much more it holds after the tenth day than after the second",
+    Figure({.what = "how much more it holds after its last day than after the second",
             .bench = "LifeLongPlay",
             .counter = "more",
             .atMost = 1,
