@@ -81,7 +81,7 @@ install_from_debian() {
   # shellcheck disable=SC2086
   follow "Installing $(wc -w <<<"$missing") packages" "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive \
     apt-get install -yq --no-install-recommends -o APT::Status-Fd=1 -o DPkg::Lock::Timeout=600 $missing ||
-    stop_after_failure "The packages could not be installed: is there a network connection to Debian's package archive?"
+    stop_after_failure "The packages could not be installed: is this Debian 12, with a network connection to its package archive?"
 }
 
 # Whether it was prepared in this very folder, which may have been moved or copied since.
