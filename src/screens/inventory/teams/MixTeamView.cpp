@@ -106,7 +106,7 @@ void MixTeamView::TeamItem::UpdateIcon() {
 }
 
 void MixTeamView::TeamItem::OnLateUpdate() {
-  if (_card && _name->Text() != _card->name()) _name->SetText(_card->name());
+  if (_card && _card->IsHero() && _name->Text() != _card->name()) _name->SetText(_card->name());
 }
 
 void MixTeamView::TeamItem::ReturnIcon() {
