@@ -369,7 +369,7 @@ TEST(Story, ItsLogScrollsAndHoldsTheRunWhileGainsAreTold) {
   const float before = list->ParentTransForm()->LocalPosition().y;
   reader.GetDrive().Drag({320, 500}, {320, 700}, 0.4);
   EXPECT_GT(list->ParentTransForm()->LocalPosition().y, before + 100);
-  reader.Taps("とじる");
+  reader.GetDrive().PressKey(engine::Key::Back);
   ASSERT_TRUE(reader.GetDrive().WaitFor([&] { return !reader.endings.empty(); }));
   EXPECT_THAT(reader.endings, ElementsAre(1));
 }

@@ -16,14 +16,19 @@ using engine::Ref;
 
 namespace {
 
-// As its button in the corner does. Without one it waits for an answer, but for the settings of a battle.
+// As its button in the corner does, or the only one below that closes it. Others wait for an answer, but for
+// the settings of a battle.
 void CloseCanvasDialog(const engine::SceneObject& object) {
   if (Ref<KOVAWebView> page = object.GetComponent<KOVAWebView>()) return page->OnClickClose();
   if (GP::GPMainLogic* battle = GP::GPEnterLogic::RunningBattle()) battle->mainUI->HideSettingView();
   Ref<KOVA_DialogBase> dialog = object.GetComponent<KOVA_DialogBase>();
-  if (dialog && dialog->m_Dialog_CloseButton->Object()->Active() &&
-      dialog->m_Dialog_BackImage_Canvas->TakesTouches())
+  if (!dialog || !dialog->m_Dialog_BackImage_Canvas->TakesTouches()) return;
+  const auto isShown = [](const Ref<engine::CanvasButton>& button) { return button->Object()->Active(); };
+  if (isShown(dialog->m_Dialog_CloseButton))
     dialog->m_Dialog_CloseButton->OnClick();
+  else if (isShown(dialog->m_Dialog_CanselButton) && !isShown(dialog->m_Dialog_EnterButton) &&
+           !isShown(dialog->m_Dialog_ResetButton))
+    dialog->m_Dialog_CanselButton->OnClick();
 }
 
 }  // namespace
