@@ -256,8 +256,12 @@ void Bookkeeper::_EachChange(Visit visit) {
 
 std::string Bookkeeper::_Judge(const std::string& request, const Record& before, const Record& after) {
   for (const auto& [card, name] : before.names)
-    if (const auto lock = _locks.find(name); lock != _locks.end() && after.Owns(card))
-      _locks[after.names.at(card)] = lock->second;
+    if (const auto lock = _locks.find(name);
+        lock != _locks.end() && after.Owns(card) && after.names.at(card) != name) {
+      const std::optional<bool> isOn = lock->second;
+      _locks.erase(lock);  // others may have the old name
+      _locks[after.names.at(card)] = isOn;
+    }
   for (const std::string& card : before.locked)
     if (before.Owns(card) && !after.Owns(card)) return "takes " + card + ", which is locked";
   const std::string lost = before.LostUntil(after);
