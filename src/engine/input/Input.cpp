@@ -138,7 +138,6 @@ const std::string& Input::Composition() {
   return inputState->composition;
 }
 void Input::BeginTyping(const Typing& typing) {
-  inputState->composition.clear();
   inputState->source->BeginTyping(typing);
 }
 void Input::EndTyping() {

@@ -36,6 +36,8 @@ class TextEntry {
 
   // Takes what was typed in this frame.
   News Update();
+  // Takes what an input method has not decided yet. False if there is nothing.
+  bool Decide() { return _Insert(Input::Composition()); }
 
  private:
   bool _Insert(const std::string& text);

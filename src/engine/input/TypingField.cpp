@@ -72,10 +72,12 @@ void TypingField::TakeFocus() {
 
 void TypingField::DropFocus() {
   if (!HasFocus()) return;
+  const bool hasDecided = _entry.Decide();  // the player sees it in the field
   *focused = nullptr;
   Input::EndTyping();
   RemoveCaret();
   _Show();
+  if (hasDecided) _Tell(onChange);
   _Tell(onEnd);
 }
 
@@ -94,9 +96,10 @@ void TypingField::OnClick() {
 // At a window the player may begin without a touch: the first field in front takes what he types. Where the
 // end of the typing saves it, a stray letter would be saved too, so there he has to touch.
 bool TypingField::_IsTypedInto() const {
+  if (!Window::IsShown() || *focused || !onEnd.Empty()) return false;
   auto isText = [](const Typed& typed) { return !typed.text.empty(); };
-  return Window::IsShown() && !*focused && onEnd.Empty() && std::ranges::any_of(Input::TypedNow(), isText) &&
-         TouchReceiver::PointOn(*Object());
+  const bool isTyping = !Input::Composition().empty() || std::ranges::any_of(Input::TypedNow(), isText);
+  return isTyping && TouchReceiver::PointOn(*Object());
 }
 
 void TypingField::OnUpdate() {

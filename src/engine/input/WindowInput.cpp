@@ -69,11 +69,14 @@ class WindowInput : public InputSource {
                      static_cast<int>(typing.place.height * size.ToWindow())};
       SDL_SetTextInputRect(&place);
     }
-    SDL_StartTextInput();
+    // To start again would end what an input method has begun.
+    if (SDL_HasScreenKeyboardSupport() || !SDL_IsTextInputActive()) SDL_StartTextInput();
   }
-  // What only covers the screen while it is needed goes; a real keyboard stays ready.
+  // What an input method has begun ends, and what covers the screen goes. A real keyboard stays ready.
   void EndTyping() override {
-    if (SDL_WasInit(SDL_INIT_VIDEO) && SDL_HasScreenKeyboardSupport()) SDL_StopTextInput();
+    if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
+    SDL_StopTextInput();
+    if (!SDL_HasScreenKeyboardSupport()) SDL_StartTextInput();
   }
 
   std::string Clipboard() override {

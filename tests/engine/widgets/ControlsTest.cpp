@@ -221,9 +221,11 @@ TEST_F(InputFieldTest, TakesWhatIsTypedWhileItHasTheFocus) {
   EXPECT_EQ(field->Value(), "ねこます");
   EXPECT_TRUE(field->label->Object()->Find("Caret"));
 
-  drive.Tap("Other");
+  drive.input->Compose("か");
+  drive.Frame();
+  drive.Tap("Other");  // he has seen か in the field, so it counts
   drive.Type("2");
-  EXPECT_EQ(field->Value(), "ねこます");
+  EXPECT_EQ(field->Value(), "ねこまかす");
   EXPECT_EQ(other->Value(), "2");
   EXPECT_FALSE(field->label->Object()->Find("Caret"));
   other->SetEnabled(false);
