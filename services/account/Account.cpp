@@ -164,7 +164,6 @@ void AddAccount(Call& call, Json& user) {
 }
 
 using enum Account;
-constexpr Handler noFacebook = nullptr;  // can't exist on this machine
 
 const AddFeature accountFeature({
     .name = "account",
@@ -177,8 +176,8 @@ const AddFeature accountFeature({
              "clientUniqueKey:key name:text monsterId:id loginType:text fbuid?:text fbAccessToken?:text",
              Register},
             {"user/login", Last, "refresh?:flag", Login},
-            {"user/bind_fb", None, "clientUniqueKey:key fbuid:text fbAccessToken:text", noFacebook},
-            {"user/rebind_fb", First, "fbuid?:text fbAccessToken?:text", noFacebook},
+            {"user/bind_fb", None, "clientUniqueKey:key fbuid:text fbAccessToken:text", NotHere},
+            {"user/rebind_fb", First, "fbuid?:text fbAccessToken?:text", NotHere},
             {"user/bind_twitter", Last, "twitterAccessToken:text twitterAccessTokenSecret:text platform:text",
              BindTwitter},
             {"user/rebind_twitter", LastWithoutSession,

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cstring>
 
+#include "core/Refusal.h"
+
 namespace services {
 namespace {
 
@@ -12,6 +14,10 @@ std::vector<Feature>& All() {
 }
 
 }  // namespace
+
+void NotHere(Call& /*call*/) {
+  throw Refusal(Respond::Notice, "that service can't be reached from here");
+}
 
 AddFeature::AddFeature(Feature feature) {
   const auto later = std::find_if(All().begin(), All().end(), [&](const Feature& other) {

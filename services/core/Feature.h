@@ -12,6 +12,9 @@ class Player;
 using Json = nlohmann::ordered_json;
 using Handler = void (*)(Call&);
 
+// Answers what needs a service that this machine can't have.
+void NotHere(Call& call);
+
 // Where the account's parameters stand in a request, and whether they name a player who is logged in.
 enum class Account { First, Last, LastWithoutSession, None };
 

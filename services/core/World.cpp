@@ -42,6 +42,7 @@ void CheckEndpoints() {
       if (FindEndpoint(endpoint.path) != &endpoint) {
         throw std::logic_error(std::string("two features answer ") + endpoint.path);
       }
+      if (!endpoint.answer) throw std::logic_error(std::string("nobody answers ") + endpoint.path);
     }
   }
 }

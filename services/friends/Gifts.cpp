@@ -83,14 +83,13 @@ void AddGifts(Call& call, Json& user) {
 }
 
 using enum Account;
-constexpr Handler noNetwork = nullptr;  // requests are made on the social network, and no screen makes one
 
 const AddFeature giftsFeature({
     .name = "gifts",
     .endpoints =
         {
             {"fb/list_friend", First, "fbuids:text", ListFriends},
-            {"fb/request_gift", First, "appRequestIds:text", noNetwork},
+            {"fb/request_gift", First, "appRequestIds:text", NotHere},
             {"fb/list_request", First, "", ListRequests},
             {"fb/send_gift", First, "appRequestIds:text", Send},
         },

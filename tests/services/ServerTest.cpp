@@ -300,6 +300,15 @@ TEST_F(ServerTest, NamesEachMistakeOfARequest) {
               HasSubstr("the address has"));
 }
 
+TEST_F(ServerTest, LivesOnWhenItIsAskedForASocialNetwork) {
+  player.RegisterAndLogin("ルル");
+  EXPECT_EQ(Respond(player.Call("user/bind_fb",
+                                {{"clientUniqueKey", "key"}, {"fbuid", "1"}, {"fbAccessToken", "token"}})),
+            8);
+  EXPECT_EQ(Respond(player.AccountCall("user/rebind_fb")), 8);
+  EXPECT_EQ(Respond(player.AccountCall("fb/request_gift", {{"appRequestIds", "1"}})), 8);
+}
+
 TEST_F(ServerTest, ReadsOnlyAFlatObjectOfTexts) {
   std::string wide = "{";
   for (int i = 0; i < 60'000; ++i) wide += "\"m" + std::to_string(i) + "\":\"\",";
