@@ -209,7 +209,9 @@ Ref<engine::SceneObject> GPEnterLogic::PlayWinConditionCutin(Action<> endAction)
 // ---- The end
 
 void GPEnterLogic::FuncCallWhenEndGame(GPEndState state) {
-  if (isEnteredGP) _ClearUp([endAction = _endAction, state] { endAction(state); });
+  if (!isEnteredGP) return;
+  if (_game) CV::ViewController::GetInstance()->ShowBackground();  // until the next screen comes
+  _ClearUp([endAction = _endAction, state] { endAction(state); });
 }
 
 void GPEnterLogic::AbortGame() {

@@ -115,6 +115,9 @@ class BattleInZone : public testing::TestWithParam<Kind> {
 TEST_P(BattleInZone, ARetreatADefeatAndAWinAfterPaying) {
   EntersBehindTheOverlay();
   hero.Retreats();
+  ASSERT_TRUE(hero.GetDrive().WaitFor([] { return !Battle(); }));
+  EXPECT_TRUE(CV::ViewController::GetInstance()->GetView("BackgroundView")->Object()->ActiveInScene())
+      << "nothing is shown behind the last dialog";
   ExpectHome(Diamonds, 1, 0);
 
   hero.Enters(kind.floorId);
