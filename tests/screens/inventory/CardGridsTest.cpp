@@ -162,6 +162,8 @@ TEST(CardGrids, ALockedCardLeavesTheSelectionAndNoGuardFalls) {
   EXPECT_THAT(player.Numbered(), ElementsAre(1002, 1006)) << "and so does one without a spare copy";
   EXPECT_THAT(player.Disabled(), testing::Contains(1001)) << "a member, though it has one";
   EXPECT_EQ(player.Reads("COIN_GET_TXT_NUMBER"), "300");
+  player.TapsCards({1004, 1003});
+  EXPECT_THAT(player.Numbered(), ElementsAre(1002, 1006, 1004)) << "all but the locked one can come back";
   player.Touches("SELL/BTN_SMALLYELLOW");
   EXPECT_THAT(player.Numbered(), IsEmpty());
 

@@ -213,8 +213,9 @@ void TutorInventoryView::_UpdateCardListIsSelectFinish() {
 }
 
 void TutorInventoryView::_UpdateProtectedCardsInSellingList() {
-  _rule.onlySpares = _Is(Layout::BatchSale);  // until the cards are listed anew
+  _rule.onlySpares = _Is(Layout::BatchSale);
   HeroInventoryView::_UpdateProtectedCardsInSellingList();
+  RefreshCardList(true, false, false);  // whoever has left can be chosen again
 }
 
 void TutorInventoryView::UpdateGetItemlist() {
