@@ -372,6 +372,14 @@ TEST(Story, ItsLogScrollsAndHoldsTheRunWhileGainsAreTold) {
   reader.GetDrive().PressKey(engine::Key::Back);
   ASSERT_TRUE(reader.GetDrive().WaitFor([&] { return !reader.endings.empty(); }));
   EXPECT_THAT(reader.endings, ElementsAre(1));
+
+  reader.Begins("S,MSG,もういちど\n");
+  ASSERT_TRUE(reader.ReadsUpTo("もういちど"));
+  reader.GetDrive().Tap("BTN_LOG");
+  reader.Waits(1);
+  CV::ViewController::GetInstance()->SwitchView("EmptyView");
+  reader.Waits(1);
+  EXPECT_TRUE(engine::Scene::FindComponents<ScrollContent>().empty()) << "it stays over the next screen";
 }
 
 TEST(Story, ATutorOfARunHasItsBoundsAndBonuses) {

@@ -35,6 +35,7 @@ class DramaView : public BaseView {
   void OnEnter() override;
   engine::Routine OnTransitionIn() override;
   void OnEnterDidFinish() override;
+  void OnLeave() override;
   void OnExit() override;
   void OnExitDidFinish() override;
   void BecomeFront() override;

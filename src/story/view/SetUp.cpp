@@ -2,6 +2,7 @@
 #include "app/sound/SoundManager.h"
 #include "app/view/ViewController.h"
 #include "foundation/text/Locale.h"
+#include "frontend2/KOVA_DialogBase.h"
 #include "frontend2/header/HeaderManager.h"
 #include "growth/GrowthInfoController.h"
 #include "growth/run/GrowthController.h"
@@ -379,6 +380,11 @@ void DramaView::OnEnterDidFinish() {
   if (_phase != Phase::Set) return;
   _phase = Phase::Played;
   StartRoutine(_Begin());
+}
+
+// An invitation may lead away while the log is read.
+void DramaView::OnLeave() {
+  if (_log) std::exchange(_log, {})->PopOut();
 }
 
 // A new login may take the screen from a story, whose mask must not stay over the next one.
