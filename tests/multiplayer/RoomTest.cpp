@@ -14,7 +14,9 @@
 #include "multiplayer/connection/MPConnectionLayer.h"
 #include "multiplayer/lobby/MPLobbyLogic.h"
 #include "screens/adventure/team/RoomEntry.h"
+#include "support/LongPlay.h"
 #include "support/Party.h"
+#include "support/RestlessPlayer.h"
 #include "support/ScreenDrive.h"
 #include "support/SharedBattle.h"
 #include "support/TopDialog.h"
@@ -459,6 +461,60 @@ TEST(RandomMatchLobby, OnlyActsAsIfItMadeARoom) {
   EXPECT_TRUE(player.Sees("いま遊べる人は、いない", 1.1));
   EXPECT_TRUE(player.SeesNoLonger("作っています"));
   EXPECT_FALSE(engine::Relay::Client::Get().IsConnected());
+}
+
+// ---- Long plays
+
+// They meet again and again, and each does what he likes: on the way, in the room and in its battles.
+TEST(RoomLongPlay, RestlessGuestsNeverGetStuckAndLoseNothing) {
+  for (int seed = 0; seed < PlaySize(1, 40); ++seed) {
+    SCOPED_TRACE(seed);
+    const int players = 2 + seed % 3;
+    TestServer server;
+    Party party(server, {.players = players,
+                         .who = {.gets = "2,500,", .phone = {.draws = false}},
+                         .seed = static_cast<uint32_t>(seed),
+                         .frameRate = 10});
+    party.Plays([&](Guest& me) {
+      AllowError("MultiplaySeedNotSync");  // who is leaving may hear of one more turn
+      Drive& drive = me.GetDrive();
+      int visits = 0;
+      const auto meets = [&] {
+        const std::string code = "code " + std::to_string(++visits);
+        if (me.seat == 0) {
+          me.Opens(Screen);
+          ASSERT_TRUE(drive.WaitFor([] { return Lobby().currentRoom() != nullptr; }));
+          me.Tells(code, GameEnterLogic::GetInstance()->roomPassword());
+        } else if (drive.WaitFor([&] { return me.HasHeard(code); }, 600)) {
+          RoomEntry::Join(me.Hears(code), {});
+        } else {
+          return;  // the first has ended his game
+        }
+        if ((seed + visits) % 3 == 0) return;
+        const auto isComplete = [&] {
+          const RoomPtr room = Lobby().currentRoom();
+          return room && room->playerCount() == players &&
+                 (me.seat > 0 || GameEnterLogic::GetInstance()->CanStartMultiplayGame());
+        };
+        if (drive.WaitFor(isComplete) && me.seat == 0) me.Taps("出発！");
+        drive.WaitFor(&SharedBattle::Get, 30);
+      };
+      const auto moves = [&drive] {
+        if (!BattlePlayer::MayMove() || DialogOrder::Top()) return false;
+        BattlePlayer(drive).Moves();
+        return true;
+      };
+      Bookkeeper books(server);
+      RestlessPlayer restless(drive, {.seed = seed * Party::MostPlayers + me.seat,
+                                      .enter = meets,
+                                      .skill = moves,
+                                      .hasAims = true,
+                                      .books = &books,
+                                      .stepsOfVisit = 40});
+      EXPECT_TRUE(restless.Plays(PlaySize(20, 240)));
+      EXPECT_TRUE(drive.WaitFor([] { return !Lobby().currentRoom(); }, 3)) << "he is still in a room";
+    });
+  }
 }
 
 }  // namespace
