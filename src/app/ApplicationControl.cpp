@@ -110,12 +110,12 @@ void ApplicationControl::OnQuit() {
   constexpr double SecondsToSend = 2;
   engine::Log::Info("ApplicationControl: quit");
   const auto requests = MRequestController::GetExisting();
-  const bool wasSending = requests && requests->IsBusy();
-  const bool hasTyped = engine::TypingField::EndTyping();
+  const int32_t sentBefore = requests ? requests->RequestsUnderWay() : 0;
+  engine::TypingField::EndTyping();
   if (const auto views = CV::ViewController::GetExisting()) views->currentScene()->LeaveAllViews();
   if (const auto canvases = KOVA_Manager::Instance())
     for (const auto& canvas : canvases->Object()->GetComponentsBelow<KOVA_BaseVIew>()) canvas->Exit();
-  if (requests && requests->IsBusy() && (hasTyped || !wasSending)) engine::Http::Wait(SecondsToSend);
+  if (requests && requests->RequestsUnderWay() > sentBefore) engine::Http::Wait(SecondsToSend);
   *isQuit = true;
 }
 

@@ -14,7 +14,8 @@ class MRequestController : public LogicComponent<MRequestController> {
  public:
   static const engine::ClassInfo& Class();
 
-  bool IsBusy() const { return _activeRequests.Count() > 0; }  // background requests don't count
+  bool IsBusy() const { return RequestsUnderWay() > 0; }
+  int32_t RequestsUnderWay() const { return _activeRequests.Count(); }  // but those in the background
 
   // From its start, delay included, to its end.
   void OnSend(const CV::BestRequest::Ptr& request);

@@ -81,10 +81,8 @@ void TypingField::DropFocus() {
   _Tell(onEnd);
 }
 
-bool TypingField::EndTyping() {
-  if (!*focused) return false;
-  (*focused)->DropFocus();
-  return true;
+void TypingField::EndTyping() {
+  if (*focused) (*focused)->DropFocus();
 }
 
 void TypingField::OnClick() {

@@ -34,7 +34,7 @@ class TypingField : public TouchHandler {
   bool HasFocus() const;
   void TakeFocus();
   void DropFocus();
-  static bool EndTyping();  // in whichever field; false without any
+  static void EndTyping();  // in whichever field
 
   void OnClick() override;
   void OnUpdate() override;

@@ -1,10 +1,12 @@
 // Teams, cards and locks stay the player's, whichever way he takes out of a screen.
+#include "app/ApplicationControl.h"
 #include "app/state/GameStateController.h"
 #include "frontend2/cards/CharactorView.h"
 #include "frontend2/items/PresentIcon.h"
 #include "screens/adventure/Traveller.h"
 #include "screens/inventory/Browser.h"
 #include "screens/inventory/grids/TutorInventoryView.h"
+#include "server/API.h"
 #include "server/logic/UserTeamLogic.h"
 
 namespace {
@@ -267,6 +269,19 @@ TEST(AnyDoor, ALockIsSavedWhateverLiesBeneathTheDetails) {
   player.ExitGame();
   player.StartLoggedIn();
   EXPECT_TRUE(player.Cards().GetTutor(1005)->IsProtected()) << "the game was closed over the details";
+}
+
+TEST(AnyDoor, TheClosingGameSendsALockBehindWhatIsUnderWay) {
+  TestServer server;
+  Browser player(server, {});
+  CardCanvasView::Open<CharactorView>()->TutorSeting(player.Cards().GetTutor(1005), false);
+  player.Settles();
+  player.Touches("Card/Lock");
+  server.Set("journal", "1");
+  server.Set("fault", "wait:500 mission/list 1");
+  API::MissionList();
+  ApplicationControl::GetInstance()->OnQuit();
+  EXPECT_THAT(server.Ask("journal " + LocalPlayer::Profile().uid, ""), HasSubstr("v2/tutor/favourite"));
 }
 
 TEST(AnyDoor, ALockThatTheServerHasNotTakenIsSentAgain) {
