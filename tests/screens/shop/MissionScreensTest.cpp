@@ -546,8 +546,8 @@ TEST_F(MissionScreens, AnOfferTakesOnlyAFittingHeroAndCoolsDown) {
   auto pick = [&](uint32_t heroId, bool locksIt = false) {
     Tap("えらぶ");
     Tap(HeroCell(heroId));
-    lock(heroId, locksIt);
     Tap(Common::Locale::Get("UI_H06_2"));
+    lock(heroId, locksIt);
     Tap("OK");
     Calm();
   };
