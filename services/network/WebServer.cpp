@@ -111,7 +111,8 @@ struct WebServer::Parts {
   template <class Stream>
   asio::awaitable<bool> ServeOne(Stream& stream, beast::flat_buffer& buffer, Guests::Place& place);
   template <class Stream>
-  asio::awaitable<bool> Send(Stream& stream, const WebReply& reply, bool keepsAlive) const;
+  asio::awaitable<bool> Send(Stream& stream, const WebReply& reply, bool keepsAlive,
+                             bool isOnlyHead = false) const;
   Lanes& LanesOf(const std::string& guest) {
     return guest.empty() ? ownLanes : lanes.try_emplace(guest, guestPool, lanesOfGuest).first->second;
   }
@@ -168,6 +169,9 @@ asio::awaitable<bool> WebServer::Parts::ServeOne(Stream& stream, beast::flat_buf
   if (error == http::error::body_limit) co_return co_await Send(stream, {.status = 413}, false);
   if (error) co_return false;
   if (parser.chunked()) co_return co_await Send(stream, {.status = 411}, false);
+  const http::verb method = parser.get().method();
+  if (method != http::verb::get && method != http::verb::head && method != http::verb::post)
+    co_return co_await Send(stream, {.status = 405}, false);
   place.Prove();
 
   // What it announces is its guest's before it has come.
@@ -184,12 +188,13 @@ asio::awaitable<bool> WebServer::Parts::ServeOne(Stream& stream, beast::flat_buf
     asio::steady_timer pause(context, reply.delay);
     co_await pause.async_wait(use_awaitable);
   }
-  co_return co_await Send(stream, reply, keepsAlive);
+  co_return co_await Send(stream, reply, keepsAlive, method == http::verb::head);
 }
 
 // Returns whether the connection goes on.
 template <class Stream>
-asio::awaitable<bool> WebServer::Parts::Send(Stream& stream, const WebReply& reply, bool keepsAlive) const {
+asio::awaitable<bool> WebServer::Parts::Send(Stream& stream, const WebReply& reply, bool keepsAlive,
+                                             bool isOnlyHead) const {
   const std::string_view bytes = reply.bytes ? std::string_view(*reply.bytes) : std::string_view();
   http::response<http::span_body<const char>> message(static_cast<http::status>(reply.status), 11);
   message.keep_alive(keepsAlive);
@@ -198,10 +203,10 @@ asio::awaitable<bool> WebServer::Parts::Send(Stream& stream, const WebReply& rep
   message.body() = {bytes.data(), bytes.size()};
   http::response_serializer<http::span_body<const char>> serializer(message);
   auto& connection = beast::get_lowest_layer(stream);
-  if (reply.isDropped) {
+  if (reply.isDropped || isOnlyHead) {
     connection.expires_after(writeTime);
     co_await http::async_write_header(stream, serializer, use_awaitable);
-    co_return false;
+    co_return keepsAlive && !reply.isDropped;
   }
   while (!serializer.is_done()) {
     connection.expires_after(writeTime);

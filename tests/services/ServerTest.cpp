@@ -451,7 +451,11 @@ TEST_F(ServerTest, ABrowserNeedsNoCertificateForThePublicPages) {
   for (const std::string& link : {player.Setting("terms-address"), player.Setting("help-page"), news}) {
     ASSERT_THAT(link, testing::StartsWith("http://127.0.0.1:"));
     httplib::Client browser(link.substr(0, link.find("/pages")));
-    EXPECT_EQ(browser.Get(link.substr(link.find("/pages")))->status, 200);
+    browser.set_keep_alive(true);
+    const std::string page = link.substr(link.find("/pages"));
+    EXPECT_EQ(browser.Head(page)->status, 200) << "without a page behind it";
+    EXPECT_EQ(browser.Get(page)->status, 200);
+    EXPECT_EQ(browser.Put(page, "x", "text/plain")->status, 405);
     EXPECT_EQ(browser.Get("/bundles/assethashserver.csv")->status, 404);
     EXPECT_EQ(browser.Post("/api/data/config", "x", "text/plain")->status / 100, 4);
   }
