@@ -45,6 +45,14 @@ TEST_F(Doors, TheFriendsPageLeadsBackToWhateverItCovered) {
   }
 }
 
+TEST_F(Doors, TheTabsWorkOnTheFriendsPageOverACardsDetails) {
+  player.Opens("CharactorView");
+  player.Settles();
+  ASSERT_NO_FATAL_FAILURE(OpensFriends());
+  player.PressesAndSettles("BTNR_SHOP");
+  EXPECT_THAT(Traveller::Page(), HasSubstr("ShopTop"));
+}
+
 std::string Background() {
   std::string pictures;
   for (const auto& sprite : CV::ViewController::GetInstance()

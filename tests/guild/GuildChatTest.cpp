@@ -434,6 +434,10 @@ TEST(GuildChatBanner, ItSlidesOverTheHeaderAndKeepsItsTouches) {
 
   controller->Push(nullptr);
   EXPECT_FALSE(IsOn(Banner()->Find("BTN_JOIN")));
+
+  CV::GameStateController::GetInstance()->RunState(State::LaunchState);
+  player.Waits(2);
+  EXPECT_FALSE(Banner());
 }
 
 TEST(GuildChatBanner, JoiningWaitsForTheEndOfAGachaShow) {
@@ -594,9 +598,12 @@ TEST(GuildChatParty, AnInvitationComesOverTheHomeScreenAndIsClosedAfterTheBattle
       WalksTo(me, "冒険マップ");  // where the battle leads back to
       me.Opens("AdventureMultiRoomView");
       me.Taps("さそう");
+      Handler(guild)->isPaused = true;  // his invitation waits until the chat is connected again
+      Handler(guild)->_Stop();
       for (const char* answer : {"さそいました", "またギルドをさそえます"}) {
         me.Taps("ギルドの仲間");
         EXPECT_TRUE(me.Sees(answer));
+        Handler(guild)->isPaused = false;
         me.Waits(1);
         me.Taps("OK");
         me.Waits(1);

@@ -22,6 +22,8 @@ class CharactorView : public CardCanvasView {
 
   void Init() override;
   void Exit() override;
+  void OnEnabled() override { _CoverScreens(true); }
+  void OnDisabled() override { _CoverScreens(false); }  // another page is shown in its place
 
  private:
   using Thing = engine::Ref<engine::SceneObject>;
@@ -30,6 +32,9 @@ class CharactorView : public CardCanvasView {
   using Text = engine::Ref<engine::CanvasText>;
 
   void _OnBack() override { PopOut(); }
+  void _CoverScreens(bool isShown) const {
+    if (m_WIDAMask) m_WIDAMask->SetActive(isShown);
+  }
   void _Show(std::shared_ptr<Card> card, int32_t catcherId, int32_t rarity, bool isFliend);
   void _ShowSkills();
   void _FilmFigure();

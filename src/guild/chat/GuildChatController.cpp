@@ -5,6 +5,7 @@
 #include "app/SystemControl.h"
 #include "app/state/GameStateController.h"
 #include "battle/entry/GameEnterData.h"
+#include "data/account/UserAccountManager.h"
 #include "data/player/UserProfileController.h"
 #include "data/skills/Skill.h"
 #include "data/stages/FloorInfo.h"
@@ -72,7 +73,13 @@ bool GuildChatController::IsGuildChatEnable() {
 void GuildChatController::OnLogin() {
   const auto& profile = UserProfileController::GetInstance()->localProfile();
   const std::string uid = profile && IsGuildChatEnable() ? profile->uid : "";
-  if (uid == _uid) return;
+  const auto& account = UserAccountManager::GetInstance()->localAccount();
+  const std::string earlierSession = std::exchange(_sessionId, account ? account->sessionId : "");
+  if (uid == _uid) {
+    if (_sessionId != earlierSession)
+      for (const auto& handler : _handlers) handler->_Stop();  // it logs in anew
+    return;
+  }
   _uid = uid;
   for (const auto& handler : std::exchange(_handlers, {})) handler->Clear();
   if (uid.empty()) return;

@@ -86,7 +86,8 @@ class GuildChatController : public LogicComponent<GuildChatController> {
   void _RemoveHandler(const std::string& guildId);
 
   std::vector<std::shared_ptr<GuildChatHandler>> _handlers;
-  std::string _uid;  // whose they are
+  std::string _uid;        // whose they are
+  std::string _sessionId;  // with which they log in
   engine::Action<std::string> _onReceiveEventCallback;
   engine::Action<> _onReceiveAirRequestCallback;
   bool _isPaused = false;

@@ -92,6 +92,7 @@ void GuildChatHandler::_Stop() {
 void GuildChatHandler::Clear() {
   _Stop();
   _chatInfoList.clear();
+  _waitingInvitation.reset();
 }
 
 void GuildChatHandler::OnReceiveBufferMessage() {
@@ -101,6 +102,8 @@ void GuildChatHandler::OnReceiveBufferMessage() {
   const engine::Ref<GuildChatHandler> self = this;  // whoever is notified may end it
   if (announcement == Announcement::CreateAndJoin) SendSystemMessage(SystemMsgType::GuildCreate, name, uid);
   if (self && announcement != Announcement::None) SendSystemMessage(SystemMsgType::MemberJoin, name, uid);
+  if (const auto waiting = self ? std::exchange(_waitingInvitation, {}) : std::nullopt)
+    InviteBattle(waiting->roomKey, waiting->floorData);
   if (self) _Notify();
 }
 
@@ -150,12 +153,16 @@ void GuildChatHandler::SendAirRequest() {
 }
 
 void GuildChatHandler::InviteBattle(const std::string& roomKey, const std::string& floorData) {
-  if (!_socketWorker) return;
+  if (!_isLogined) {
+    _waitingInvitation = {roomKey, floorData};
+    return;
+  }
   _socketWorker->InviteBattle(roomKey, floorData);
   _Notify();
 }
 
 void GuildChatHandler::SendBattleNotAvailable() {
+  _waitingInvitation.reset();
   if (!_socketWorker) return;
   _socketWorker->SendBattleNotAvailable();
   _Notify();

@@ -3,6 +3,7 @@
 #include <deque>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -33,7 +34,8 @@ class GuildChatHandler : public engine::Owner {
   void _Stop();  // messages and cards stay
   void Clear();
 
-  // Each does nothing while it waits to connect again.
+  // Each does nothing while it waits to connect again, but an invitation is sent then, until it is taken
+  // back.
   void SendMessage(const std::string& text);
   void SendSystemMessage(GuildChatController::SystemMsgType type, const std::string& targetName,
                          const std::string& uid);
@@ -73,6 +75,10 @@ class GuildChatHandler : public engine::Owner {
   std::shared_ptr<GuildChatWorker> _socketWorker;
   bool _isCalledLogin = false, _isLogined = false;
   float _reconnectCountdown = 0;
+  struct Invitation {
+    std::string roomKey, floorData;
+  };
+  std::optional<Invitation> _waitingInvitation;
   std::deque<GuildChatInfo> _bufferList;
   Cards _chatInfoList;
   std::map<std::string, int32_t> _lastClosings;  // when each sender's invitations were last closed

@@ -280,7 +280,7 @@ void AdventureMultiRoomView::_Invite() {
   };
   for (const Messenger& messenger : Messengers)
     add(messenger.text, [type = messenger.type](const std::string&) { Entry().InviteMultiplayPlayer(type); });
-  if (Guild::GuildLogic::GetInstance()->HasGuild())
+  if (Guild::GuildLogic::GetInstance()->HasGuild() && GuildChatController::IsGuildChatEnable())
     add("UI_D04_11", {this, &AdventureMultiRoomView::_InviteGuild});
   info->AddBottomButton("LABEL_OK", Type::BottomOK);
   DialogController::Show(info);

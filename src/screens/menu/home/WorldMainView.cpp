@@ -45,10 +45,16 @@ void WorldMainView::Init() {
 
 void WorldMainView::Reset(const CV::ViewOptions&) {
   TutorialController::GetInstance()->CheckFirstLoginSyncProgress();
-  _sheepMissionBtn->SetStatus(LocalPlayer::Profile().newClaimableMissionCount());
-  _sheepMissionBtn->SetAnimation(true);
+  CV::MNotificationController::GetInstance()->RegisterObserver(this,
+                                                               CV::MNotificationIndex::LocalProfile_Updated);
+  _ShowMissions();
   worldTop =
       KOVA_Manager::Instance()->InstanceView(CV::ResourceManager::GetInstance()->Load("WorldTop"), false);
+}
+
+void WorldMainView::_ShowMissions() {
+  _sheepMissionBtn->SetStatus(LocalPlayer::Profile().newClaimableMissionCount());
+  _sheepMissionBtn->SetAnimation(true);
 }
 
 void WorldMainView::OnEnter() {
@@ -59,6 +65,7 @@ void WorldMainView::OnEnter() {
 }
 
 void WorldMainView::OnLeave() {
+  CV::MNotificationController::GetInstance()->UnregisterObserver(GetIdentity());
   _sheepMissionBtn->SetAnimation(false);
   ViewController::GetInstance()->SetUIAtlasBG(nullptr, "MP_BG_00");
 }

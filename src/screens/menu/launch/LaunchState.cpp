@@ -6,6 +6,7 @@
 #include "app/state/GameStateController.h"
 #include "data/game/ServerConfig.h"
 #include "frontend2/KOVA_Manager.h"
+#include "guild/chat_screen/DropDownMsgBox.h"
 #include "server/API.h"
 #include "ui/DialogController.h"
 
@@ -14,6 +15,7 @@ DESCRIBE(MainMenuState, CV::GameState)
 
 bool LaunchState::OnEnter() {
   KOVA_Manager::ClearPage();
+  if (const auto invitation = DropDownMsgBoxController::GetExisting()) invitation->Pop();
   auto views = CV::ViewController::GetInstance();
   views->SetHeaderVisible(false);
   views->SetFooterVisible(false);
