@@ -166,6 +166,7 @@ void GuildLogic::QuitGuild(Id guildId, Done onComplete) {
   API::GuildQuit(guildId, [guildId, onComplete = std::move(onComplete)](const GenericJson& reply) {
     if (reply.respond != 1) return ShowRefusedLeaving(reply, onComplete);
     Guilds().UpdateLocalGuilds(reply.guilds, false);
+    Guilds().UpdateGuildList({});  // it can be joined again
     const UserProfile& player = LocalPlayer::Profile();
     Chat().SendSystemMessage(guildId, News::MemberQuit, player.username(), player.uid);
     onComplete();

@@ -53,6 +53,29 @@ TEST_F(Doors, TheTabsWorkOnTheFriendsPageOverACardsDetails) {
   EXPECT_THAT(Traveller::Page(), HasSubstr("ShopTop"));
 }
 
+TEST_F(Doors, BackFromACaptainsLevelUpLeadsToHisTeamAndOnFromThere) {
+  player.OpensWorldTab();
+  player.OpensWorld();
+  player.TapsAndSettles("しずくの小道");
+  player.PicksSupportCard();
+  const std::string team = Traveller::Page();
+  for (bool byKey : {true, false}) {
+    const auto captain =
+        engine::TouchReceiver::PointOn(*OnScreen::Find("MEMBER0/INFO/FRAME_00/CardIcon(Clone)/BASE/Monster"));
+    ASSERT_TRUE(captain);
+    player.GetDrive().Press(*captain);
+    player.Waits(0.6);
+    player.GetDrive().Release(*captain);
+    player.Settles();
+    player.PressesAndSettles("Card/Buttons/Level");
+    EXPECT_THAT(Traveller::Page(), HasSubstr("HeroReinforceView"));
+    player.GoesBack(byKey);
+    EXPECT_EQ(Traveller::Page(), team);
+  }
+  player.GoesBack();
+  EXPECT_EQ(Traveller::Page(), Traveller::Selection);
+}
+
 std::string Background() {
   std::string pictures;
   for (const auto& sprite : CV::ViewController::GetInstance()

@@ -25,9 +25,11 @@ void CardCanvasView::Exit() {
   engine::Destroy(Object());
 }
 
-// Whoever has taken the key since keeps it, and a screen that was left doesn't get it back.
+// Whoever has taken the key since keeps it, and a screen that was left doesn't get it back. While another
+// screen lies in front, the key waits with the one beneath.
 void CardCanvasView::_ReleaseBackKey() {
-  engine::Action<>& back = *ViewLogic::BackButtonAction;
+  const bool isWaiting = _beneath && _beneath->backAction.GetOwner() == GetIdentity();
+  engine::Action<>& back = isWaiting ? _beneath->backAction : *ViewLogic::BackButtonAction;
   if (!std::exchange(_hasBackKey, false) || (back && back.GetOwner() != GetIdentity())) return;
   back = _beneath && _beneath->IsInUse() ? _backBefore : engine::Action<>();
 }

@@ -22,8 +22,8 @@ class CharactorView : public CardCanvasView {
 
   void Init() override;
   void Exit() override;
-  void OnEnabled() override { _CoverScreens(true); }
-  void OnDisabled() override { _CoverScreens(false); }  // another page is shown in its place
+  void OnEnabled() override { _ShowWhatLiesOutside(true); }
+  void OnDisabled() override { _ShowWhatLiesOutside(false); }  // another page is shown in its place
 
  private:
   using Thing = engine::Ref<engine::SceneObject>;
@@ -32,8 +32,9 @@ class CharactorView : public CardCanvasView {
   using Text = engine::Ref<engine::CanvasText>;
 
   void _OnBack() override { PopOut(); }
-  void _CoverScreens(bool isShown) const {
-    if (m_WIDAMask) m_WIDAMask->SetActive(isShown);
+  void _ShowWhatLiesOutside(bool isShown) const {
+    for (const Thing& thing : {m_WIDAMask, _figure.Object()})
+      if (thing) thing->SetActive(isShown);
   }
   void _Show(std::shared_ptr<Card> card, int32_t catcherId, int32_t rarity, bool isFliend);
   void _ShowSkills();

@@ -46,6 +46,12 @@ const UserProfile& Myself() {
   return *UserProfileController::GetInstance()->localProfile();
 }
 
+// A line's parts are parted by "|".
+std::string WithoutSeparators(std::string text) {
+  for (size_t at = 0; (at = text.find('|', at)) != std::string::npos;) text.replace(at, 1, "｜");
+  return text;
+}
+
 bool IsChatShown() {
   const auto view = GuildChatView::Find();
   return view && view->Running();
@@ -127,7 +133,7 @@ void GuildChatHandler::SendMessage(const std::string& text) {
   const auto guild = _Guild();
   const auto member = guild ? guild->GetGuildMember(Myself().uid) : nullptr;
   const auto level = static_cast<int32_t>(member ? member->memberLevel : MemberLevel::Normal);
-  const std::string line = Myself().username() + "|" + std::to_string(level) + "|" + text;
+  const std::string line = Myself().username() + "|" + std::to_string(level) + "|" + WithoutSeparators(text);
   _socketWorker->SendMessage(line);
   EnqueueBuffer({MessageType::Normal, Myself().uid, GuildChatWorker::GetCurrentTimestamp(), {line}});
   _Notify();

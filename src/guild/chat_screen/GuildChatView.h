@@ -22,6 +22,7 @@ class GuildChatView : public BaseView {
   void Init() override;
   void Reset(const CV::ViewOptions& options) override;
   void BecomeFront() override;
+  void OnFocusIn() override { SetupItemDatas(); }  // the list takes no cards while another screen hides it
   void OnLeave() override;
   engine::Routine OnTransitionIn() override;
   engine::Routine OnTransitionOut() override;

@@ -63,6 +63,7 @@ class GuildFindWingmanItem : public GuildShareCard {
   void Setup(const GuildShareItem& parentItem, engine::Action<> clickCallBack);
   // Without the sender's level and the time.
   void SetupDropDown(const GuildShareItemInfo& info, engine::Action<> clickCallBack);
+  void OnUpdate() override { _ShowTime(); }
   // "none" leaves the place empty.
   void SetSuggestSkill_1(Text skillName, bool isGold) { _SetSuggestSkill("1", skillName, isGold); }
   void SetSuggestSkill_2(Text skillName, bool isGold) { _SetSuggestSkill("2", skillName, isGold); }

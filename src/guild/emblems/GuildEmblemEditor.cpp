@@ -156,6 +156,8 @@ GuildEmblemMarkView::GuildEmblemMarkPanel GuildEmblemMarkView::_MakePanel(const 
 
 void GuildEmblemMarkView::Reset(const CV::ViewOptions& options) {
   _selectedIndex = std::max(ReadNumber<int32_t>(options.Get<std::string>("text")).value_or(1), 1);
+  if (!GuildIconManager::GetInstance()->ApplyEmblemMark(_currentPanel.icons[0], _selectedIndex, false))
+    _selectedIndex = 1;  // it was a number in letters
   _panelIndex = (_selectedIndex - 1) / MarksOnAPage;
   _animating = false;
   _currentPanel.object->SetLocalPosition({});

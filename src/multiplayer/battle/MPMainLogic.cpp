@@ -107,6 +107,7 @@ void MPMainLogic::StartSyncOrSaveTurnData(GP::Character* character, bool isAfter
   _activeATBIndex = aTBHandler->GetATBIndex(character);
   aTBHandler->TryGetPlayerIndex(_activeATBIndex, _activeCharacterIndex);
   Trace("StartCharacterTurn: ATBIndex: " + std::to_string(_activeATBIndex));
+  bubbleHandler->KillExcluded();  // as the others do when they take the field from the record
   MPCore::GetInstance()->SyncGame_StartTurn(
       _activeATBIndex, isAfterSkillUsed, GP::PlayerEatBubbleHandler::GetInstance()->typeToBeGen,
       aTBHandler->GetATBData(), bubbleHandler->GetBubbleBigData(), obstacleHandeler->GetSaveData());

@@ -17,9 +17,13 @@ bool BattleLobbyState::OnEnter() {
   return false;
 }
 
+// Without the canvas screen that it was run for, `KOVAState` would be an empty page.
 void BattleLobbyState::_ShowRoom() {
-  if (!MPGame::MPLobbyLogic::GetInstance()->currentRoom())
-    return controller->RunState(controller->rootState());
+  if (!MPGame::MPLobbyLogic::GetInstance()->currentRoom()) {
+    const auto root = controller->rootState();
+    return controller->RunState(root == IGameState::State::KOVAState ? IGameState::State::AdventureMainState
+                                                                     : root);
+  }
   engine::Log::Info("Waiting in the room " + MPGame::MPLobbyLogic::GetInstance()->currentRoom()->password());
   CV::ViewOptions options;
   if (stateOptions.IsKeyExist("IS_EVENT")) options.Set("IS_EVENT", stateOptions["IS_EVENT"]);

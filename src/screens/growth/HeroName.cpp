@@ -36,6 +36,9 @@ void HeroName::Roll(InputField& input, Game::Gender gender) {
 }
 
 bool HeroName::IsGiven(const InputField& input) {
-  if (input.Value().empty()) DialogController::Show("LABEL_TITLE_ERR", "UI_C22_06");
-  return !input.Value().empty();
+  constexpr const char* Separators = ",#|";  // in the server's lists
+  const std::string& name = input.Value();
+  const bool isEmpty = name.empty(), isGood = !isEmpty && name.find_first_of(Separators) == std::string::npos;
+  if (!isGood) DialogController::Show("LABEL_TITLE_ERR", isEmpty ? "UI_C22_06" : "SUB_ERR_MSG_140");
+  return isGood;
 }

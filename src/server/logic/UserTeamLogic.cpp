@@ -216,6 +216,7 @@ void UserTeamLogic::ChangeEditTutorTeamMember(uint32_t uid, int32_t positionInde
 
 void UserTeamLogic::ChangeTeamName(int32_t index, std::string new_name, Action<> onComplete) {
   std::erase(new_name, '|');  // it separates the names
+  if (new_name.empty()) return onComplete();
   std::string names;
   for (int32_t i = 0; i < editUserHeroTeamCount(); ++i)
     names += (i ? "|" : "") + (i == index ? new_name : At(_editUserHeroTeams, i)->Name());

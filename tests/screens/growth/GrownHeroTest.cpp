@@ -228,6 +228,11 @@ TEST(GrownHero, ARefusedHeroComesBackInHisOwnBody) {
   EXPECT_EQ(Guardian::Child().monsterId, 4001) << "without an answer he can still choose another look";
   player.TypesInto("NAME_INPUT", "お|もち");
   player.Touches("BTN_ENTER");
+  EXPECT_TRUE(player.IsAsked("SUB_ERR_MSG_140")) << TopDialog::Text();
+  player.Presses("LABEL_OK");
+  player.TypesInto("NAME_INPUT", "おもち");
+  server.Set("fault", "respond:0,140 growth/complete 1");
+  player.Touches("BTN_ENTER");
   player.Presses("LABEL_OK");
   EXPECT_TRUE(player.IsAsked("SUB_ERR_MSG_140")) << TopDialog::Text();
   player.Presses("LABEL_OK");

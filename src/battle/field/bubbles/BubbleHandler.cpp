@@ -219,6 +219,11 @@ void BubbleHandler::KillBubble(Bubble* bubble) {
   _SetBubbleInactive(bubble);
 }
 
+void BubbleHandler::KillExcluded() {
+  for (Bubble* bubble : BubbleList(activeBubbles))
+    if (excludeBubbleTypeHandler->IsExcludeThisType(bubble->bubbleType)) KillBubble(bubble);
+}
+
 void BubbleHandler::KillBubbles(Bubbles bubbles) {
   for (Bubble* bubble : BubbleList(bubbles.begin(), bubbles.end())) KillBubble(bubble);
 }

@@ -53,6 +53,7 @@ class BubbleHandler : public engine::Owner {
   // Eaten bubbles give their places back.
   void KillBubble(Bubble* bubble);
   void KillBubbles(Bubbles bubbles);
+  void KillExcluded();  // those that a skill keeps from the field
   // Cleared ones don't.
   void ClearAllActiveBubbles();
   void ClearAllActiveBubblesByTypes(std::span<const BubbleType> types);

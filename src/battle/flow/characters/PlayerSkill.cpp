@@ -109,8 +109,9 @@ void Player::ShowSkillUsePopup() {
   auto info = DialogInfo::Make();
   info->minHeight = 280;
   info->title = "Skill発動確認";
-  info->AddLine(
-      {DialogLabel::Make(charData->card ? charData->card->name() : "")->SetAlignment(Alignment::Center)});
+  auto name = DialogLabel::Make(charData->card ? charData->card->name() : "");
+  name->marks = false;
+  info->AddLine({name->SetAlignment(Alignment::Center)});
   info->AddLine({std::make_shared<DialogDividingLine>()});
   info->AddLine({aboutSkill(activeSkills->Item(0)->name())});
   info->AddLine({DialogLabel::Make("", 10)->SetAlignment(Alignment::Center)});

@@ -1,5 +1,6 @@
 #include "screens/cards/effects/HeroReinforceEffView.h"
 
+#include "app/state/GameStateController.h"
 #include "app/view/ViewController.h"
 #include "data/cards/Hero.h"
 #include "engine/widgets/Panel.h"
@@ -8,6 +9,7 @@
 #include "screens/cards/detail/CardPageView.h"
 #include "screens/cards/effects/ConstPrefab.h"
 #include "screens/cards/raising/HeroValues.h"
+#include "screens/inventory/hubs/HubStates.h"
 #include "ui/PsdUITools.h"
 #include "ui/ShortcutExtensions.h"
 
@@ -109,8 +111,14 @@ engine::Routine HeroReinforceEffView::OnTransitionOut() {
   return CardScreens::Fade(Object(), 1, 0);
 }
 
+// The hero may come straight from a raising run, which ends with it.
 void HeroReinforceEffView::OnClickScreen() {
-  if (!_reveal.IsPlaying()) CardScreens::OpenHeroList();
+  if (_reveal.IsPlaying()) return;
+  const engine::Action<> open = [] { CardScreens::OpenHeroList(); };
+  if (CV::GameStateController::GetInstance()->IsHeadingFor(IGameState::State::GrowthState))
+    TeamMainState::RunWith(open);
+  else
+    open();
 }
 
 // The screens beneath show the hero as it was.

@@ -2,6 +2,7 @@
 
 #include "app/TouchController.h"
 #include "app/view/ViewController.h"
+#include "frontend2/header/KOVAHeader.h"
 #include "server/MRequestController.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserCardLogic.h"
@@ -9,11 +10,14 @@
 
 namespace {
 
+// The header that a screen has hidden for it comes back.
 engine::Routine HoldTouch(engine::Identity holder) {
+  const auto header = KOVAHeader::instance();
+  const bool wasHidden = header && !header->IsShown();
   TouchController::GetInstance()->DisableTouch(holder);
   co_await engine::Until([] { return !MRequestController::GetInstance()->IsBusy(); });
   TouchController::GetInstance()->EnableTouch(holder);
-  CV::ViewController::GetInstance()->SetHeaderVisible(true);
+  if (wasHidden) CV::ViewController::GetInstance()->SetHeaderVisible(true);
 }
 
 }  // namespace
