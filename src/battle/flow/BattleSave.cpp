@@ -81,7 +81,7 @@ void GPMainLogic::_ResumeTurn() {
     aTBHandler->RestoreVictory();
   else if (IsDown(*playerTeam))
     Retry();
-  else if (playerTeam->Item(0)->currentHP() > 0)
+  else
     aTBHandler->StartTurn(false, true, _progress->useActiveSkill() >= 0);
 }
 

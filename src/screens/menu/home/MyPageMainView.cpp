@@ -88,6 +88,7 @@ void MyPageMainView::Reset(const CV::ViewOptions&) {
 }
 
 void MyPageMainView::ShowHero() {
+  SpineMonsterPosition::Load();  // tells how large he stands
   if (std::shared_ptr<Card> hero = Profile().GetMyPageHero())
     _spine.Show(*hero,
                 {.parent = _spain_root,
