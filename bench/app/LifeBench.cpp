@@ -39,7 +39,7 @@ void LifeLongPlay(benchmark::State& state) {
 BENCHMARK(LifeLongPlay)->Iterations(1);
 
 const Figure figures[] = {
-    Figure({.what = "one player's life (`./check --long`): frames above 4 ms",
+    Figure({.what = "one player's life: frames above 4 ms",
             .bench = "LifeLongPlay",
             .counter = "slow",
             .atMost = 1,

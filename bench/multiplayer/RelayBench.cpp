@@ -61,7 +61,7 @@ class BusyRoom {
 
 void RelayLongPlayRoomsInBattle(benchmark::State& state) {
   const int roomCount = PlaySize(2, 100), seconds = PlaySize(4, 20);
-  ServerProcess server;
+  ServerProcess server({}, {"--set", "own.connections=2000"});
   std::deque<BusyRoom> rooms;
   for (int i = 0; i < roomCount; ++i)
     rooms.emplace_back("R" + std::to_string(i), RegisterPlayers(server, 4, 4 * i)).Settle();
