@@ -76,7 +76,8 @@ constexpr const char *WaysThatSave = "BTN_DECISION|FOOTER|Band/Presents|Contents
                      *LeadsAway = "タイトルへ|日付が変わりました";
 constexpr const char *Picks = "gridItem|BTN_OK", *TakesOff = "はずす|名前も消す|BTN_SWITCH_SELECTED";
 
-constexpr const char* BeingRenamed = "(somebody)";  // he has typed another name, which the server may refuse
+// He has typed another name, which the server may refuse; or touched the lock on a page without a name.
+constexpr const char* BeingRenamed = "(somebody)";
 
 std::vector<std::string> SplitAt(const std::string& text, char separator) {
   std::vector<std::string> parts;
@@ -201,6 +202,7 @@ void Bookkeeper::WillDo(const std::string& deed, std::optional<engine::Vector2> 
   _touches.push_back(
       {ScreenName(), object ? deed + " " + object->Path() + TextsOf(object) : deed, TopDialog::Text()});
   if (_touches.back().object.find("Card/Lock") != std::string::npos) _WillTouchLock();
+  if (_touches.back().object.find("BTN_BOOKMARK") != std::string::npos) _locks[BeingRenamed].reset();
   if (_touches.size() > RememberedTouches) _touches.pop_front();
 }
 
@@ -260,7 +262,8 @@ std::string Bookkeeper::_Judge(const std::string& request, const Record& before,
         lock != _locks.end() && after.Owns(card) && after.names.at(card) != name) {
       const std::optional<bool> isOn = lock->second;
       _locks.erase(lock);  // others may have the old name
-      _locks[after.names.at(card)] = isOn;
+      // He may have touched it under the new name, before the server knew that.
+      _locks[after.names.at(card)] = _locks.contains(BeingRenamed) ? std::nullopt : isOn;
     }
   for (const std::string& card : before.locked)
     if (before.Owns(card) && !after.Owns(card)) return "takes " + card + ", which is locked";
