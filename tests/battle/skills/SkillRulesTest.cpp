@@ -195,7 +195,6 @@ TEST(SkillRules, FiltersLetOthersPass) {
 TEST(SkillRules, AllDeadlyHitsOfATurnAreOneSurvival) {
   SkillBattle battle({.enemyPassives = {{62, {100, 2}}}});
   battle.Do("hit pass slay slay pass");
-  battle.Do("pass");
   battle.TakeUpAgain();
   battle.Do("slay pass");
   EXPECT_EQ(battle.enemy().currentHP(), 1);

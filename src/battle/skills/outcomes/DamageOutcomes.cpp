@@ -189,14 +189,16 @@ void SO_SurviveChance::_Enable() {
 }
 
 void SO_SurviveChance::_StartTurn() {
-  if (std::exchange(_blockedAtkThisTurn, false)) ++_alreadySurvived;
+  _blockedAtkThisTurn = false;
   _canSurviveThisTurn = _alreadySurvived < _numCanSurvive->GetVal() && IsSkillConditionMet();
 }
 
 void SO_SurviveChance::_EnemyCalcTakeDmgFunc(EO_CalcCharTakeDmg& calc) {
   if (!_dmgTaker->IsValid(calc.defendingChar.Get()) || !_canSurviveThisTurn) return;
-  if (calc.finalAtkValue() >= calc.defendingChar->currentHP() && !std::exchange(_blockedAtkThisTurn, true))
+  if (calc.finalAtkValue() >= calc.defendingChar->currentHP() && !std::exchange(_blockedAtkThisTurn, true)) {
+    ++_alreadySurvived;  // at once: the next turn is stored before it starts
     _PlayCutIn();
+  }
   calc.SetForceHP1OnlyWhenDie();
 }
 
