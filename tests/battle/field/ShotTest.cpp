@@ -3,6 +3,8 @@
 #include "Field.h"
 #include "battle/field/shot/PlayerPreviewLine.h"
 #include "battle/field/shot/ShootingLineSegment.h"
+#include "multiplayer/battle/MPCore.h"
+#include "multiplayer/records/ActionMessages.h"
 #include "render2d/sprites/TexManager.h"
 
 using namespace GP;
@@ -98,6 +100,30 @@ TEST(ShotTest, ItHasAtMostEightySegments) {
   EXPECT_EQ(field.Shoot({1, 0.3f}).lineDataCount, 80);
   EXPECT_TRUE(field.Eats(60));
   field.style().shootLineLengthManager = usual;
+}
+
+// Four bytes tell where a piece begins and ends within the line, in thousandths.
+TEST(ShotTest, ALongOneTravelsToTheOthersWhole) {
+  Field field;
+  field.Lay();
+  auto usual = field.style().shootLineLengthManager;
+  field.style().shootLineLengthManager = std::make_shared<ManagedLong>(field.gp(), Long(100));
+  StartShootData shot = field.Shoot({1, 0.3f});
+  field.style().shootLineLengthManager = usual;
+  EXPECT_GT(shot.lineLength, 70);
+
+  using MPGame::MPCore, MPGame::TurnActionMessage;
+  std::string sent = TurnActionMessage::ToArray(MPCore::_CreateTurnActionmessage(shot));
+  StartShootData told = MPCore::_ExtractPlayerShootMessage(TurnActionMessage::FromArray(sent)->shootData);
+  std::vector<std::unique_ptr<ShootingLineSegment>> pieces;
+  for (const StartShootLineData& piece : shot.segments()) {
+    ShootingLineSegment* parent = pieces.empty() ? nullptr : pieces.back().get();
+    pieces.push_back(std::make_unique<ShootingLineSegment>());
+    pieces.back()->Init(0, field.gp());
+    pieces.back()->InitShoot(told.lineData[pieces.size() - 1], parent);
+    EXPECT_NEAR(pieces.back()->lineLengthWhenSegmentLength0, piece.lineLengthWhenSegmentLength0, 0.002);
+    EXPECT_NEAR(pieces.back()->lineLengthWhenSegmentLengthMax, piece.lineLengthWhenSegmentLengthMax, 0.002);
+  }
 }
 
 TEST(ShotTest, NetsCatchWhatLiesAroundThemOnce) {

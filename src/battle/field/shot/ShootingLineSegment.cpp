@@ -176,13 +176,23 @@ Vector2 ShootingLineSegment::GetDirectionWithinBound(Vector2 point, Vector2 dire
   return direction;
 }
 
+// Lengths travel in two bytes, so one looks like another that is longer by `Fold`. The right one is near to
+// what the shot has reached before.
+static float Unfolded(float length, float reached) {
+  constexpr float Fold = 65.536f;
+  const float least = std::max(reached - Fold / 2, 0.0f);
+  return length + Fold * std::max(std::ceil((least - length) / Fold), 0.0f);
+}
+
 void ShootingLineSegment::InitShoot(const StartShootLineData& record, ShootingLineSegment* parent) {
   _Reset(record.startPos(), record.angleZ, parent);
   _direction = Turned({1, 0}, angle);
   endPos = record.endPos();
   availableLength = record.availableLength;
-  lineLengthWhenSegmentLength0 = record.lineLengthWhenSegmentLength0;
-  lineLengthWhenSegmentLengthMax = record.lineLengthWhenSegmentLengthMax;
+  lineLengthWhenSegmentLength0 =
+      Unfolded(record.lineLengthWhenSegmentLength0, parent ? parent->lineLengthWhenSegmentLengthMax : 0);
+  lineLengthWhenSegmentLengthMax =
+      Unfolded(record.lineLengthWhenSegmentLengthMax, lineLengthWhenSegmentLength0);
   isLastSegment = record.isLastLineSegment;
   IsSplitLine = record.isSplit;
 
