@@ -6,6 +6,7 @@
 #include "app/sound/SoundManager.h"
 #include "app/view/ViewController.h"
 #include "battle/entry/GameBattleLogic.h"
+#include "battle/entry/GameEnterLogic.h"
 #include "data/account/UserAccountManager.h"
 #include "data/game/GameSetting.h"
 #include "data/player/UserProfile.h"
@@ -70,6 +71,9 @@ void GameControl::DailyUpdate(bool force) {
 
 bool GameControl::ShouldInterrupt(State, State nextState) {
   if (TutorialController::GetInstance()->IsAnyRunning()) return false;
+  // Only this state tells the story after a battle that was won as the day ended. The next one logs in.
+  if (nextState == State::AdventureState && GameEnterLogic::GetInstance()->GetLastScenarioFloorInfo())
+    return false;
   // The title logs in itself.
   constexpr State mayGoOn[] = {State::GameplayState, State::MainMapState, State::DownloadState,
                                State::GrowthState,   State::LaunchState,  State::MainMenuState};

@@ -1,6 +1,7 @@
 // From the world tab over the stage selection, the picker and the team confirmation into a battle, and back.
 #include <ranges>
 
+#include "app/GameControl.h"
 #include "app/SystemControl.h"
 #include "battle/entry/GameEnterLogic.h"
 #include "engine/canvas/CanvasGroup.h"
@@ -142,6 +143,7 @@ TEST(Road, ABattleHasASceneBeforeItAndAfterAWinAnother) {
   ASSERT_EQ(player.Page(), player.Selection) << "no scene follows a retreat";
 
   goesToBattle();
+  GameControl::GetInstance()->SetDailyUpdateTimer(0);  // the day ends, and only the next screen may log in
   ASSERT_TRUE(player.Wins());
   ASSERT_TRUE(player.ComesBack());
   meetsScene("わし、字が読めんのじゃい");
