@@ -197,6 +197,16 @@ TEST_F(EnemyShield, OneThatIsClearedAtOnceNeverStands) {
   EXPECT_EQ(Standing(), none);
 }
 
+TEST_F(EnemyShield, OneThatABattleTakesUpBrokenStandsInTheNextTurn) {
+  shield.InitShield(&first);
+  shield.HideShield(&first);
+  stage.Run(0.5);
+  EXPECT_EQ(Standing(), none);
+  shield.StartShield();
+  stage.Run(0.5);
+  EXPECT_EQ(Standing(), one);
+}
+
 TEST_F(EnemyShield, HitsFlashNoMoreOftenThanCanBeSeen) {
   for (int i = 0; i < 3; ++i) shield.HitShield();
   EXPECT_EQ(Flashes(), 1);

@@ -78,21 +78,20 @@ void EnemyShieldHandler::HitShield() {
 }
 
 void EnemyShieldHandler::HideShield(Identity effect) {
-  if (_maintainShield && std::erase(shieldList, effect) > 0 && shieldList.empty() && _IsStanding())
-    _FadeOut();
+  if (std::erase(shieldList, effect) > 0 && shieldList.empty()) _Drop();
 }
 
 void EnemyShieldHandler::ClearShield(Identity effect) {
   std::erase(shieldList, effect);
   std::erase(cacheShieldList, effect);
-  if (_IsStanding())
-    _FadeOut();
-  else
-    _LetGo();
+  _Drop();
 }
 
-bool EnemyShieldHandler::_IsStanding() const {
-  return _maintainShield && _maintainShield->myT()->Active();
+// One that is still being built up goes at once: a resumed battle builds up its broken one, too.
+void EnemyShieldHandler::_Drop() {
+  if (_maintainShield && _maintainShield->myT()->Active()) return _FadeOut();
+  _LetGo();
+  if (_startShield) _startShield->myT()->SetPosition(SymbolicConstant::hidedPos);
 }
 
 void EnemyShieldHandler::_FadeOut() {

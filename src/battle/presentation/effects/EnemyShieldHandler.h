@@ -30,7 +30,7 @@ class EnemyShieldHandler : public Singleton<EnemyShieldHandler>, public engine::
   bool isHitting = false;
 
  private:
-  bool _IsStanding() const;
+  void _Drop();
   void _FadeOut();
   void _LetGo();
   void _EndHit() { isHitting = false; }
