@@ -131,6 +131,16 @@ TEST(EnemyPanel, QuickHitsShareOneTrail) {
   EXPECT_FALSE(Trail(battle));
 }
 
+TEST(EnemyPanel, TheTrailOfASurvivedHitIsWhatItTook) {
+  HudBattle battle("enemyHP 1000", {.draws = false}, [](GP::GPData& data) {
+    data.waveDatas[0].enemyData[0].passiveSkillInfo = {{62, {100, 9}, 1}};
+  });
+  battle.enemy().ModifyCurrentHP(300);
+  battle.Hit(battle.enemy(), 2000);
+  EXPECT_EQ(battle.enemy().currentHP(), 1);
+  EXPECT_NEAR(Trail(battle).value_or(0), 0.3, 0.01);
+}
+
 TEST(EnemyPanel, ShowsTenStatusesAndPopsOnlyNewOnes) {
   HudBattle battle;
   for (int turns : {1, 2, 3, 4, 5, 6, 7, 8, 9, 100, 11, 12})

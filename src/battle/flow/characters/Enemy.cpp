@@ -296,9 +296,11 @@ void Enemy::TakeDmg(EO_EnemyTakeDmg& record, bool callDie, bool instantDeath) {
   if (isDead) return record.Free();
 
   gp->eventSystem->enemyTakeDmgEvent.Invoke(record);
+  const Long before = _currentHP;
   _LoseHP(dmg, record);
+  const Long lost = before - _currentHP;  // less than the damage if it survives
   gp->eventSystem->enemyHPChangeEvent.Invoke(this);
-  gp->mainUI->DmgHPEffect(dmg, this);
+  gp->mainUI->DmgHPEffect(lost, this);
 
   if (_currentHP <= 0 && callDie && !isDead && gp->IsLocalPlayerMaster()) {
     Routine::Start(this, Die());

@@ -168,8 +168,9 @@ void Player::CalcDamageSpot(Character* attacker, Long atkValue, TakeDmgType atkT
 void Player::TakeDmg(EO_PlayerTakeDmg& record, bool playEffect) {
   if (gp->isEndingGameOrRetry) return record.Free();
   gp->eventSystem->playerTakeDmgEvent.Invoke(record);
+  const Long before = _currentHP;
   _LoseHP(record.finalDmg, record);
-  ui->DmgHPEffect(record.finalDmg, this);
+  ui->DmgHPEffect(before - _currentHP, this);  // less than the damage if it survives
   gp->eventSystem->playerHPChangeEvent.Invoke(this);
 
   if ((record.atkType == TakeDmgType::Norm || playEffect) && record.enemy)
