@@ -288,11 +288,14 @@ TEST_F(Menus, BothSettingsAreHeardAtOnceAndKept) {
   EXPECT_PICTURE("menu/preferences", player->Picture());
   Back();
   EXPECT_EQ(TopView(), "MyPageMainView");
+  Open("SettingPreferenceView");
+  Tap("UI_J04_3/MUTE");
 
-  player->StartLoggedIn();
+  player->StartLoggedIn();  // the game is closed over them
   const UserSettingLogic& settings = *UserSettingLogic::GetInstance();
   EXPECT_TRUE(SoundManager::GetInstance()->GetMuteBackgroundMusic());
   EXPECT_NEAR(settings.GetSeVolume(), 0.5, 0.02);
+  EXPECT_FALSE(settings.GetSeEnabled());
   EXPECT_EQ(settings.GetGrowthDramaFastSpeed(), 2);
   EXPECT_TRUE(settings.GetLowFpsModeEnabled());
 }
@@ -331,10 +334,18 @@ TEST_F(Menus, TheSettingsOfABattleOfferARetreat) {
   CV::ViewController::GetInstance()->PopView();
   Settle();
 
-  Push("SettingPreferenceView", options);
-  CV::ViewController::GetInstance()->PopView(Scene::FindComponent<SettingPreferenceView>());
-  Settle();
-  EXPECT_FALSE(DialogOrder::Top()) << "it leaves with its screen";
+  for (const char* screen : {"SettingPreferenceView", "GPSettingPreferenceView"}) {
+    const bool wasEnabled = UserSettingLogic::GetInstance()->GetBgmEnabled();
+    Push(screen, options);
+    Tap("UI_J04_2/MUTE");
+    CV::ViewController::GetInstance()->SwitchView("MyPageMainView");
+    Settle();
+    EXPECT_FALSE(DialogOrder::Top()) << "it leaves with its screen";
+    const bool isEnabled = UserSettingLogic::GetInstance()->GetBgmEnabled();
+    EXPECT_EQ(isEnabled != wasEnabled, screen == std::string("SettingPreferenceView"));
+    EXPECT_EQ(SoundManager::GetInstance()->GetMuteBackgroundMusic(), !isEnabled) << screen;
+  }
+  EXPECT_EQ(std::pair(resumed, quit), std::pair(3, 1)) << "the battle has gone, too";
 }
 
 TEST_F(Menus, TheSettingsMenuSetsThePasswordAndTheLink) {

@@ -137,6 +137,11 @@ void SettingPreferenceView::_SaveOpts() {
   for (size_t i = 0; i < _switchOpt.size(); ++i)
     isChanged |= (user.*Switches[i].on.store)(_switchOpt[i]->isSwitchOn);
   if (isChanged) user.SaveAndSendSettingsToServer();
+  _isSettled = true;
+}
+
+void SettingPreferenceView::_SettleOptions() {
+  if (!std::exchange(_isSettled, true)) _StoresOnlyByOk() ? _LoadOptions() : _SaveOpts();
 }
 
 // ---- The dialog
@@ -155,9 +160,10 @@ void SettingPreferenceView::OnEnter() {
   _ShowInDialog(info);
 }
 
-// Whoever takes the screen away closes its dialog too.
+// Whoever takes the screen away closes its dialog too. That may come too late to tell this screen.
 void SettingPreferenceView::OnLeave() {
   if (_popUp) _popUp->Hide();
+  _SettleOptions();
 }
 
 void SettingPreferenceView::_SetUpDialog(DialogInfo& info) {
@@ -171,7 +177,7 @@ void SettingPreferenceView::_TellOk() {
 }
 
 void SettingPreferenceView::_OnDialogClosed() {
-  _SaveOpts();
+  _SettleOptions();
   FolderDialogView::_OnDialogClosed();
 }
 
@@ -205,13 +211,10 @@ void GPSettingPreferenceView::_SetUpDialog(DialogInfo& info) {
 void GPSettingPreferenceView::_OnOk() {
   if (!_okCB) return;
   _SaveOpts();
-  _isStored = true;
   _TellOk();
 }
 
-// What wasn't stored is taken back.
 void GPSettingPreferenceView::_OnDialogClosed() {
-  if (!_okCB || _isStored) return;
-  _LoadOptions();
+  _SettleOptions();
   _TellOk();
 }

@@ -5,7 +5,8 @@
 
 class ScreenLayout;
 
-// The settings of this device in a dialog. Sounds follow at once; everything is stored when it closes.
+// The settings of this device in a dialog. Sounds follow at once; everything is stored when it closes, or is
+// left with its screen.
 // Options: "Layout", and the actions "OKCB" and "QuitGameCB".
 class SettingPreferenceView : public FolderDialogView {
  public:
@@ -27,14 +28,17 @@ class SettingPreferenceView : public FolderDialogView {
   void _OnDialogClosed() override;
   // What the buttons of the question before a retreat do. This screen may be gone by then.
   virtual engine::Action<> _StayAction() const;
+  virtual bool _StoresOnlyByOk() const { return false; }
 
   void _LoadOptions();
   void _SaveOpts();
+  // However it ends, once: from then on, what is heard is what is stored.
+  void _SettleOptions();
   void _TellOk();
 
   std::vector<engine::Ref<SettingPreferenceViewSwitch>> _switchOpt;
   engine::Action<> _okCB, _quitGameCB;
-  bool _okTriggered = false;
+  bool _okTriggered = false, _isSettled = false;
 
  private:
   void _AddRows(const ScreenLayout& layout);
@@ -56,7 +60,5 @@ class GPSettingPreferenceView : public SettingPreferenceView {
   void _OnOk() override;
   void _OnDialogClosed() override;
   engine::Action<> _StayAction() const override { return _okCB; }
-
- private:
-  bool _isStored = false;
+  bool _StoresOnlyByOk() const override { return true; }
 };
