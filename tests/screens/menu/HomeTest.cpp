@@ -363,9 +363,11 @@ TEST(WorldHub, ItsSheepLeadsToTheMissionsAndBack) {
   player.PressesAndSettles("BTN_MISSION");
   EXPECT_EQ(player.Page(), "MissionMainView MissionNormalView | header back footer");
 
-  // A look at the calendar ends with the page beneath it.
+  // The way back from a look at the calendar leads to the page beneath it.
   MissionRedirect::GetInstance()->Go(MissionRedirect::ViewAction::LoginBonusView, -1);
   player.Settles();
+  player.GoesBack();
+  EXPECT_EQ(player.Page(), "MissionMainView MissionNormalView | header back footer");
   player.GoesBack();
   EXPECT_EQ(player.Page(), player.Hub);
   EXPECT_TRUE(KOVAHeader::instance()->IsShown());

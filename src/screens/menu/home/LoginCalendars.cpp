@@ -150,6 +150,11 @@ void LoginCalendarView::OnClickButton(Part) {
                               {this, [this] { _Close({}); }});
 }
 
+bool LoginCalendarView::OnBackButtonEvent() {
+  OnClickButton(Object());
+  return true;
+}
+
 void LoginCalendarView::_Close(engine::Action<> afterwards) {
   auto views = ViewController::GetInstance();
   if (_helperBlueView) views->PopView(_helperBlueView);

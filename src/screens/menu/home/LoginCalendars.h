@@ -25,6 +25,7 @@ class LoginCalendarView : public BaseView {
   void Cleanup() override;
   engine::Routine OnTransitionOut() override;
   void OnClickButton(engine::Ref<engine::SceneObject> button) override;
+  bool OnBackButtonEvent() override;  // as a tap does
 
  protected:
   using Part = engine::Ref<engine::SceneObject>;
