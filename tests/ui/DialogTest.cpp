@@ -104,7 +104,10 @@ TEST_F(Dialogs, EveryKindOfItem) {
   DialogController::Show(info);
   WaitUntilCalm();
   Tap(input->gameObject());
-  drive.Type("ねこ😀<b>さん");
+  drive.Type("ねさん");
+  for (int step = 0; step < 2; ++step) drive.PressKey(engine::Key::Left);
+  drive.Type("😀");
+  drive.Type("こ<b>");
   Tap(second->gameObject());
   EXPECT_PICTURE("dialogs/items", drive.Picture());
   TapButton(1);

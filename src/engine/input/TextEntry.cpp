@@ -7,12 +7,29 @@
 
 namespace engine {
 
+namespace {
+
+// Where a caret belongs once a part of its text was replaced. From within that part, it goes behind it.
+int CaretAfterChange(std::u32string_view before, std::u32string_view after, int caret) {
+  const size_t most = std::min(before.size(), after.size());
+  size_t begin = 0, end = 0;  // how many characters are equal there
+  while (begin < most && before[begin] == after[begin]) ++begin;
+  while (end < most - begin && before[before.size() - 1 - end] == after[after.size() - 1 - end]) ++end;
+  const size_t place = static_cast<size_t>(caret), behind = before.size() - place;
+  if (behind > end && place <= begin) return caret;
+  return static_cast<int>(after.size() - std::min(behind, end));
+}
+
+}  // namespace
+
 void TextEntry::SetText(std::string text) {
   std::u32string characters = Unicode::Decode(text);
-  if (limit > 0 && characters.size() > static_cast<size_t>(limit))
-    text = Unicode::Encode(std::u32string_view(characters).substr(0, static_cast<size_t>(limit)));
+  if (limit > 0 && characters.size() > static_cast<size_t>(limit)) {
+    characters.resize(static_cast<size_t>(limit));
+    text = Unicode::Encode(characters);
+  }
+  _caret = CaretAfterChange(Unicode::Decode(_text), characters, _caret);
   _text = std::move(text);
-  SetCaret(_caret);
 }
 
 void TextEntry::SetCaret(int caret) {
