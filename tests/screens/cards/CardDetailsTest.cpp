@@ -256,7 +256,9 @@ TEST(CardDetails, AHeroWhoHasJustBeenRaisedCountsUpItsTier) {
   EXPECT_TRUE(player.Find("TIER_6"));
   player.Touches("FRONT/PANEL/confirmButton");
   EXPECT_TRUE(player.Sees("「[ff0000]」が育ちました！\n友だちにも見せますか？"));
-  player.Taps("ホームへ");
+  player.Taps("シェア");
+  EXPECT_TRUE(player.Sees("ここでは、シェアできません。"));
+  player.Taps("OK");
   player.Settles();
   EXPECT_EQ(CV::GameStateController::GetInstance()->rootState(), IGameState::State::MyPageMainState);
 }

@@ -240,10 +240,13 @@ void HeroCardView::_AskForName() {
 void HeroCardView::_SharePopup() {
   SoundManager::GetInstance()->PlayRandomVO(VoiceOver::VO_FB_1, VoiceOver::VO_FB_2);
   auto leave = [hero = _hero](const std::string& button) {
-    if (button == "UI_C15_6")
-      LaunchAnotherAppController::GetInstance()->ShareHero(
-          *hero, LaunchAnotherAppController::TargetApp::FacebookShareLink);
-    GoHome();
+    if (button != "UI_C15_6") return GoHome();
+    LaunchAnotherAppController::GetInstance()->ShareHero(
+        *hero, LaunchAnotherAppController::TargetApp::FacebookShareLink);
+    DialogInfo::Ptr notice = DialogInfo::OfMessage("UI_C15_4", "UI_C15_8");  // nothing takes it here
+    notice->AddBottomButton("LABEL_OK", ButtonType::BottomOK);
+    notice->dismissCallback = &GoHome;
+    DialogController::Show(notice)->SetDialogSortingOrder(FrontOrder);
   };
   auto message = DialogLabel::Make(Locale::Get("UI_C15_5", "@NAME", _hero->name()));
   message->marks = false;
