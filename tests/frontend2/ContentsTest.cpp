@@ -59,6 +59,8 @@ TEST_F(ContentsTest, TheSupportDialogOffersHelpMailAndClearing) {
   auto message = engine::Scene::Find("KOVA/KOVA_DialogBase/Panel/Inner/Message");
   EXPECT_EQ(message->GetComponent<engine::CanvasText>()->Text(),
             Common::Locale::Get("LABEL_CLEAR_CACHE_END"));
+  EXPECT_FALSE(engine::Scene::Find("KOVA/KOVA_DialogBase/Panel/Close"))
+      << "only its button leads to the title";
 }
 
 TEST_F(ContentsTest, TheHandOverTakesCodeAndPassword) {

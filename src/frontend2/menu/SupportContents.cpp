@@ -66,4 +66,5 @@ void SupportContents::_ClearCache() {
                          notice->PopOut();
                        }},
                       {}, {});
+  notice->CloseButtonActive(false);  // without the title, nothing would be missing
 }
