@@ -82,7 +82,9 @@ void GPMainLogic::_ResumeTurn() {
   else if (IsDown(*playerTeam))
     Retry();
   else
-    aTBHandler->StartTurn(false, true, _progress->useActiveSkill() >= 0);
+    // What a turn's start brings isn't given again in the extra turn after a skill.
+    aTBHandler->StartTurn(_progress->gameTurnMessage().turn.isUsedSkill, true,
+                          _progress->useActiveSkill() >= 0);
 }
 
 }  // namespace GP

@@ -238,6 +238,14 @@ TEST(SkillRestore, APriceIsAShareOfTheRestoredHP) {
   EXPECT_EQ(battle.player().currentHP(), 150);
 }
 
+TEST(SkillRestore, TheExtraTurnAfterASkillStillLimitsTheDamage) {
+  SkillBattle battle({.active = {7}, .enemyPassives = {{73, {25}}}});
+  battle.Do("use");
+  battle.TakeUpAgain();
+  battle.Do("slay");
+  EXPECT_EQ(battle.enemy().currentHP(), 7500);
+}
+
 TEST(SkillRestore, ABlockKeepsItsPlaceAndIsGoneAfterTheFirstWave) {
   SkillBattle battle({.passives = {{65, {2, 10}}, {66, {2, 10}}}, .change = [](GPData& data) {
                         data.waveDatas.push_back(GPWaveData(data.waveDatas[0]));

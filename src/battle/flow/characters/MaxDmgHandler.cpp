@@ -7,20 +7,21 @@
 #include "battle/flow/characters/Character.h"
 #include "battle/flow/events/EventObjs.h"
 #include "battle/flow/events/GPEventSystem.h"
+#include "battle/flow/turns/ATBHandler.h"
 
 namespace GP {
 
 void MaxDmgHandler::Init(Character* character) {
   _character = character;
   GPEventSystem& events = *character->gp->eventSystem;
-  events.AddEvent({this, &MaxDmgHandler::_StartTurn}, character, UpdateFrequency::StartNormTurn, this);
+  events.AddEvent({this, &MaxDmgHandler::_StartTurn}, character, UpdateFrequency::StartTurn, this);
   events.AddEvent({this, &MaxDmgHandler::_EndTurn}, character, UpdateFrequency::EndNormTurn, this);
 }
 
 void MaxDmgHandler::Destroy() {
   if (!_character) return;
   GPEventSystem& events = *_character->gp->eventSystem;
-  events.RemoveEvent(UpdateFrequency::StartNormTurn, this);
+  events.RemoveEvent(UpdateFrequency::StartTurn, this);
   events.RemoveEvent(UpdateFrequency::EndNormTurn, this);
   _percents.clear();
   _Process();
@@ -52,6 +53,8 @@ void MaxDmgHandler::_Process() {
 }
 
 void MaxDmgHandler::_StartTurn() {
+  // The extra turn after a skill is the same turn, unless the battle is taken up in it.
+  if (_isDuringTurn && _character->gp->aTBHandler->isExtraTurnAfterActiveSkill) return;
   _isDuringTurn = true;
   _dmgTakenThisTurn = 0;
   double allowance = std::ceil(static_cast<float>(_character->maxHP() * _lowestPercent));
