@@ -167,7 +167,7 @@ std::vector<SkillRow> SkillRows() {
     {421, "genderE=1 > hit0=1200"},
     {422, "genderE=2 > hit0=1200"},
     {429, "> width=140"},
-    {430, "ailE pass > hit0=1250 noE=attack iconsE=TIRED3", {"hit0"}},
+    {430, "ailE pass > hit0=1250 noE=attack iconsE=TIRED3"},
     {432, "hp0=399 > hp0=399 hit0=1400 icons0=ATKUP; save hp0=400 > hp0=400"},
     {433, "ail0 ail1 > no0=attack no1=attack icons0=TIRED2 icons1=TIRED3"},
     {434, "turn0 > bubbles=s"},

@@ -70,7 +70,7 @@ void SO_EnableWhenConditionMet::_Check() {
 
 void SO_EnableWhenConditionMet::RestoreSyncData(SyncData& data) {
   TimedTrigger::RestoreSyncData(data);
-  if (FollowsHPOrMP(_updateFrequency)) _Check();
+  if (_checkForDisable || FollowsHPOrMP(_updateFrequency)) _Check();
 }
 
 SO_ActivateWhenConditionMet::SO_ActivateWhenConditionMet(Condition conditionToActivate,

@@ -39,7 +39,7 @@ class SO_EnableWhenConditionMet : public TimedTrigger {
   SO_EnableWhenConditionMet(Condition conditionToActivate, UpdateFrequency updateFrequency,
                             bool checkForDisable, Outcomes so);
 
-  void RestoreSyncData(SyncData& data) override;  // follows the restored HP and MP
+  void RestoreSyncData(SyncData& data) override;  // follows what was restored
 
  private:
   void _Enable() override;
