@@ -8,6 +8,7 @@
 #include "data/player/UserProfile.h"
 #include "data/player/UserProfileController.h"
 #include "data/stages/FloorInfo.h"
+#include "engine/input/Input.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Settings.h"
 #include "foundation/formats/Encryption.h"
@@ -102,6 +103,7 @@ void LaunchAnotherAppController::ShareMessageToApp(const std::string& message, T
     Open(link);
   } else if (target == TargetApp::NativeShareDialogText) {
     engine::Device::ShareText(message);
+    engine::Input::SetClipboard(message);  // for desktops, which have no way to share
   }
 }
 

@@ -386,6 +386,9 @@ TEST(RoomScreen, TheMasterInvitesAndALongFrameOrAShortPauseCostsNothing) {
   EXPECT_PICTURE("room/invite", player.Picture());
   player.Taps("ほかのアプリ");
   EXPECT_THAT(engine::Device::SharedTexts(), ElementsAre(HasSubstr(code)));
+  EXPECT_THAT(player.GetDrive().input->clipboard, HasSubstr(code));
+  ASSERT_TRUE(player.Sees("コピーしました。\nほかのアプリに、はりつけてね。"));
+  player.Taps("OK");
 
   auto pauses = [&](double seconds) {
     Connection::MPConnectionLayer::GetInstance()->OnPaused(true);

@@ -279,7 +279,10 @@ void AdventureMultiRoomView::_Invite() {
     info->AddLine({buttons.back()->SetAlignment(DialogItem::Alignment::Center)});
   };
   for (const Messenger& messenger : Messengers)
-    add(messenger.text, [type = messenger.type](const std::string&) { Entry().InviteMultiplayPlayer(type); });
+    add(messenger.text, [type = messenger.type](const std::string&) {
+      Entry().InviteMultiplayPlayer(type);
+      if (type == MultiplayInviteType::Other) DialogController::Show("UI_D04_9", "MP_SHARE_COPIED");
+    });
   if (Guild::GuildLogic::GetInstance()->HasGuild() && GuildChatController::IsGuildChatEnable())
     add("UI_D04_11", {this, &AdventureMultiRoomView::_InviteGuild});
   info->AddBottomButton("LABEL_OK", Type::BottomOK);
