@@ -11,6 +11,7 @@
 #include "server/logic/UserStageLogic.h"
 #include "support/Leftovers.h"
 #include "support/LongPlay.h"
+#include "support/Present.h"
 #include "support/RestlessPlayer.h"
 #include "tutorial/TutorialController.h"
 
@@ -496,6 +497,9 @@ TEST(Hell, TheFallenBossComesBackOneLevelHigher) {
   EXPECT_EQ(CardText("NORMAL/BOSS/HP"), "100% ( Lv.2 )");
   EXPECT_NE(TextOf("COLLECTION/TOTAL_TXT"), "0");
   EXPECT_EQ(TextOf("COLLECTION/CURRENT_TXT"), TextOf("COLLECTION/TOTAL_TXT"));
+  const std::string coin = std::to_string(CentredCard()->info->fragmentId);
+  ASSERT_TRUE(ReceiveAPresent(player, server, "51,1000000," + coin));
+  EXPECT_THAT(TextOf("COLLECTION/CURRENT_TXT"), StartsWith("1,000,0"));
   player.TapsAndSettles("ギルド順位");
   EXPECT_THAT(TopDialog::Text(), HasSubstr("ギルドに入ると"));
 }

@@ -138,6 +138,7 @@ void AdventureMapView::_ShowMissions() {
 
 void AdventureMapView::HandleNotification(CV::MNotificationIndex, engine::Identity, const engine::Value&) {
   _ShowMissions();
+  _controls.ShowHoldings();
 }
 
 void AdventureMapView::OnEnter() {

@@ -130,6 +130,10 @@ void MapControls::Show(std::shared_ptr<ZoneInfo> zoneInfo, bool isTutorial) {
   _ShowButtons(look);
 }
 
+void MapControls::ShowHoldings() const {
+  if (Look::Of(_mapType).panel == Look::Collection) _ShowCollection();
+}
+
 void MapControls::_ShowScore(const Look& look) const {
   const UserProfile& player = LocalPlayer::Profile();
   const bool isEvent = look.panel == Look::EventScore,

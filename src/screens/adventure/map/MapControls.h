@@ -13,6 +13,7 @@ class MapControls : public engine::Owner {
   void Build(const AdventureLayout& layout);  // which outlives it
   // Without a zone, all is as for one that has no ranking.
   void Show(std::shared_ptr<ZoneInfo> zoneInfo, bool isTutorial);
+  void ShowHoldings() const;  // presents are received above the map
   void OnClickButton(const std::string& name) const;
 
   void Hide();
