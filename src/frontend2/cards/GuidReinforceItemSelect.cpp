@@ -41,7 +41,7 @@ void GuidReinforceIcon::Init(std::shared_ptr<Content> data, const Tapped& callBa
   Reset();
 }
 
-void GuidReinforceIcon::_SetCount(int32_t count) {
+void GuidReinforceIcon::SetCount(int32_t count) {
   useCount = count;
   useText->SetText(OutOf(useCount, itemData->amount()));
   iconButton->SetEnabled(useCount < itemData->amount());
@@ -60,7 +60,21 @@ void GuidReinforceItemSelect::Init() {
   decideButton->onClick.Add({this, &GuidReinforceItemSelect::OnClickDecide});
   resetButton->onClick.Add({this, &GuidReinforceItemSelect::OnClickReset});
   canselButton->onClick.Add({this, &GuidReinforceItemSelect::OnClickCansel});
+  CV::MNotificationController::GetInstance()->RegisterObserver(this,
+                                                               CV::MNotificationIndex::LocalProfile_Updated);
+  _ShowRolls();
+}
 
+void GuidReinforceItemSelect::OnLateUpdate() {
+  if (std::exchange(_isStale, false)) _ShowRolls();
+}
+
+// What is chosen stays chosen.
+void GuidReinforceItemSelect::_ShowRolls() {
+  const API::ItemCounts chosen = _Counts();
+  _chosen.clear();
+  itemList.clear();
+  while (parentTransform->ChildCount() > 0) engine::Destroy(parentTransform->Child(0));
   engine::Ref<engine::SceneObject> row;
   for (const auto& roll :
        LocalPlayer::Profile().inventory.GetItemInventoryDisplayList(UserInventory::DisplayType::Reinforce)) {
@@ -70,12 +84,20 @@ void GuidReinforceItemSelect::Init() {
                           {this, &GuidReinforceItemSelect::_Remove});
   }
   emptyNote->SetActive(itemList.empty());
+  for (const auto& [id, count] : chosen) {
+    const Icon icon = _IconOf(id);
+    if (!icon) continue;
+    icon->SetCount(std::min(count, icon->itemData->amount()));
+    _chosen.push_back(icon);
+  }
 }
 
 // ---- The choice
 
 GuidReinforceItemSelect::Icon GuidReinforceItemSelect::_IconOf(int32_t itemId) const {
-  return *std::ranges::find(itemList, itemId, [](const Icon& icon) { return icon->itemData->id(); });
+  const auto icon =
+      std::ranges::find(itemList, itemId, [](const Icon& each) { return each->itemData->id(); });
+  return icon == itemList.end() ? Icon() : *icon;
 }
 
 void GuidReinforceItemSelect::_Add(int32_t itemId) {

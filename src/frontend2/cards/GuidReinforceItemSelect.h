@@ -4,6 +4,7 @@
 #include "engine/canvas/CanvasImage.h"
 #include "engine/canvas/CanvasText.h"
 #include "engine/scene/Template.h"
+#include "foundation/events/MNotificationController.h"
 #include "frontend2/cards/CardCanvasView.h"
 #include "server/API.h"
 
@@ -17,24 +18,23 @@ class GuidReinforceIcon : public engine::Component {
   static const engine::ClassInfo& Class();
 
   void Init(std::shared_ptr<Content> data, const Tapped& callBack, const Tapped& minusButtonCallBack);
-  void UseCountUp() { _SetCount(useCount + 1); }
-  void UseCountDown() { _SetCount(useCount - 1); }
-  void Reset() { _SetCount(0); }
+  void SetCount(int32_t count);
+  void UseCountUp() { SetCount(useCount + 1); }
+  void UseCountDown() { SetCount(useCount - 1); }
+  void Reset() { SetCount(0); }
 
   std::shared_ptr<Content> itemData;
   int32_t useCount = 0;
 
  private:
-  void _SetCount(int32_t count);
-
   engine::Ref<engine::CanvasButton> iconButton, minusButton;
   engine::Ref<engine::CanvasImage> iconImage;
   engine::Ref<engine::CanvasText> useText;
 };
 
 // Lets the player choose up to ten rolls for a tutor. After each change, the server tells what they would
-// bring.
-class GuidReinforceItemSelect : public CardCanvasView {
+// bring. It follows the profile: presents are received above it.
+class GuidReinforceItemSelect : public CardCanvasView, public CV::IMNotificationObserver {
  public:
   using Contents = std::vector<std::shared_ptr<Content>>;
   using Decided = engine::Action<const API::ItemCounts&, const Contents&>;  // both in the order of choice
@@ -46,13 +46,18 @@ class GuidReinforceItemSelect : public CardCanvasView {
   void OnClickCansel();
 
   void Init() override;
+  void OnLateUpdate() override;
+  void HandleNotification(CV::MNotificationIndex, engine::Identity, const engine::Value&) override {
+    _isStale = true;
+  }
 
  private:
   using Text = engine::Ref<engine::CanvasText>;
   using Icon = engine::Ref<GuidReinforceIcon>;
 
   void _OnBack() override { OnClickCansel(); }
-  Icon _IconOf(int32_t itemId) const;
+  void _ShowRolls();
+  Icon _IconOf(int32_t itemId) const;  // none for a roll that isn't there
   void _Add(int32_t itemId);
   void _Remove(int32_t itemId);
   API::ItemCounts _Counts() const;
@@ -69,4 +74,5 @@ class GuidReinforceItemSelect : public CardCanvasView {
   Decided callBackAction;
   std::vector<Icon> itemList, _chosen;  // the latter in the order of their first choice
   uint32_t _newestPreview = 0;
+  bool _isStale = false;  // the profile has changed in this frame
 };

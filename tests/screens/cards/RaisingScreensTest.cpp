@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/widgets/Button.h"
+#include "frontend2/cards/GuidReinforceItemSelect.h"
 #include "frontend2/header/KOVAHeader.h"
 #include "screens/cards/Collector.h"
 #include "screens/cards/effects/TutorReinfoceEffView.h"
@@ -8,6 +9,7 @@
 #include "support/Leftovers.h"
 #include "support/LongPlay.h"
 #include "support/Pictures.h"
+#include "support/Present.h"
 #include "support/RestlessPlayer.h"
 #include "support/TopDialog.h"
 #include "ui/icon/CardIcon.h"
@@ -191,6 +193,37 @@ TEST(RaisingScreens, ATutorGrowsByTheChosenRolls) {
   EXPECT_EQ(LocalPlayer::Profile().currentTeam()->GetCardAtIndex(1)->hp().ToString(), hp)
       << "who fights next";
   player.ExpectsTheSameAfterARestart();
+}
+
+TEST(RaisingScreens, RollsThatAreReceivedAboveThePickerCanBeChosenThere) {
+  TestServer server;
+  Collector player(server, {.gets = "70,2,2"});
+  const auto icon = [](int32_t roll) {
+    for (const auto& each : engine::Scene::FindComponents<GuidReinforceIcon>())
+      if (each->itemData->id() == roll) return each->Object();
+    return engine::Ref<engine::SceneObject>();
+  };
+  const auto count = [&](int32_t roll) {
+    return icon(roll) ? icon(roll)->Find("Count")->GetComponent<engine::CanvasText>()->Text() : "none";
+  };
+  const auto tap = [&](int32_t roll) {
+    player.GetDrive().Tap(*engine::TouchReceiver::PointOn(*icon(roll)->Find("Icon")));
+    player.Settles();
+  };
+  player.OpensFor("TutorReinforceView", 1001);
+  player.Touches("ITEM_ICONM_0");
+  for (int taps = 0; taps < 3; ++taps) tap(2);
+  EXPECT_EQ(count(3) + " " + count(2), "none 2/2");
+  const std::string experience = player.Reads("Board/Gained");
+  ASSERT_TRUE(ReceiveAPresent(player, server, "70,1,3"));
+  ASSERT_TRUE(ReceiveAPresent(player, server, "70,3,2"));
+  EXPECT_EQ(count(3) + " " + count(2), "0/1 2/5") << "what he had chosen stays chosen";
+  EXPECT_EQ(player.Reads("Board/Gained"), experience);
+  tap(2);
+  tap(3);
+  EXPECT_EQ(count(3) + " " + count(2), "1/1 3/5");
+  player.Touches("Board/Decide");
+  EXPECT_TRUE(CanPress("BTN_DECIDE"));
 }
 
 TEST(RaisingScreens, WhatCannotHelpIsNotSent) {
