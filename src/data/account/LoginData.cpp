@@ -49,8 +49,9 @@ bool ApplyLoginData(const Server::Json::LoginJson& reply, bool all) {
   Attempt("gifts", [&] { FacebookRequestController::GetInstance()->UpdateObjects(reply); });
   if (all) {
     Attempt("notifications", [&] { NotificationController::GetInstance()->UpdateServerNotification(reply); });
-    Attempt("ranking rewards",
-            [&] { ZoneRankingController::GetInstance()->SetupRankingReward(data.pvpRankingRewards); });
+    ZoneRankingController* rankings = ZoneRankingController::GetInstance();
+    rankings->ForgetUserRankingInfos();
+    Attempt("ranking rewards", [&] { rankings->SetupRankingReward(data.pvpRankingRewards); });
     Attempt("gacha events", [&] { LuckyDraw::LuckyDrawLogic::GetInstance()->UpdateEventWithJson(reply); });
     Attempt("login bonuses", [&] { GameEventController::GetInstance()->SetupLoginRewards(reply); });
   }

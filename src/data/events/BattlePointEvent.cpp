@@ -71,8 +71,12 @@ void BattlePointEvent::UpdateFromJson(int32_t ofZone, const Server::Json::PvpLis
   for (const auto& info : ReadRecords<RankReward>(reply.data.rankRewards, "rankRewards"))
     eventInfo->AddRankRewardInfo(info);
   Attempt("userRank", [&] {
-    if (auto entry = UserRankingInfo::FromMyRankJson(reply.data.userRank))
-      ZoneRankingController::GetInstance()->SetupUserRankingInfo(zoneId, entry);
+    auto entry = UserRankingInfo::FromMyRankJson(reply.data.userRank);
+    // Without points there is none, and an earlier reply's is outdated. One that the ranking lists stands.
+    if (auto known = eventInfo->ranking();
+        !entry && known && std::ranges::count(known->myRankingList, known->userRanking) == 0)
+      known->userRanking = nullptr;
+    ZoneRankingController::GetInstance()->SetupUserRankingInfo(zoneId, entry);
   });
 }
 

@@ -112,6 +112,9 @@ void ZoneRankingController::SetupUserRankingInfo(int32_t zoneId, UserRankingInfo
   if (!entry) return;
   RankingOf(_rankings, zoneId).userRanking = std::move(entry);
 }
+void ZoneRankingController::ForgetUserRankingInfos() {
+  for (const auto& [zoneId, ranking] : _rankings) ranking->userRanking = nullptr;
+}
 void ZoneRankingController::SetupRankingInfo(int32_t zoneId, const Server::Json::PvpListRankJson& reply) {
   RankingOf(_rankings, zoneId).UpdateFromJson(reply);
 }

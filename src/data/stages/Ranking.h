@@ -56,6 +56,7 @@ class ZoneRankingController : public Singleton<ZoneRankingController> {
   using Rewards = std::vector<std::shared_ptr<ZoneRankingReward>>;
 
   void SetupUserRankingInfo(int32_t zoneId, UserRankingInfo::Pointer entry);
+  void ForgetUserRankingInfos();  // a new day may begin a new ranking, and another player has other points
   void SetupRankingInfo(int32_t zoneId, const Server::Json::PvpListRankJson& reply);
   void SetupHellRankingInfo(int32_t zoneId, const Server::Json::HellListRankJson& reply);
   // The rewards of rising, staying and falling in class, which all zones share.

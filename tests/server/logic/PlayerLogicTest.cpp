@@ -277,6 +277,23 @@ TEST_F(PlayerLogic, BattlePointsAreMeasuredByThePlayersOwnRow) {
   EXPECT_EQ(bands.at(0)->toRank, 4);
   EXPECT_EQ(bands.at(0)->rewards.size(), 2u);
   EXPECT_EQ(bands.at(1)->toRank, -1);
+
+  // A week without points follows.
+  const auto progress = [&] {
+    Answer(R"({"data":{"userRank":"","scoreRewards":["1|0|a|100|1,5,"]}})");
+    stages->RequestBattlePointEventInfoByZoneId(301, Done());
+    Wait();
+    return stages->GetBattlePointEventPointRewardInfo().at(0)->progress();
+  };
+  EXPECT_EQ(progress(), 0);
+  Answer(R"({"data":{"myRank":["4|)" + Profile().uid + R"(|ねこ|0|150"]}})");
+  stages->RequestZoneRanking(301, Done());
+  Wait();
+  EXPECT_EQ(progress(), 1.5f) << "the ranking has told them";
+  player.Sleeps(7 * 86400);
+  player.Taps("ホーム");  // a new day logs in again
+  Wait();
+  EXPECT_EQ(progress(), 0);
 }
 
 // ---- Cards
