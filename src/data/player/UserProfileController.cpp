@@ -1,11 +1,29 @@
 #include "data/player/UserProfileController.h"
 
+#include "data/records/RecordList.h"
 #include "engine/formats/Serializer.h"
 #include "foundation/events/MNotificationController.h"
+
+namespace {
+
+// The server tells of a new bingo cell once, and the player logs in again before he has seen the board.
+void KeepUntoldCells(const UserMissionProgress& before, const Server::Json::LoginJson& reply,
+                     const UserMissionProgress& now) {
+  constexpr auto Bingo = Game::MissionGroupType::BingoEvent;
+  EachRecord(reply.missions, "missions", [&](std::string_view record) {
+    const int32_t id = UserMission::FromJson(record)->id;
+    const auto known = before.GetMission(Bingo, id, false), cell = now.GetMission(Bingo, id, false);
+    if (known && cell) cell->isNewCompleted |= known->isNewCompleted;
+  });
+}
+
+}  // namespace
 
 void UserProfileController::UpdateLocalProfile(const Server::Json::LoginJson& reply,
                                                bool all_login_data_flg) {
   auto old = std::exchange(_localProfile, std::make_shared<UserProfile>(reply, all_login_data_flg));
+  if (old && old->uid == _localProfile->uid)
+    KeepUntoldCells(*old->missionProgress, reply, *_localProfile->missionProgress);
   _localProfile->isLocal = true;
   _localProfile->OnProfileUpdated();
   if (old)

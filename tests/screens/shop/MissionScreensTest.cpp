@@ -11,6 +11,8 @@
 #include "engine/input/TouchRouter.h"
 #include "engine/scene/Scene.h"
 #include "foundation/text/Locale.h"
+#include "frontend2/KOVAState.h"
+#include "frontend2/header/KOVAHeader.h"
 #include "frontend2/missions/MissionIcon.h"
 #include "frontend2/missions/MissionView.h"
 #include "screens/inventory/grids/HeroInventoryViewUnit.h"
@@ -484,6 +486,42 @@ TEST_F(MissionScreens, ACellThatAListHasToldOfNoLongerLeadsAwayFromHome) {
   PressBack();
   player->Waits(2);
   EXPECT_TRUE(Adventurer::IsHome());
+
+  // Each visit home logs in again, and the cell still waits for its ceremony.
+  Tap("ホーム");
+  player->Waits(2);
+  EXPECT_TRUE(Adventurer::IsHome());
+  Open("MissionBingoView");
+  EXPECT_EQ(ReceivesAll().size(), 1u);
+  Tap("ホーム");
+  Open("MissionBingoView");
+  EXPECT_THAT(ReceivesAll(), IsEmpty());
+}
+
+TEST_F(MissionScreens, ACeremonyWaitsBehindTheFriendsPageAndComesAgainAfterAVisitHome) {
+  BeginUnseen();
+  Does("2:10:9 7:0:8 5:10:15 4:0:2");
+  Open("MissionBingoView");
+  const auto looksAtFriends = [&] {
+    player->Waits(0.8);
+    KOVAHeader::instance()->OnClickMenu();
+    player->Taps("フレンド");
+    player->Waits(5);
+    EXPECT_TRUE(TopView().As<KOVAView>()) << "no reward opens behind it";
+  };
+  looksAtFriends();
+  PressBack();
+  EXPECT_EQ(Receives().substr(0, 2), "1:");
+  looksAtFriends();
+  Tap("ホーム");
+  player->Waits(2);
+  EXPECT_TRUE(Adventurer::IsHome());
+  Open("MissionBingoView");
+  for (int cell = 1; cell < 10; ++cell) EXPECT_EQ(Receives().substr(0, 2), "1:");
+  looksAtFriends();
+  PressBack();
+  EXPECT_EQ(Receives().substr(0, 2), "2:");
+  EXPECT_EQ(Receives(), "");
 }
 
 TEST_F(MissionScreens, ACeremonyThatIsCutShortComesAtTheNextVisit) {

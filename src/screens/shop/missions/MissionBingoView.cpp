@@ -3,6 +3,7 @@
 #include "app/FontManager.h"
 #include "app/resource/ResourceManager.h"
 #include "app/sound/SoundManager.h"
+#include "app/view/ViewController.h"
 #include "data/events/BingoEvent.h"
 #include "engine/widgets/Pulse.h"
 #include "foundation/system/Watchdog.h"
@@ -285,6 +286,12 @@ void MissionBingoView::_SetAnimating(bool isAnimating) {
   for (const Cell& cell : _cells) cell.button->GetComponent<engine::TouchArea>()->SetEnabled(!isAnimating);
 }
 
+// The header leads to pages above the board, and what follows would open behind them.
+Routine MissionBingoView::_ComeToRest() {
+  co_await engine::Until({this, [this] { return CV::ViewController::GetInstance()->topView() == this; }});
+  _SetAnimating(false);
+}
+
 void MissionBingoView::_Claim(size_t index) {
   _currentClaim = index;
   if (!_rehearses)
@@ -310,7 +317,7 @@ Routine MissionBingoView::_MissionComplete() {
     PlaySound(SfxId::SE_3002);
   }
   co_await _OpenCell(index);
-  _SetAnimating(false);
+  co_await _ComeToRest();
   if (mission->isStar) co_return _afterOpenAll();
   _toldCell = id;
   _isTelling = true;
@@ -324,7 +331,7 @@ Routine MissionBingoView::_GoOnAfter(size_t toldCell) {
   _ShowFace(_cells[toldCell], true);
   _UpdateNumber(toldCell);
   co_await Seconds(Beat);
-  _SetAnimating(false);
+  co_await _ComeToRest();
   _afterClaimed();
 }
 
@@ -397,7 +404,7 @@ Routine MissionBingoView::_LightUp(Cells cells, float stagger, float seconds) {
   co_await Seconds(seconds);
   for (size_t index : cells) _Burst(index, LineAlpha);
   co_await Seconds(Beat);
-  _SetAnimating(false);
+  co_await _ComeToRest();
 }
 
 Routine MissionBingoView::_showBingo(size_t line) {

@@ -52,6 +52,7 @@ class MissionBingoView : public MissionPage {
   // The ceremonies. Each one ends in the received view, whose closing begins the next.
   void _Begin(engine::Routine ceremony);
   void _SetAnimating(bool isAnimating);
+  engine::Routine _ComeToRest();
   void _Claim(size_t index);
   engine::Routine _MissionComplete();
   engine::Routine _GoOnAfter(size_t toldCell);
