@@ -45,6 +45,31 @@ TEST_F(Doors, TheFriendsPageLeadsBackToWhateverItCovered) {
   }
 }
 
+TEST_F(Doors, AScreenWhoseListDoesntComeLeadsBack) {
+  const struct {
+    const char *screen, *endpoint;
+    std::function<void()> open;
+  } screens[] = {
+      {"MyPageMainState", "friend/list",
+       [this] {
+         player.PressesAndSettles("Header/Band/Menu");
+         player.TapsAndSettles("フレンド");
+       }},
+      {"OptionMainState", "friend/list", [this] { player.PressesAndSettles("BTN_FRIEND"); }},
+      {"MainStageSelectView", "mainline/helper_list", [this] { player.TapsAndSettles("しずくの小道"); }}};
+  for (const auto& [screen, endpoint, open] : screens)
+    for (const char* fault : {"respond:8", "respond:0,653"}) {
+      SCOPED_TRACE(std::string(screen) + " " + fault);
+      player.Opens(screen);
+      player.Settles();
+      const std::string before = Traveller::Page();
+      server.Set("fault", std::string(fault) + " " + endpoint + " 1");
+      open();
+      player.TapsAndSettles("OK");
+      EXPECT_EQ(Traveller::Page(), before);
+    }
+}
+
 TEST_F(Doors, TheTabsWorkOnTheFriendsPageOverACardsDetails) {
   player.Opens("CharactorView");
   player.Settles();

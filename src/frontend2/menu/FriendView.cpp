@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/resource/ResourceManager.h"
+#include "app/view/ViewLogic.h"
 #include "data/cards/Tutor.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
@@ -10,6 +11,7 @@
 #include "frontend2/menu/ProfileContents.h"
 #include "frontend2/parts/SpriteAtlassManager.h"
 #include "server/API.h"
+#include "server/AskServer.h"
 #include "server/logic/LocalPlayer.h"
 
 using Common::Locale;
@@ -98,9 +100,12 @@ void FriendView::Exit() {
   engine::Destroy(Object(), _individualTranDuration);
 }
 
+// Where it fails the old lists stay in use, and without any the page leads back.
 void FriendView::GetDataList() {
-  auto onReply = [this](const Server::Json::FriendListJson& reply) {
+  auto onReply = [this](const Server::Json::FriendListJson& reply, const Action<>& onListed) {
     if (reply.respond != 1) return LocalPlayer::ShowRefusal(reply);
+    onListed();
+    _isListed = true;
     _lists = {};
     while (ElementParent->ChildCount() > 0) engine::Destroy(ElementParent->Child(0));
     _AddRows(Kind::Friend, reply.data.friends);
@@ -110,7 +115,12 @@ void FriendView::GetDataList() {
     FriendTab->SetOn(true);
     TabSwitchList(Kind::Friend);
   };
-  API::FriendList(0, {this, onReply});
+  auto ask = [this, onReply](const Action<>& onListed) {
+    API::FriendList(0, {this, [=](const auto& reply) { onReply(reply, onListed); }});
+  };
+  AskServer(ask, {}, {this, [this] {
+                        if (!_isListed) ViewLogic::GetInstance()->OnBackButtonEvent();
+                      }});
 }
 
 void FriendView::_AddRows(Kind type, const std::optional<std::vector<std::string>>& records) {

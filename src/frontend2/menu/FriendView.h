@@ -53,6 +53,7 @@ class FriendView : public KOVA_BaseVIew {
   std::shared_ptr<engine::Template> FriendPrehub;
 
   std::array<Rows, 3> _lists;  // by their kinds
+  bool _isListed = false;
   std::optional<FriendCardItem> _found;
 };
 

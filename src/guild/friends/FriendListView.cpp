@@ -99,24 +99,27 @@ engine::Routine FriendListView::OnTransitionOut() {
 
 // ---- Lists
 
+// Where it fails the old lists stay in use, and without any the screen leads back.
 void FriendListView::_LoadLists(Page thenShown) {
   _currentPage = Page::none;
-  auto onReply = [this, thenShown](const Server::Json::FriendListJson& reply) {
+  const engine::Action<> show{
+      this, [this, thenShown] { _isListed ? _ChangeToPage(_Tab(thenShown).button) : _LeaveEmptyPage(); }};
+  auto onReply = [this](const Server::Json::FriendListJson& reply, const engine::Action<>& onListed) {
     if (_InternalIsInExitingStates()) return;
-    if (reply.respond != 1) LocalPlayer::ShowRefusal(reply);
+    if (reply.respond != 1) return LocalPlayer::ShowRefusal(reply);
+    _isListed = true;
     _Tab(Page::coin).cards = ValidCards(reply.data.friends);
     _Tab(Page::item).cards = ValidCards(reply.data.request);
     _Tab(Page::soulRoll).cards = ValidCards(reply.data.receive);
     _Tab(Page::BlackList).cards = ValidCards(reply.data.blacklist);
     _contLbl->SetText(std::to_string(_Tab(Page::coin).cards.size()) + "/" +
                       std::to_string(LocalPlayer::Profile().FriendCapacity));
-    _ChangeToPage(_Tab(thenShown).button);
+    onListed();
   };
-  AskServer(
-      [&] {
-        API::FriendList(0, {this, onReply});
-      },
-      {this, [this, thenShown] { _ChangeToPage(_Tab(thenShown).button); }});
+  auto ask = [this, onReply](const engine::Action<>& onListed) {
+    API::FriendList(0, {this, [=](const auto& reply) { onReply(reply, onListed); }});
+  };
+  AskServer(ask, show, show);
 }
 
 void FriendListView::ApplySort(Cards& list) {

@@ -59,5 +59,6 @@ class FriendListView : public HelperListView {
   void _OpenChoice(const char* question, const std::vector<const char*>& names, int32_t* choice);
 
   std::array<Tab, 5> _tabs;  // by their pages
+  bool _isListed = false;
   engine::Ref<engine::Label> _contLbl;
 };

@@ -43,7 +43,11 @@ void GuildApplyMemberListView::Reset(const CV::ViewOptions& options) {
   _guildId = GivenGuild(options)->id;
   _memberListView->RefreshListWithData(SimpleListPrefab::Values(), true);
   _layout.Layer("TXT_EMPTY")->SetActive(false);
-  GuildLogic::GetInstance()->RequestApplicantList(_guildId, {this, [this] { _UpdateMemberList(true); }});
+  AskServer(
+      [this](const engine::Action<>& then) {
+        GuildLogic::GetInstance()->RequestApplicantList(_guildId, then);
+      },
+      {this, [this] { _UpdateMemberList(true); }}, {this, [this] { _Close(); }});
 }
 
 // After a refusal, those that are known may be another guild's.

@@ -1,14 +1,15 @@
 #include "screens/adventure/team/HelperListView.h"
 
 #include "app/view/ViewController.h"
+#include "app/view/ViewLogic.h"
 #include "data/player/HelperCardItem.h"
 #include "engine/widgets/TouchArea.h"
 #include "foundation/text/Locale.h"
 #include "screens/adventure/team/AdventureTeamView.h"
 #include "server/API.h"
+#include "server/AskServer.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserTeamLogic.h"
-#include "tutorial/TutorialController.h"
 #include "ui/ShortcutExtensions.h"
 #include "ui/icon/CardIconManager.h"
 #include "ui/icon/RewardIconManager.h"
@@ -192,11 +193,10 @@ engine::Routine HelperListView::OnTransitionOut() {
 }
 
 void HelperListView::_GetDataList() {
-  auto onReply = [this](const Server::Json::MainLineHelperJson& reply) {
-    if (_InternalIsInExitingStates()) return;
-    if (reply.respond != 1 && is_tutorial)
-      return TutorialController::GetInstance()->RetryStepAfter(API::GetErrorMessageFromJson(reply));
+  auto onReply = [this](const Server::Json::MainLineHelperJson& reply, const engine::Action<>& onListed) {
+    if (_InternalIsInExitingStates()) return onListed();
     if (reply.respond != 1) return LocalPlayer::ShowRefusal(reply);
+    onListed();
     _helperList.clear();
     for (const std::string& record : reply.data.helperList.value_or(std::vector<std::string>()))
       if (auto offer = std::make_shared<HelperCardItem>(record); offer->IsValid())
@@ -204,7 +204,14 @@ void HelperListView::_GetDataList() {
     if (is_tutorial && _helperList.empty()) return _GoOnAlone();
     _ChangeToPage(_pageCoin);
   };
-  API::MainLineHelper(0, "", {this, onReply});
+  auto ask = [this, onReply](const engine::Action<>& onListed) {
+    API::MainLineHelper(0, "", {this, [=](const auto& reply) { onReply(reply, onListed); }});
+  };
+  AskServer(ask, {}, {this, &HelperListView::_LeaveEmptyPage});
+}
+
+void HelperListView::_LeaveEmptyPage() {
+  if (!_InternalIsInExitingStates()) ViewLogic::GetInstance()->OnBackButtonEvent();
 }
 
 void HelperListView::_ReturnCardIcon() {

@@ -67,6 +67,7 @@ class HelperListView : public BaseView {
   void _ListPrefabInitialization();
   void _ShowPage(Page page);
   engine::NewTween _SlideOut() const;
+  void _LeaveEmptyPage();  // its list hasn't come
 
   ScreenLayout _layout;
   Thing _groupMid, _groupFadein;  // the list, and the page buttons above it
