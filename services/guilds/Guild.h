@@ -10,7 +10,7 @@ enum class Rank { None = 0, Normal = 1, Elder = 2, ViceLeader = 3, Leader = 4 };
 class Guild {
  public:
   static constexpr int noSuchGuild = 600, noRight = 601, alreadyThere = 602, tooManyGuilds = 605,
-                       notAMember = 607, isFull = 609;
+                       notAMember = 607, notAnApplicant = 608, isFull = 609;
   static constexpr int64_t guildsOfAPlayer = 3, freeToJoin = 1, needsApproval = 2;
 
   // What its officers can change.

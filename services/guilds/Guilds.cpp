@@ -143,7 +143,7 @@ void Approve(Call& call) {
   const Guild guild = OwnGuild(call, Rank::Elder);
   for (const int64_t uid : call.parameters.Numbers("targetIds")) {
     if (guild.RankOf(uid) == Rank::None && !guild.HasApplied(uid))
-      throw Refusal(Guild::notAMember, "not an applicant of the guild");
+      throw Refusal(Guild::notAnApplicant, "not an applicant of the guild");
     guild.Join(uid);
   }
   ReplyApplicants(call, guild);

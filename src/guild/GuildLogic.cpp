@@ -63,9 +63,20 @@ void TakeChangedGuild(const GuildUpdateJson& reply) {
   Guilds().UpdateLocalGuildMembers(reply.data.members);
 }
 
-API::OnSuccess<GuildApplicantJson> TakeApplicants(Done onComplete) {
-  return [onComplete = std::move(onComplete)](const GuildApplicantJson& reply) {
-    if (reply.respond != 1) return ShowRefusalAndReadAgain(reply, onComplete);
+// Another officer may have decided meanwhile, or the player is none any more.
+Done ListingAgain(const std::string& guildId, Done onComplete) {
+  return ReadingAgain([guildId, onComplete = std::move(onComplete)] {
+    API::GuildListApplicant(guildId, [onComplete](const GuildApplicantJson& reply) {
+      Guilds().UpdateGuildApplicants(reply.data.applications);
+      onComplete();
+    });
+  });
+}
+
+API::OnSuccess<GuildApplicantJson> TakeApplicants(Done onComplete, Done afterRefusal) {
+  return [onComplete = std::move(onComplete),
+          afterRefusal = std::move(afterRefusal)](const GuildApplicantJson& reply) {
+    if (reply.respond != 1) return LocalPlayer::ShowRefusal(reply, afterRefusal);
     Guilds().UpdateGuildApplicants(reply.data.applications);
     onComplete();
   };
@@ -176,7 +187,7 @@ void GuildLogic::QuitGuild(Id guildId, Done onComplete) {
 // ---- For officers
 
 void GuildLogic::RequestApplicantList(Id guildId, Done onComplete) {
-  API::GuildListApplicant(guildId, TakeApplicants(std::move(onComplete)));
+  API::GuildListApplicant(guildId, TakeApplicants(onComplete, ReadingAgain(onComplete)));
 }
 
 void GuildLogic::ApproveApplicants(Id guildId, const std::vector<std::string>& applicantUids,
@@ -187,7 +198,7 @@ void GuildLogic::ApproveApplicants(Id guildId, const std::vector<std::string>& a
       guildId, applicantUids, [guildId, approved, onComplete](const GuildApplicantJson& reply) {
         if (reply.respond != 1 && reply.errorDetail.subcode == GuildIsFull)
           return TellReason("UI_E05_5", reply, onComplete);
-        if (reply.respond != 1) return ShowRefusalAndReadAgain(reply, onComplete);
+        if (reply.respond != 1) return LocalPlayer::ShowRefusal(reply, ListingAgain(guildId, onComplete));
         Guilds().UpdateGuildApplicants(reply.data.applications);
         for (const auto& member : approved)
           Chat().SendSystemMessage(guildId, News::MemberJoin, member->username(), member->uid);
@@ -197,7 +208,8 @@ void GuildLogic::ApproveApplicants(Id guildId, const std::vector<std::string>& a
 
 void GuildLogic::RejectApplicants(Id guildId, const std::vector<std::string>& applicantUids,
                                   Done onComplete) {
-  API::GuildRejectApplicant(guildId, applicantUids, TakeApplicants(std::move(onComplete)));
+  API::GuildRejectApplicant(guildId, applicantUids,
+                            TakeApplicants(onComplete, ListingAgain(guildId, onComplete)));
 }
 
 void GuildLogic::ChangeGuildSetting(Id guildId, const std::string& description, JoinType joinType,

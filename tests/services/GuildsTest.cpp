@@ -152,7 +152,7 @@ TEST_F(GuildsTest, LimitsHoldWhenApplyingAndWhenApproving) {
   for (const char* other : {"101", "103", "105"}) dan.At(other, "apply");
   EXPECT_EQ(Outcome(dan.At("102", "apply")), 605);
   EXPECT_EQ(Outcome(ann.With(guild, "approve_applicant", dan.uid)), 605);
-  EXPECT_EQ(Outcome(ann.With(guild, "approve_applicant", "900001")), 607) << "who hasn't applied";
+  EXPECT_EQ(Outcome(ann.With(guild, "approve_applicant", "900001")), 608) << "who hasn't applied";
 
   server.Set("guild.memberLimit", "2");
   EXPECT_EQ(Outcome(ann.With(guild, "approve_applicant", bob.uid + "," + cid.uid)), 609);
