@@ -34,10 +34,18 @@ bool HasGiven(Call& call, int64_t sender, const AirRequest& request) {
                               {request.uid, request.start, sender});
 }
 
+int64_t AirLimit(const Call& call) {
+  return call.settings.Number("settings.airRequestLimit");
+}
+
+bool CanGive(Call& call, int64_t sender, const AirRequest& request) {
+  return sender != request.uid && !HasGiven(call, sender, request) &&
+         Received(call, request) < AirLimit(call);
+}
+
 // Nothing happens if the request can't take any from this sender.
 void Give(Call& call, int64_t sender, const AirRequest& request) {
-  const int64_t limit = call.settings.Number("settings.airRequestLimit");
-  if (sender == request.uid || HasGiven(call, sender, request) || Received(call, request) >= limit) return;
+  if (!CanGive(call, sender, request)) return;
   call.database.Run("DELETE FROM airGifts WHERE uid = ? AND start < ?", {request.uid, request.start});
   call.database.Run("INSERT INTO airGifts VALUES (?, ?, ?)", {request.uid, request.start, sender});
   call.database.Run(
@@ -46,7 +54,7 @@ void Give(Call& call, int64_t sender, const AirRequest& request) {
       {sender, request.uid});
   Receive(call, *call.FindPlayer(sender), {Reward::FriendPoints, call.settings.Number("air.friendPoints")});
   if (!IsResident(request.uid))
-    BringFreeDrawNearer(*call.FindPlayer(request.uid), request.machineId, daySeconds / limit);
+    BringFreeDrawNearer(*call.FindPlayer(request.uid), request.machineId, daySeconds / AirLimit(call));
 }
 
 // One after the other, as the time goes by.
@@ -70,10 +78,14 @@ std::vector<AirRequest> RequestsOfMates(Call& call) {
   return requests;
 }
 
+// The player's own, those he has answered, and those he can still answer: others are full.
 void ListAir(Call& call) {
   Json& records = call.reply["data"]["airRequests"] = Json::array();
-  for (const AirRequest& request : RequestsOfMates(call))
-    records.push_back(Record({request.uid, Received(call, request), HasGiven(call, call.uid, request)}));
+  for (const AirRequest& request : RequestsOfMates(call)) {
+    const bool hasGiven = HasGiven(call, call.uid, request);
+    if (request.uid == call.uid || hasGiven || CanGive(call, call.uid, request))
+      records.push_back(Record({request.uid, Received(call, request), hasGiven}));
+  }
   call.ReplyUserData();
 }
 

@@ -256,6 +256,9 @@ TEST_F(GuildsTest, AirIsAskedOnceADayAndGivenOnceByEachMate) {
   EXPECT_EQ(ann.FreeTime(), freeTime - day / 2);
   cid.SendAir(ann.uid);
   EXPECT_EQ(dan.SendAir(ann.uid)["user"]["friendPoint"], "0") << "the request is full";
+  EXPECT_THAT(dan.AccountCall("guild/list_air")["data"]["airRequests"], IsEmpty());
+  for (Member* other : {&ann, &cid})
+    EXPECT_EQ(other->AccountCall("guild/list_air")["data"]["airRequests"].size(), 1u);
   EXPECT_EQ(ann.FreeTime(), freeTime - day);
   EXPECT_THAT(Column(ann.Info()["guildMembers"], 5), ElementsAre("0", "1", "1", "0"));
 
