@@ -11,6 +11,7 @@
 #include "guild/chat/GuildChatController.h"
 #include "guild/chat/GuildShareItemInfo.h"
 #include "guild/chat_screen/GuildChatView.h"
+#include "guild/chat_screen/ShareCards.h"
 #include "guild/emblems/GuildIconManager.h"
 #include "guild/screens/GuildAirListView.h"
 #include "guild/screens/GuildListView.h"
@@ -33,9 +34,11 @@ using Guild::EmblemType;
 using Guild::GuildLogic;
 using Guild::JoinType;
 using Guild::MemberLevel;
+using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::Not;
 using Texts = std::vector<std::string>;
 
 namespace {
@@ -199,6 +202,11 @@ TEST_F(CrowdedGuildHall, APlayerJoinsAppliesAndLeaves) {
   EXPECT_PICTURE("guild/detail_of_a_member", Picture());
   EXPECT_FALSE(Shown("BTN_JUDGE") || Shown("BTN_SETTING"));
   EXPECT_EQ(Offers(1), "closed");
+  Back();
+  Tap("GuildIcon3");
+  EXPECT_THAT(Names<GuildItem>(), Not(Contains("月夜のとしょかん"))) << "it is his own now";
+  Tap("GuildIcon1");
+  Tap("BTN_DETAIL");
   Tap("BTN_EXIT");
   Answer("「ひだまり茶屋」を\nぬけますか？");
   EXPECT_EQ(Top()->Name(), "GuildChatView");
@@ -382,6 +390,13 @@ TEST_F(GuildHall, RefusalsLeaveScreensThatAreTrue) {
   EXPECT_THAT(TopDialog::Text(), HasSubstr("承認できません"));
   Back();
   EXPECT_EQ(Names<GuildMemberItemShort>().size(), 3u);
+  const std::string gone = Rows<GuildMemberItemShort>().at(0)->memberInfo()->uid;
+  API::GuildRejectApplicant(Own().id, {gone},
+                            [](const Server::Json::GuildApplicantJson&) {});  // another officer
+  Settle();
+  Tap(Rows<GuildMemberItemShort>().at(0)->Object()->Find("BTN_ACCEPT"));
+  Answer("申請はもうありません");
+  EXPECT_EQ(Names<GuildMemberItemShort>().size(), 2u);
   Back();
   Back();
 
@@ -432,6 +447,11 @@ TEST_F(GuildHall, WithoutAnAnswerTheApplicantsWindowClosesAndANewMemberIsLetIn) 
     player->Waits(1);
     EXPECT_EQ(Top()->Name(), "GuildDetailView") << fault;
   }
+  server.Set("fault", "respond:8 guild/list_applicant 1");
+  Tap("BTN_JUDGE");
+  TopDialog::Press(player->GetDrive(), "LABEL_OK");
+  player->Waits(1);
+  EXPECT_EQ(Top()->Name(), "GuildDetailView") << "an empty window says nothing";
   Back();
   Tap("GuildIcon2");
   server.Set("fault", "respond:-1 guild/list_air 1");
@@ -452,18 +472,28 @@ TEST_F(GuildHall, WhoIsTurnedAwayAtTheDoorStandsInTheWorldAgain) {
   EXPECT_EQ(Top()->Name(), "WorldMainView");
 }
 
-TEST_F(GuildHall, ARemovalUnderTheGuildsWindowLeadsToTheList) {
+TEST_F(GuildHall, ARemovalLeadsFromAnyOfTheGuildsScreensToTheList) {
   Begin(false);
-  Chatting::Joins(*player);
-  Enter();
-  Tap("BTN_DETAIL");
-  API::GuildQuit(Own().id, [](const Server::Json::GenericJson&) {});
-  Settle();
-  GuildChatController::GetInstance()->OnUserQuitedGuild(*Chatting::Handler());
-  Settle();
-  Answer("ひだまり茶屋");
-  Settle();
-  EXPECT_EQ(Top()->Name(), "GuildListView");
+  for (const bool hasTappedInvitation : {false, true}) {
+    SCOPED_TRACE(hasTappedInvitation);
+    Chatting::Joins(*player);
+    Enter();
+    Tap("GuildIcon2");
+    EXPECT_THAT(Names<GuildItem>(), Not(Contains("ひだまり茶屋")));
+    Tap("GuildIcon1");
+    if (hasTappedInvitation)
+      GuildFindWingmanItem::JoinBattle({});
+    else
+      Tap("BTN_DETAIL");
+    API::GuildQuit(Own().id, [](const Server::Json::GenericJson&) {});
+    Settle();
+    GuildChatController::GetInstance()->OnUserQuitedGuild(*Chatting::Handler());
+    Settle();
+    Answer("ひだまり茶屋");
+    Settle();
+    EXPECT_EQ(Top()->Name(), "GuildListView");
+    EXPECT_THAT(Names<GuildItem>(), Contains("ひだまり茶屋"));
+  }
 }
 
 TEST_F(GuildHall, TheEditorBeginsWithTheEmblemAndEndsWithTheLastMark) {

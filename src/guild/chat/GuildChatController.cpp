@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "app/SystemControl.h"
-#include "app/state/GameStateController.h"
 #include "battle/entry/GameEnterData.h"
 #include "data/account/UserAccountManager.h"
 #include "data/player/UserProfileController.h"
@@ -211,7 +210,8 @@ void GuildChatController::OnUserQuitedGuild(const GuildChatHandler& handler) {
   const auto guild = GuildController::GetInstance()->GetUserGuildWithGuildId(handler.guildId());
   if (!guild) return;
   GuildController::GetInstance()->RemoveLocalGuild(guild->id);
-  const auto& state = CV::GameStateController::GetInstance()->currentState();
-  if (state && state->state == IGameState::State::GuildState) TellOfRemoval(*guild);
+  GuildController::GetInstance()->UpdateGuildList({});  // it can be joined again
+  // The state may be another one: a battle's invitation that leads nowhere leaves the hall open.
+  if (const auto hall = GuildMainView::Get(); hall && hall->IsInUse()) TellOfRemoval(*guild);
   _RemoveHandler(guild->id);
 }

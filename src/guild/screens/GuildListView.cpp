@@ -44,6 +44,13 @@ constexpr struct {
             {"SELECTPANEL_BTN_SELECT2", "CREATEPANEL", VoiceOver::VO_Guild_1},
             {"SELECTPANEL_BTN_SELECT3", "SEARCHPANEL", VoiceOver::VO_Guild_2}};
 
+// Without the player's own.
+void ShowOthers(const Ref<SimpleListPrefab>& list, std::vector<std::shared_ptr<Guild::BaseGuild>> guilds) {
+  std::erase_if(guilds,
+                [](const auto& guild) { return GuildLogic::GetInstance()->GetGuild(guild->id) != nullptr; });
+  list->RefreshListWithData(guilds, true);
+}
+
 void RefreshHall() {
   if (const auto hall = GuildMainView::Get()) hall->RefreshPage();
 }
@@ -220,9 +227,7 @@ void GuildListView::OnClickButton(Thing button) {
 void GuildListView::_UpdateListPanel() {
   _guildListScrollView->RefreshListWithData(Guilds(), true);
   GuildLogic::GetInstance()->RequestRandomGuildList(
-      {this, [this] {
-         _guildListScrollView->RefreshListWithData(GuildController::GetInstance()->GetGuildList(), true);
-       }});
+      {this, [this] { ShowOthers(_guildListScrollView, GuildController::GetInstance()->GetGuildList()); }});
 }
 
 void GuildListView::_SendJoinGuild(const Guild::BaseGuild& guildInfo) {
@@ -277,8 +282,5 @@ void GuildListView::_ClearSearch() const {
 }
 
 void GuildListView::_UpdateSearchResult() const {
-  Guilds found = GuildController::GetInstance()->GetSearchGuildList();
-  std::erase_if(found,
-                [](const auto& guild) { return GuildLogic::GetInstance()->GetGuild(guild->id) != nullptr; });
-  _guildSearchScrollView->RefreshListWithData(found, true);
+  ShowOthers(_guildSearchScrollView, GuildController::GetInstance()->GetSearchGuildList());
 }
