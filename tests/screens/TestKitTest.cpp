@@ -18,6 +18,7 @@
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/cards/CharactorView.h"
+#include "screens/cards/detail/TutorCardView.h"
 #include "server/API.h"
 #include "server/logic/UserTeamLogic.h"
 #include "support/Leftovers.h"
@@ -184,6 +185,39 @@ TEST(LoggedInPlayer, FindsInHisBooksWhatWentWithoutHisHand) {
   player.Waits(1);
   EXPECT_EQ(amissAfter({}), "");
   EXPECT_THAT(amissAfter([] { API::TutorFavourite({1001, 1005}); }), HasSubstr("the lock of tutor 1001"));
+}
+
+// A card's own page has a star for a lock. On the details, he may have typed a name that is refused.
+TEST(LoggedInPlayer, FindsInHisBooksALockThatChangesBesideTheOneHeTouches) {
+  TestServer server;
+  Player player(server, {.gets = "30,1,4003", .phone = {.draws = false}});
+  Bookkeeper books(server);
+  books.TakeAsGiven();
+  const auto touches = [&](const char* lock) {
+    player.Waits(1.5);
+    const auto place = player.GetDrive().PlaceOf(lock);
+    ASSERT_TRUE(place) << lock;
+    books.WillDo("taps", place);
+  };
+  const auto amiss = [&] {
+    EXPECT_TRUE(player.WaitsForCalm());
+    return books.FindsAmiss(false);
+  };
+  TutorCardView::OpenCardView(Profile()->inventory.GetTutor(1005), {}, {}, true);
+  touches("BTN_BOOKMARK");
+  API::TutorFavourite({1005});
+  EXPECT_EQ(amiss(), "");
+  API::TutorFavourite({1001, 1005});
+  EXPECT_THAT(amiss(), HasSubstr("the lock of tutor 1001"));
+
+  const auto details = CardCanvasView::Open<CharactorView>();
+  details->HeroSeting(Profile()->inventory.GetHero(2), false);
+  details->Object()->Find("Card/Name")->GetComponent<engine::CanvasField>()->SetValue("だれか");
+  touches("CharactorView/Card/Lock");
+  API::HeroFavouriteIcon({{2, Game::FavouriteIcon::star}});
+  EXPECT_EQ(amiss(), "");
+  API::HeroFavouriteIcon({{1, Game::FavouriteIcon::star}, {2, Game::FavouriteIcon::star}});
+  EXPECT_THAT(amiss(), HasSubstr("the lock of hero 1"));
 }
 
 TEST(LoggedInPlayer, LosesByAKillWhatAnExitSaves) {

@@ -76,8 +76,8 @@ constexpr const char *WaysThatSave = "BTN_DECISION|FOOTER|Band/Presents|Contents
                      *LeadsAway = "タイトルへ|日付が変わりました";
 constexpr const char *Picks = "gridItem|BTN_OK", *TakesOff = "はずす|名前も消す|BTN_SWITCH_SELECTED";
 
-// He has typed another name, which the server may refuse; or touched the lock on a page without a name.
-constexpr const char* BeingRenamed = "(somebody)";
+// He has touched the lock of a card under a name that he has just typed. The server may refuse it.
+constexpr const char* Somebody = "(somebody) ";
 
 std::vector<std::string> SplitAt(const std::string& text, char separator) {
   std::vector<std::string> parts;
@@ -202,7 +202,8 @@ void Bookkeeper::WillDo(const std::string& deed, std::optional<engine::Vector2> 
   _touches.push_back(
       {ScreenName(), object ? deed + " " + object->Path() + TextsOf(object) : deed, TopDialog::Text()});
   if (_touches.back().object.find("Card/Lock") != std::string::npos) _WillTouchLock();
-  if (_touches.back().object.find("BTN_BOOKMARK") != std::string::npos) _locks[BeingRenamed].reset();
+  if (_touches.back().object.find("BTN_BOOKMARK") != std::string::npos)
+    _locks[object->Parent()->Find("TXT")->GetComponent<engine::Label>()->Text()].reset();
   if (_touches.size() > RememberedTouches) _touches.pop_front();
 }
 
@@ -258,13 +259,7 @@ void Bookkeeper::_EachChange(Visit visit) {
 
 std::string Bookkeeper::_Judge(const std::string& request, const Record& before, const Record& after) {
   for (const auto& [card, name] : before.names)
-    if (const auto lock = _locks.find(name);
-        lock != _locks.end() && after.Owns(card) && after.names.at(card) != name) {
-      const std::optional<bool> isOn = lock->second;
-      _locks.erase(lock);  // others may have the old name
-      // He may have touched it under the new name, before the server knew that.
-      _locks[after.names.at(card)] = _locks.contains(BeingRenamed) ? std::nullopt : isOn;
-    }
+    if (after.Owns(card) && after.names.at(card) != name) _FollowLock(name, after.names.at(card));
   for (const std::string& card : before.locked)
     if (before.Owns(card) && !after.Owns(card)) return "takes " + card + ", which is locked";
   const std::string lost = before.LostUntil(after);
@@ -276,7 +271,8 @@ std::string Bookkeeper::_Judge(const std::string& request, const Record& before,
     amiss = _JudgeEdit("EditTutorTeamState", "", before.tutorTeams, after.tutorTeams);
   if (!amiss.empty()) return amiss;
   for (const std::string& card : before.OtherwiseLocked(after))
-    if (!_locks.contains(before.NameOf(card)) && !_locks.contains(BeingRenamed))
+    if (!_locks.contains(before.NameOf(card)) &&
+        !(before.names.contains(card) && _WasSomebody(before.NameOf(card))))
       return "changes the lock of " + card + ", which he hasn't touched";
   return "";
 }
@@ -307,7 +303,7 @@ void Bookkeeper::_WillTouchLock() {
   const std::string name =
       details.back()->Object()->Find("Card/Name")->GetComponent<engine::CanvasField>()->Value();
   const bool isKnown = _current && *_current && !(*_current)->CardsNamed(name).empty();
-  _touchedCard = isKnown ? name : BeingRenamed;
+  _touchedCard = isKnown ? name : Somebody + name;
   _locks[_touchedCard].reset();
 }
 
@@ -315,6 +311,25 @@ void Bookkeeper::_LookAtLock() {
   const auto details = Scene::FindComponents<CharactorView>();
   if (const std::string card = std::exchange(_touchedCard, ""); !card.empty() && !details.empty())
     _locks[card] = details.back()->Object()->Find("Card/Lock")->GetComponent<engine::CanvasToggle>()->On();
+}
+
+// A card has another name now, and others may have the old one. What he has touched since he typed it counts.
+void Bookkeeper::_FollowLock(const std::string& oldName, const std::string& newName) {
+  for (const std::string& name : {Somebody + newName, oldName})
+    if (auto lock = _locks.extract(name)) {
+      lock.key() = newName;
+      _locks.insert(std::move(lock));
+    }
+}
+
+// Whether it can be the card that he touched under a name that was refused. It is one card, so that excuses
+// no other.
+bool Bookkeeper::_WasSomebody(const std::string& name) {
+  const auto lock = _locks.lower_bound(Somebody);
+  if (lock == _locks.end() || !lock->first.starts_with(Somebody)) return false;
+  _locks.erase(lock);
+  _locks[name].reset();
+  return true;
 }
 
 std::string Bookkeeper::_FindLostLock() const {
