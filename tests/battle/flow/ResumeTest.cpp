@@ -3,6 +3,7 @@
 #include "battle/entry/GameEnterLogic.h"
 #include "battle/field/bubbles/Bubble.h"
 #include "battle/field/bubbles/BubbleHandler.h"
+#include "battle/field/moves/PlayerEatBubbleHandler.h"
 #include "battle/flow/data/GPData.h"
 #include "data/stages/FloorInfo.h"
 #include "foundation/numbers/RandLib.h"
@@ -32,11 +33,12 @@ constexpr const char* Varied = R"(
     enemyAcitiveSkillID 6
     enemyActiveSkillArgs 1 1 150)";
 
-// What has to come back. Bubbles get other places, and the gimmick of the turn is drawn again.
+// What has to come back. Bubbles get other places.
 struct Moment {
   explicit Moment(const Battle& battle) : state(StateOfTurn()) {
     state.erase("bubbles");
     state.erase("cursors");
+    state["gem"] = std::to_string(static_cast<int>(PlayerEatBubbleHandler::GetInstance()->typeToBeGen));
     state["wave"] = std::to_string(battle->waveLogic->currentWave);
     state["clock"] = std::to_string(battle->timeHandler->secondPassed);
     state["order's cursor"] = std::to_string(RandLib::GetSeed(RandLib::Sequence::ATB));

@@ -121,7 +121,7 @@ void ATBHandler::StartTurn(bool isAfterSkillUsed, bool isRestore, bool isAutoUse
   _gp->eventSystem->playerStartTurnBeforeSpawnBubbleEvent.Invoke(_current);
   bool isMaster = _gp->IsLocalPlayerMaster();
   if (isMaster) _OpenField();
-  PlayerEatBubbleHandler::GetInstance()->GenExtraBubbleType();
+  if (!isRestore) PlayerEatBubbleHandler::GetInstance()->GenExtraBubbleType();
   if (isMaster && !isAfterSkillUsed && !isRestore) _SpawnBubbles();
   _gp->StartSyncOrSaveTurnData(isMaster ? _current : nullptr, isAfterSkillUsed);
   WhenFree(
