@@ -152,6 +152,14 @@ TEST(SkillRules, TheEndOfMoreHPOnlyCutsWhatIsTooMuch) {
   battle.Expect("hp0=750");
 }
 
+TEST(SkillRules, AContinueEndsWhatLowHPHasGiven) {
+  SkillBattle battle({.passives = {{32, {40}}}});
+  battle.Do("hp0=399");
+  battle.Expect("hp0=399 hit0=1400 icons0=ATKUP");
+  battle.player().Heal2();
+  battle.Expect("");
+}
+
 TEST(SkillRules, ATeammatesSkillDoesNotRepeatTheOwnersLineAndOdds) {
   SkillBattle battle({.active = {7}});
   Give(battle.player(1), 14, {3, 1, 40});
@@ -244,6 +252,23 @@ TEST(SkillRestore, TheExtraTurnAfterASkillStillLimitsTheDamage) {
   battle.TakeUpAgain();
   battle.Do("slay");
   EXPECT_EQ(battle.enemy().currentHP(), 7500);
+}
+
+TEST(SkillRestore, WhatARevivedPlayerGetsWithTheNextWaveStillComes) {
+  SkillBattle battle({.passives = {{70, {50, 10}}}, .change = [](GPData& data) {
+                        data.waveDatas.push_back(GPWaveData(data.waveDatas[0]));
+                        data.waveDatas[1].wave = data.waveDatas[1].enemyData[0].wave = 1;
+                        data.newObstacleID = {97, 97};
+                      }});
+  battle.Expect("icons0=ATKUP");
+  battle.Do("fell0 pass");
+  battle.player().Resurrect();
+  battle.Do("turn0");
+  battle.TakeUpAgain();
+  battle.Expect("");
+  battle.Do("slay pass");
+  ASSERT_EQ(battle.gp().waveLogic->currentWave, 1);
+  battle.Expect("icons0=ATKUP");
 }
 
 TEST(SkillRestore, ABlockKeepsItsPlaceAndIsGoneAfterTheFirstWave) {

@@ -293,7 +293,7 @@ void Player::Resurrect() {
 }
 
 void Player::Heal2() {
-  Character::ModifyCurrentHP(maxHP());
+  ModifyCurrentHP(maxHP());
   ModifyCurrentCD(0);
   _ShowAlive();
   passiveSkills->Enable();

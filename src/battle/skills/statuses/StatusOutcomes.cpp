@@ -91,11 +91,28 @@ void SO_AddStatusWhenConditionMet::_RemoveStatus() {
 
 void SO_AddStatusAtStart::_Enable() {
   WholeListGiver::_Enable();
+  _GiveAtStart();
+}
+
+void SO_AddStatusAtStart::_GiveAtStart() {
+  _isAwaited = _character->isPlayer;
   _AtStart([this] {
+    _isAwaited = false;
     if (!IsSkillConditionMet()) return;
     _PlayCutInIfFlagged();
     _character->statuses->AddStatus(_statusInfo);
   });
+}
+
+void SO_AddStatusAtStart::SaveSyncData(SyncData& data) {
+  WholeListGiver::SaveSyncData(data);
+  data.SetBoolData(_isAwaited);
+}
+
+// A battle that is taken up again has started its wave anew, which is not the one that was awaited.
+void SO_AddStatusAtStart::RestoreSyncData(SyncData& data) {
+  WholeListGiver::RestoreSyncData(data);
+  if (data.GetBoolData() && !_isAwaited && isEnabled()) _GiveAtStart();
 }
 
 void SO_AddEnemyStatus::_Enable() {

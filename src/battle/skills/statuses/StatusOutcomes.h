@@ -53,9 +53,14 @@ class SO_AddStatusWhenConditionMet : public StatusGiver {
 class SO_AddStatusAtStart : public WholeListGiver {
  public:
   using WholeListGiver::WholeListGiver;
+  void SaveSyncData(SyncData& data) override;
+  void RestoreSyncData(SyncData& data) override;
 
  private:
   void _Enable() override;
+  void _GiveAtStart();
+
+  bool _isAwaited = false;  // by a player, since the battle's start or his last fall
 };
 
 // Gives it to every enemy.
