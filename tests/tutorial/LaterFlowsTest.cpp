@@ -57,8 +57,12 @@ TEST(LaterFlows, ARefusedReinforcementIsOfferedAgain) {
   Player player(server, {.phone = {.draws = false}});
   const int32_t levels = TutorLevels();
   Pupil pupil(player);
+  int choices = 0;
+  pupil.beforeDeed = [&](const std::string& deed) { choices += deed == "rolls"; };
+  player.GetDrive().SlowServer(2, "growth/tutor");
   Tutorial().RunTutorial(Flow::Basic, 15);
   ASSERT_TRUE(pupil.Follows([] { return TopDialog::Text().find("強化しますか") != std::string::npos; }));
+  EXPECT_EQ(choices, 1);
   server.Set("fault", "respond:0,170 growth/tutor 1");
   ASSERT_TRUE(pupil.Follows([] { return TopDialog::Text().find("足りません") != std::string::npos; }));
   EXPECT_EQ(TutorLevels(), levels);

@@ -172,7 +172,9 @@ Routine TutorialStateTutorReinfoceMain::_ChooseRolls() {
       ->Object()
       ->GetComponent<engine::Canvas>()
       ->sortingOrder = AboveTheGuard;
-  while (Views().GetView("KOVAView") || IsWaitingForPlayerOrServer()) co_await NextFrame();
+  while (Views().GetView("KOVAView") || IsWaitingForPlayerOrServer() ||
+         ReinforceScreen()->IsPreviewUnderWay())
+    co_await NextFrame();
 }
 
 Routine TutorialStateTutorReinfoceMain::_ShowPictures() {

@@ -137,13 +137,18 @@ void TutorRaisingView::ChangeMember() {
 
 void TutorRaisingView::_Preview() {
   _SetPrice(0, false);
-  _Send(true, {this, [this, preview = ++_newestPreview](const Reply& reply) {
-                 if (preview != _newestPreview) return;
-                 if (reply.respond == 1)
-                   _ShowPreview(reply.data);
-                 else
-                   LocalPlayer::ShowRefusal(reply);
-               }});
+  _preview = _Send(true, {this, [this, preview = ++_newestPreview](const Reply& reply) {
+                            if (preview != _newestPreview) return;
+                            if (reply.respond == 1)
+                              _ShowPreview(reply.data);
+                            else
+                              LocalPlayer::ShowRefusal(reply);
+                          }});
+}
+
+bool TutorRaisingView::IsPreviewUnderWay() const {
+  using enum CV::BestRequest::RequestStates;
+  return _preview && (_preview->state() == Start || _preview->state() == Connecting);
 }
 
 void TutorRaisingView::_SetPrice(int32_t coins, bool canDecide) {

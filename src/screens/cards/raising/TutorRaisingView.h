@@ -26,6 +26,7 @@ class TutorRaisingView : public BaseView {
   virtual std::string GetTitle() const = 0;
   virtual void ChangeMember();  // lets the player pick the target
   bool CanDecide() const;
+  bool IsPreviewUnderWay() const;
   int32_t Price() const { return need_coin; }
 
  protected:
@@ -67,4 +68,5 @@ class TutorRaisingView : public BaseView {
   engine::Ref<engine::Label> use_coin_label;
   engine::Ref<engine::Button> _decideButton;
   uint32_t _newestPreview = 0;
+  API::Request _preview;
 };
