@@ -210,6 +210,15 @@ TEST(SkillRules, AllDeadlyHitsOfATurnAreOneSurvival) {
   EXPECT_EQ(battle.enemy().currentHP(), -999);
 }
 
+TEST(SkillRules, AMoveThatRunsOutHasNoBounces) {
+  SkillBattle battle({.enemyPassives = {{50, {2, 50}}}});
+  battle.Do("bounce:2");
+  battle.GoToTurnStart();
+  battle.gp().eventSystem->enemyStartTurnEvent.Invoke(&battle.enemy());  // the shield is up again
+  PlayerEatBubbleHandler::GetInstance()->EndAfterCountDown();
+  battle.Expect("iconsE=shieldIconSpecial+iconBound+iconNormDmg2 hit*=500 skill=1000");
+}
+
 TEST(SkillRules, ATurnEndsThoughItsCounterAttackLosesItsStatus) {
   SkillBattle battle({});
   Give(battle.enemy(), 10063, {50});

@@ -133,6 +133,7 @@ int32_t PlayerEatBubbleHandler::numBound() const {
 
 void PlayerEatBubbleHandler::Start(Player* player, EndAction endAction) {
   PlayerEatBubbleHandlerBase::Start(player, std::move(endAction));
+  _playerShootingLine->numBound = 0;  // the move may run out without a shot
   UpdateControl::CallFuncAfter({this, &PlayerEatBubbleHandler::_Appear}, 0.4);
 }
 
