@@ -4,7 +4,6 @@
 #include "battle/presentation/monsters/SpineMonsterPosition.h"
 #include "frontend2/header/HeaderManager.h"
 #include "growth/run/GrowthController.h"
-#include "screens/inventory/grids/TutorInventoryView.h"
 #include "ui/icon/CardIconDiamond.h"
 #include "ui/icon/CardIconManager.h"
 
@@ -68,5 +67,5 @@ bool GrowthState::OnExit() {
 }
 
 bool GrowthState::CanChangeState(IGameState::State, const StateOptions&) {
-  return dynamic_cast<TutorInventoryView*>(ViewController::GetInstance()->topView().Get()) == nullptr;
+  return !ViewController::GetInstance()->GetView("TutorInventoryView");  // its popups lie above it
 }

@@ -174,6 +174,23 @@ TEST(GrownHero, ALookIsWornWhileItSuitsTheActiveSkill) {
   EXPECT_EQ(Guardian::Child().tempMonsterId, 4001);
 }
 
+TEST(GrownHero, HisLastChoicesAreKeptWhenTheGameCloses) {
+  TestServer server;
+  Guardian player(server, {});
+  Graduates(player);
+  player.Touches("BTN_SKIN");
+  player.Taps("しぼりこみ");
+  player.Settles();
+  EXPECT_FALSE(CV::GameStateController::GetInstance()->CanChangeState(State::Any)) << "the header leads out";
+  player.GoesBack();
+  player.TapsCards({1001});
+  player.Settles();
+  player.TypesInto("NAME_INPUT", "おもち");
+  player.StartLoggedIn();
+  EXPECT_EQ(Guardian::Child().name, "おもち");
+  EXPECT_EQ(Guardian::Child().tempMonsterId, 1001);
+}
+
 TEST(GrownHero, HeBecomesACardWithHisLastNameAndLook) {
   TestServer server;
   Guardian player(server, {});

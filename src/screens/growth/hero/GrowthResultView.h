@@ -18,6 +18,7 @@ class GrowthResultView : public BaseView {
 
   void Init() override;
   void Reset(const CV::ViewOptions& options) override;
+  void OnLeave() override;
   void Cleanup() override;
   void BecomeFront() override;
   engine::Routine OnTransitionIn() override;
@@ -45,5 +46,6 @@ class GrowthResultView : public BaseView {
   engine::Ref<CardIconDiamond> _heroIcon, _oldIcon;
   int32_t _shownId = 0;  // of the look
   bool _isFadeIcon = false;
+  bool _isFinishing = false;  // while the server is asked to complete the run
   bool _isAnimating = false;  // from the run's completion on
 };
