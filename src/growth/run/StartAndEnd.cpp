@@ -21,7 +21,7 @@ namespace Growth {
 
 namespace {
 
-constexpr int32_t RefusalsThatEndTheRun[] = {701, 704, 705};
+constexpr int32_t RefusalsThatEndTheRun[] = {701, 704, 705}, RefusalOfName = 140;
 
 // 0 where nothing stands in the way.
 int32_t ObstacleTo(int32_t storyId) {
@@ -197,7 +197,10 @@ void GrowthController::CompleteGrowthHero(engine::Action<> onComplete) {
 
 void GrowthController::_OnCompleted(const GrowthCompleteJson& reply, const engine::Action<>& onComplete) {
   if (reply.respond != 1) {
-    if (std::ranges::count(RefusalsThatEndTheRun, reply.errorDetail.subcode) > 0) _DeleteRun();
+    if (std::ranges::count(RefusalsThatEndTheRun, reply.errorDetail.subcode) > 0)
+      _DeleteRun();
+    else if (reply.errorDetail.subcode == RefusalOfName)
+      StoreDataController::GetInstance()->IsLocalGrowthProgressExist();  // reads it, with the name before
     return LocalPlayer::ShowRefusal(
         reply, [] { CV::GameStateController::GetInstance()->RunState(IGameState::State::MainMapState); });
   }

@@ -247,17 +247,20 @@ TEST(GrownHero, ARefusedHeroComesBackInHisOwnBody) {
   player.Touches("BTN_ENTER");
   EXPECT_TRUE(player.IsAsked("SUB_ERR_MSG_140")) << TopDialog::Text();
   player.Presses("LABEL_OK");
-  player.TypesInto("NAME_INPUT", "おもち");
-  server.Set("fault", "respond:0,140 growth/complete 1");
-  player.Touches("BTN_ENTER");
-  player.Presses("LABEL_OK");
-  EXPECT_TRUE(player.IsAsked("SUB_ERR_MSG_140")) << TopDialog::Text();
-  player.Presses("LABEL_OK");
-  player.Settles(2);
-  player.Touches("BTNR_CONTINUE", 4);
-  ASSERT_EQ(player.Screen(), "GrowthResultView");
-  EXPECT_EQ(Guardian::Child().monsterId, 4001);
-  EXPECT_EQ(player.Reads("LBL_Name"), "こむぎ");
+  for (const auto& [code, name] : {std::pair("170", "おもち"), {"140", "おはぎ"}}) {
+    player.TypesInto("NAME_INPUT", name);
+    server.Set("fault", "respond:0," + std::string(code) + " growth/complete 1");
+    player.Touches("BTN_ENTER");
+    player.Presses("LABEL_OK");
+    EXPECT_TRUE(player.IsAsked("SUB_ERR_MSG_" + std::string(code))) << TopDialog::Text();
+    player.Presses("LABEL_OK");
+    player.Settles(2);
+    player.Touches("BTNR_CONTINUE", 4);
+    ASSERT_EQ(player.Screen(), "GrowthResultView");
+    EXPECT_EQ(Guardian::Child().monsterId, 4001);
+    EXPECT_EQ(Guardian::Child().tempMonsterId, 1001);
+    EXPECT_EQ(player.Reads("LBL_Name"), "おもち") << "only a refused name isn't kept";
+  }
 
   // A run that the server doesn't know is gone for good.
   Guardian::Run().storyHash = "unknown";

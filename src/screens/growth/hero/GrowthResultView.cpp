@@ -67,7 +67,7 @@ void GrowthResultView::Init() {
 }
 
 void GrowthResultView::Reset(const CV::ViewOptions&) {
-  _isAnimating = _isFinishing = _isFadeIcon = false;
+  _isAnimating = _isFadeIcon = false;
   _skinSelectEffect->SetActive(false);
   const auto run = GrowthController::GetInstance()->GetProgress();
   const auto views = CV::ViewController::GetInstance();
@@ -77,10 +77,11 @@ void GrowthResultView::Reset(const CV::ViewOptions&) {
   SetLittleHero(run->littleHero);
 }
 
-// Who comes back finds what he has chosen, unless it was refused.
+// Who comes back to the run finds what he has chosen.
 void GrowthResultView::OnLeave() {
   GrowthController* controller = GrowthController::GetInstance();
-  if (_isFinishing || !controller->GetProgress()) return;
+  _TakeBackLook();
+  if (!controller->GetProgress()) return;
   _littleHero->name = _nameInput->Value();
   controller->SaveGrowthProgress(false);
 }
@@ -215,16 +216,17 @@ void GrowthResultView::_AskToFinish() {
 
 // He keeps the look for good. Without an answer he is his own self again, who can choose another.
 void GrowthResultView::_Finish() {
-  _isFinishing = true;
-  const int32_t own = std::exchange(_littleHero->monsterId, _littleHero->tempMonsterId);
+  _TakeBackLook();
+  _ownBody = std::exchange(_littleHero->monsterId, _littleHero->tempMonsterId);
   const engine::Action<> showEnd{this, [this] {
                                    _isAnimating = true;
                                    CV::ViewController::GetInstance()->PushView("GrowthEndStoryEffectView",
                                                                                viewOptions());
                                  }};
-  AskServer([&] { GrowthController::GetInstance()->CompleteGrowthHero(showEnd); }, {this, [this, own] {
-                                                                                      _isFinishing = false;
-                                                                                      _littleHero->monsterId =
-                                                                                          own;
-                                                                                    }});
+  AskServer([&] { GrowthController::GetInstance()->CompleteGrowthHero(showEnd); },
+            {this, &GrowthResultView::_TakeBackLook});
+}
+
+void GrowthResultView::_TakeBackLook() {
+  if (_ownBody) _littleHero->monsterId = *std::exchange(_ownBody, {});
 }

@@ -37,6 +37,7 @@ class GrowthResultView : public BaseView {
   void _OpenLooks();
   void _AskToFinish();
   void _Finish();
+  void _TakeBackLook();
 
   ScreenLayout _layout;
   std::shared_ptr<Growth::LittleHero> _littleHero;
@@ -44,8 +45,8 @@ class GrowthResultView : public BaseView {
   engine::Ref<engine::InputField> _nameInput;
   HeroSkills::Passives _passives;
   engine::Ref<CardIconDiamond> _heroIcon, _oldIcon;
-  int32_t _shownId = 0;  // of the look
+  int32_t _shownId = 0;             // of the look
+  std::optional<int32_t> _ownBody;  // while the server is asked to give him the look for good
   bool _isFadeIcon = false;
-  bool _isFinishing = false;  // while the server is asked to complete the run
   bool _isAnimating = false;  // from the run's completion on
 };
