@@ -17,13 +17,25 @@ void KeepUntoldCells(const UserMissionProgress& before, const Server::Json::Logi
   });
 }
 
+// The teams that go to the next battle and the next run, unless they have been emptied elsewhere.
+void KeepChosenTeams(const UserProfile& before, UserProfile& now) {
+  const auto isUsable = [](const auto& teams, int32_t index) {
+    return index >= 0 && index < std::ssize(teams) && !teams[static_cast<size_t>(index)]->IsEmpty();
+  };
+  const int32_t heroes = before.currentTeamIndex(), tutors = before.currentTutorTeamIndex();
+  if (isUsable(now.teams(), heroes)) now.ChangeTeam(heroes);
+  if (isUsable(now.tutorTeams(), tutors)) now.ChangeTutorTeam(tutors);
+}
+
 }  // namespace
 
 void UserProfileController::UpdateLocalProfile(const Server::Json::LoginJson& reply,
                                                bool all_login_data_flg) {
   auto old = std::exchange(_localProfile, std::make_shared<UserProfile>(reply, all_login_data_flg));
-  if (old && old->uid == _localProfile->uid)
+  if (old && old->uid == _localProfile->uid) {
     KeepUntoldCells(*old->missionProgress, reply, *_localProfile->missionProgress);
+    KeepChosenTeams(*old, *_localProfile);
+  }
   _localProfile->isLocal = true;
   _localProfile->OnProfileUpdated();
   if (old)

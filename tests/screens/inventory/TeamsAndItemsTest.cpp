@@ -125,6 +125,8 @@ TEST(TeamEditors, TheChosenTeamFights) {
   player.GetDrive().Tap("TAB_BTN_1");
   player.Taps("決定");
   player.Waits(2);
+  player.Taps("ホーム");  // which logs in again
+  player.Waits(2);
   player.Enters(1011);
   ASSERT_TRUE(player.WaitsForTurn());
   const auto& members = GP::GPEnterLogic::RunningBattle()->playerTeam->players();
