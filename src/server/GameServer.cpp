@@ -44,6 +44,14 @@ constexpr const char* secretParameters[] = {
 constexpr int32_t Timeout = -1001, BrokenReply = -1002;
 constexpr size_t LongestReported = 100'000;
 
+// It won't be valid again, so the next start lets the player choose his account anew.
+void ForgetSession() {
+  auto accounts = UserAccountManager::GetInstance();
+  if (!accounts->localAccount()) return;
+  accounts->localAccount()->sessionId.clear();
+  accounts->SaveLocalAccount();
+}
+
 std::string ToJson(const GameServer::Parameters& parameters, bool withSecrets) {
   std::vector<std::pair<std::string, std::string>> members;
   for (const auto& [key, value] : parameters) {
@@ -217,6 +225,7 @@ void GameServer::_APIRespondCheck(const CV::BestRequest::Ptr& request, const Ser
       Dialogs::NoticeDialog(envelope, envelope.respond == 10);
       break;
     case 9:  // logged in elsewhere
+      ForgetSession();
       Dialogs::LoginKickDialog(envelope);
       break;
     default:

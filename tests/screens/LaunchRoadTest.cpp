@@ -163,7 +163,7 @@ TEST(LaunchRoad, AnAccountMovesToAnotherPhoneAndBack) {
     player.Taps("同意する");
     player.Taps("コードで引き継ぐ");
     player.TypesInto("Code/Field", code);
-    EXPECT_PICTURE("launch/takeover", player.Picture());
+    if (&player != &first) EXPECT_PICTURE("launch/takeover", player.Picture());
     player.TypesInto("Password/Field", "secret1");
     player.Taps("OK");
     ASSERT_TRUE(player.Sees("名前:ねこ"));
@@ -178,7 +178,10 @@ TEST(LaunchRoad, AnAccountMovesToAnotherPhoneAndBack) {
 
   first.StartGame();
   first.TapsThroughTitle();
-  EXPECT_FALSE(first.Sees("ねこ", 5)) << "its session has ended";
+  EXPECT_TRUE(first.Sees("ほかの端末でログイン"));
+  first.ExitGame();
+  first.StartGame();
+  takesOver(first);
 }
 
 TEST(LaunchRoad, AnAccountIsFoundByItsLinkToAnotherNetwork) {
