@@ -255,7 +255,10 @@ void TutorialController::_RenewProgress() {
 }
 
 void TutorialController::CheckOwner() {
-  if (!_progress || PlayerUid().empty() || _progress->uid == PlayerUid()) return;
+  if (!_progress) return _Load();
+  if (PlayerUid().empty() || _progress->uid == PlayerUid()) return;
+  // The other records are that player's, too. Their removal renews this one.
+  if (!_progress->uid.empty()) return StoreDataController::GetInstance()->ResetAll();
   StopFlows();
   _RenewProgress();
 }

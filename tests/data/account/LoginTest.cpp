@@ -20,6 +20,7 @@
 #include "engine/platform/Settings.h"
 #include "foundation/formats/Encoding.h"
 #include "foundation/formats/MCSVFile.h"
+#include "foundation/storage/MPlayerPrefs.h"
 #include "foundation/storage/PlayerPrefsWrapper.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_DialogBase.h"
@@ -270,9 +271,14 @@ struct HandOverTest : LoginTest {
 };
 
 TEST_F(HandOverTest, TakesThePlaceOfThePresentOne) {
+  const auto isRunStored = [] { return CV::MPlayerPrefs::GetByteArray("USER_GROWTH_PROGRESS").has_value(); };
+  CV::MPlayerPrefs::SetByteArray("USER_GROWTH_PROGRESS", "of リト");
+  EXPECT_EQ(phone->LogIn(), "リト");
+  EXPECT_TRUE(isRunStored());
   phone->Accounts().LoginWithKey(code, "secret1");
   EXPECT_EQ(phone->Hear(), "key of ルル");
   EXPECT_EQ(phone->LogIn(), "ルル");
+  EXPECT_FALSE(isRunStored());
   phone->Restart();
   EXPECT_EQ(phone->LogIn(), "ルル");
 }
