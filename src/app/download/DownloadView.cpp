@@ -148,7 +148,10 @@ void DownloadView::_ShowProgress() {
   _Label("DOWNLOAD_PROGRESS_TXT")
       ->SetText(std::to_string(done) + "/" + std::to_string(_total) + " (" +
                 std::to_string(int(share * 100)) + "%)");
-  if (missing == 0) _dialog->Hide();
+  if (missing == 0)
+    _dialog->Hide();
+  else if (!AssetBundleManager::GetInstance()->IsDownloading())
+    AssetBundleManager::GetInstance()->DownloadAllBundles();  // a newer manifest has more
 }
 
 // Also when the whole scene goes, maybe with bundles missing.

@@ -29,7 +29,7 @@ class DownloadView : public BaseView, public AssetBundleListener {
   bool OnBackButtonEvent() override { return true; }
 
   void AssetBundleLoaded(const std::string&, const std::string&, const BundleAsset&) override {}
-  void AssetBundleFailed(const std::string&, const std::string&) override {}
+  void AssetBundleFailed(const std::string&, const std::string&) override { _ShowProgress(); }
   void AssetBundleDownloaded(const std::string&) override { _ShowProgress(); }
 
  private:

@@ -56,6 +56,11 @@ void AssetBundleManager::Init() {
   if (auto manifest = Storage::Read(_PathOf(ServerManifest))) _TakeManifest(*manifest);
 }
 
+void AssetBundleManager::SetServerAssetInfoHash(std::string hash) {
+  if (hash != _serverAssetInfoHash) _isLoadedAssetInfo = false;
+  _serverAssetInfoHash = std::move(hash);
+}
+
 void AssetBundleManager::SetBundlePaths(std::vector<std::string> urls) {
   _urls = std::move(urls);
   if (!_waitingForAssetInfo.empty()) _RequestAssetInfo();
@@ -103,6 +108,7 @@ void AssetBundleManager::_FinishAssetInfo() {
   _isLoadedAssetInfo = true;
   if (IsOpen(_manifestQuestion)) _manifestQuestion->Hide();
   for (const engine::Action<>& onComplete : std::exchange(_waitingForAssetInfo, {})) onComplete();
+  _ContinueDownloads();
 }
 
 // An error page is none, and its lines name no files.
@@ -138,10 +144,10 @@ void AssetBundleManager::_ReadLocalAssetInfo() {
       _assetInfo[place->second].localVersion = table.GetString(row, 1);
 }
 
-void AssetBundleManager::_UpdateLocalAssetInfo(const std::string& hashedName) {
-  auto place = _places.find(hashedName);
+void AssetBundleManager::_UpdateLocalAssetInfo(const AssetBundleRequest& request) {
+  auto place = _places.find(request.hashedName);
   if (place == _places.end()) return;
-  _assetInfo[place->second].localVersion = _assetInfo[place->second].version;
+  _assetInfo[place->second].localVersion = request.version;
   std::string lines;
   for (const AssetInfo& info : _assetInfo)
     if (!info.localVersion.empty()) lines += info.name + "," + info.localVersion + "\n";
@@ -227,14 +233,21 @@ void AssetBundleManager::DownloadAssetBundle(const std::string& assetBundleName)
   _ContinueDownloads();
 }
 
+bool AssetBundleManager::_AreDownloadsHeld() const {
+  return IsOpen(_downloadQuestion) || _isLoadingAssetInfo || IsOpen(_manifestQuestion);
+}
+
 void AssetBundleManager::_ContinueDownloads() {
   size_t most = engine::Device::NetworkKind() == engine::Device::Network::Local ? LocalNetworkDownloads
                                                                                 : CarrierDownloads;
-  while (!IsOpen(_downloadQuestion) && _runningDownloads < most && !_pendingDownloads.empty()) {
+  while (!_AreDownloadsHeld() && _runningDownloads < most && !_pendingDownloads.empty()) {
     AssetBundleRequest request = std::move(_pendingDownloads.front());
     _pendingDownloads.pop_front();
     const AssetInfo* info = _Find(request.hashedName);
-    if (!info) continue;  // the manifest was changed or removed
+    if (!info) {  // the manifest was changed or removed
+      _TellFailed(request);
+      continue;
+    }
     if (_IsExistAndUpdated(*info)) {
       _TellDownloaded(request);
       continue;
@@ -244,9 +257,10 @@ void AssetBundleManager::_ContinueDownloads() {
   }
 }
 
-void AssetBundleManager::_Download(const AssetBundleRequest& request) {
+void AssetBundleManager::_Download(AssetBundleRequest request) {
   const AssetInfo* info = _Find(request.hashedName);
   if (!info || _urls.empty()) return _OnDownloadEnd(request, Outcome::NotReceived, "");
+  request.version = info->version;
   Log::Info("Downloading :" + request.bundleName);
   CV::BestRequest::Ptr download = CV::BestRequest::Create();
   download->url = _BaseUrl() + request.hashedName;
@@ -256,7 +270,7 @@ void AssetBundleManager::_Download(const AssetBundleRequest& request) {
                        size = info->size](const std::string& bytes) {
     if (!HasSize(static_cast<int64_t>(bytes.size()), size) ||
         Encryption::MD5ByteCheck(bytes, CheckedBytes) != check)
-      return std::any(Outcome::NotReceived);
+      return std::any(Outcome::NotAsListed);
     return std::any(Storage::Write(path, bytes) ? Outcome::Stored : Outcome::NotStored);
   };
   engine::Ref<CV::BestRequest> self = download.get();
@@ -272,8 +286,9 @@ void AssetBundleManager::_Download(const AssetBundleRequest& request) {
 void AssetBundleManager::_OnDownloadEnd(const AssetBundleRequest& request, Outcome outcome,
                                         const std::string& bytes) {
   if (!request.type) --_runningDownloads;
+  if (outcome == Outcome::NotAsListed) _DoubtManifest();
   if (outcome == Outcome::Stored) {
-    _UpdateLocalAssetInfo(request.hashedName);
+    _UpdateLocalAssetInfo(request);
     _TellDownloaded(request);
     if (request.type) _LoadFrom(AssetContainer::Read(bytes), request);
   } else {
@@ -284,13 +299,19 @@ void AssetBundleManager::_OnDownloadEnd(const AssetBundleRequest& request, Outco
   _ContinueDownloads();
 }
 
+// A file that is newer than its line fits only a newer manifest.
+void AssetBundleManager::_DoubtManifest() {
+  _isLoadedAssetInfo = false;
+  Storage::Remove(_PathOf(ServerManifest));
+}
+
 void AssetBundleManager::_AskToGoOn(const AssetBundleRequest& request, Outcome outcome) {
   _pendingDownloads.push_front(request);
   Storage::Remove(_PathOf(request.hashedName));
   if (IsOpen(_downloadQuestion)) return;
   using Error = DialogController::APIError;
   auto ask = outcome == Outcome::NotStored ? &Error::CannotSaveDialog : &Error::AssetBundleDialog;
-  _downloadQuestion = ask({this, &AssetBundleManager::_ContinueDownloads});
+  _downloadQuestion = ask({this, [this] { LoadAssetInfo({this, &AssetBundleManager::_ContinueDownloads}); }});
 }
 
 // ---- Loading

@@ -25,11 +25,12 @@ class AssetBundleManager : public LogicComponent<AssetBundleManager> {
 
   // From the server's configuration: the checksum of the manifest, and the addresses of the bundles, of which
   // the next one is tried when one fails.
-  void SetServerAssetInfoHash(std::string hash) { _serverAssetInfoHash = std::move(hash); }
+  void SetServerAssetInfoHash(std::string hash);
   void SetBundlePaths(std::vector<std::string> urls);
 
   // Takes the manifest from the device while its checksum is right, else from the server. The player is asked
-  // to try again as often as that fails, and the action runs once it is there.
+  // to try again as often as that fails, and the action runs once it is there. Another checksum asks for
+  // another manifest.
   void LoadAssetInfo(engine::Action<> onComplete = {});
   bool IsLoadedAssetInfo() const { return _isLoadedAssetInfo; }
   // Forgets the manifest until it is loaded again.
@@ -60,6 +61,7 @@ class AssetBundleManager : public LogicComponent<AssetBundleManager> {
   };
   Downloads DownloadAllBundles();  // all that are missing; the listeners hear their digests
   void DownloadAssetBundle(const std::string& assetBundleName);
+  bool IsDownloading() const { return _runningDownloads > 0 || !_pendingDownloads.empty(); }
 
   // Null where the bundle or the asset is missing; with `download` the bundle is then fetched.
   std::shared_ptr<void> LoadAssetBundle(const std::string& assetBundleName, const std::string& assetName,
@@ -87,9 +89,10 @@ class AssetBundleManager : public LogicComponent<AssetBundleManager> {
     std::string assetName = {};
     const ResourceType* type = nullptr;
     engine::Action<> callback = {};
+    std::string version = {};  // that is being downloaded
   };
 
-  enum class Outcome { Stored, NotReceived, NotStored };
+  enum class Outcome { Stored, NotReceived, NotAsListed, NotStored };
 
   const std::string& _GetEncryptedBundleName(const std::string& name) const;
   std::string _PathOf(const std::string& file) const { return _folder + "/" + file; }
@@ -101,12 +104,14 @@ class AssetBundleManager : public LogicComponent<AssetBundleManager> {
   void _FinishAssetInfo();
   bool _TakeManifest(const std::string& text);
   void _ReadLocalAssetInfo();
-  void _UpdateLocalAssetInfo(const std::string& hashedName);
+  void _UpdateLocalAssetInfo(const AssetBundleRequest& request);
 
   const std::string& _BaseUrl() const { return _urls[std::min(_usingBundlePathIndex, _urls.size() - 1)]; }
+  bool _AreDownloadsHeld() const;
   void _ContinueDownloads();
-  void _Download(const AssetBundleRequest& request);
+  void _Download(AssetBundleRequest request);
   void _OnDownloadEnd(const AssetBundleRequest& request, Outcome outcome, const std::string& bytes);
+  void _DoubtManifest();
   void _AskToGoOn(const AssetBundleRequest& request, Outcome outcome);
 
   using Bundle = std::shared_ptr<engine::AssetContainer>;
@@ -130,6 +135,6 @@ class AssetBundleManager : public LogicComponent<AssetBundleManager> {
   engine::Listeners<AssetBundleListener> _listeners;
   std::deque<AssetBundleRequest> _pendingDownloads;
   size_t _runningDownloads = 0;  // of the queue
-  // Whether the player wants to try again. The queue waits while its question is open.
+  // Whether the player wants to try again. The queue waits while a question is open.
   std::shared_ptr<DialogHandler> _manifestQuestion, _downloadQuestion;
 };

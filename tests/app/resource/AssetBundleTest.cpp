@@ -195,6 +195,26 @@ TEST_F(AssetBundleTest, GoesOnWhenThePlayerWantsTo) {
   EXPECT_TRUE(drive.WaitFor([&] { return bundles->IsLoadedAssetInfo(); }));
 }
 
+TEST_F(AssetBundleTest, FollowsWhatIsPublishedWhileTheGameRuns) {
+  Serve("story/1", "old");
+  LoadManifest();
+  Serve("story/1", "newer", "2");
+  Serve("story/2", "new");
+  int completions = 0;
+  CV::ViewController::GetInstance()->PushView(
+      "DownloadView", {{"OnComplete", engine::Action<>([&completions] { ++completions; })}});
+  TapRetry();
+  EXPECT_TRUE(drive.WaitFor([&] { return completions == 1; }));
+  EXPECT_TRUE(bundles->IsAssetBundleExist("story/1") && bundles->IsAssetBundleExist("story/2"));
+
+  Serve("story/3", "later");
+  bundles->LoadAssetInfo();
+  EXPECT_TRUE(bundles->IsLoadedAssetInfo());
+  bundles->SetServerAssetInfoHash("of a newer manifest");  // as the title hears it
+  bundles->LoadAssetInfo();
+  EXPECT_TRUE(drive.WaitFor([&] { return bundles->IsDownloadNeeded("story/3"); }));
+}
+
 TEST_F(AssetBundleTest, LoadsOneAssetOrTellsThatItCannot) {
   Serve("story/1", "text");
   LoadManifest();
