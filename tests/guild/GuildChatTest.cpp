@@ -185,6 +185,11 @@ TEST(GuildChat, MessagesBecomeCardsByTheirAgeAndSender) {
   EXPECT_EQ(CardsOf(Kind::Gas).size(), 3);
   Arrives(Message(AirRequest, Asker, {}, 86399));
   EXPECT_EQ(CardsOf(Kind::Gas).size(), 4);
+  player.Waits(1);
+  GuildController::GetInstance()->UpdateAirRequests({}, {});  // the list is older than the next request
+  Arrives(Message(AirRequest, Asker, {}, 40000));
+  EXPECT_TRUE(player.GetDrive().WaitFor([] { return CardsOf(Kind::Gas).size() == 5; }));
+  EXPECT_EQ(TextOf(GuildChatView::Find()->Object()->Find("CHEAT_PANEL/CHARGE_HINT")), "3");
 
   const auto closed = [] {
     std::string keys;

@@ -9,6 +9,7 @@
 #include "engine/scene/Time.h"
 #include "foundation/text/Locale.h"
 #include "guild/GuildController.h"
+#include "guild/GuildLogic.h"
 #include "guild/chat/GuildChatWorker.h"
 #include "guild/chat_screen/GuildChatView.h"
 
@@ -241,7 +242,8 @@ void GuildChatHandler::_ProcessAirRequest(const GuildChatInfo& info) {
   if (info.IsExpired() || !guild) return;
   const auto member = guild->GetGuildMember(info.uid);
   const auto request = GuildController::GetInstance()->GetAirRequest(info.uid);
-  if ((!member && !guild->GetAllMembers().empty()) || !request) return;
+  if (!member && !guild->GetAllMembers().empty()) return;
+  if (!request) return _ReadAirRequestOf(info);
   // The history brings it again at every login, and a card with an older count wouldn't be taken for the
   // same.
   for (const auto& card : _chatInfoList)
@@ -250,6 +252,15 @@ void GuildChatHandler::_ProcessAirRequest(const GuildChatInfo& info) {
   if (_Add(GuildShareItemInfo::FromAirRequest(info.uid, member.get(), request.get(), info.timestamp)) &&
       IsChatShown())
     GuildChatController::GetInstance()->PostReceiveAirRequestEvent();
+}
+
+// It may be younger than the list. Once that is read again, the message counts as one of the history.
+void GuildChatHandler::_ReadAirRequestOf(GuildChatInfo info) {
+  if (std::exchange(info.isFromBufferMessage, true)) return;
+  Guild::GuildLogic::GetInstance()->RequestAirList({this, [this, info] {
+                                                      EnqueueBuffer(info);
+                                                      _Notify();
+                                                    }});
 }
 
 void GuildChatHandler::_ProcessInvitation(const GuildChatInfo& info) {

@@ -65,6 +65,7 @@ class GuildChatHandler : public engine::Owner {
   void _Process(const GuildChatInfo& info);
   void _ProcessSystemLine(const GuildChatInfo& info);
   void _ProcessAirRequest(const GuildChatInfo& info);
+  void _ReadAirRequestOf(GuildChatInfo info);
   void _ProcessInvitation(const GuildChatInfo& info);
   void _CloseInvitations(const GuildChatInfo& info);
   void _ChangeMemberLevel(const GuildShareItemInfo::SystemLine& line);
