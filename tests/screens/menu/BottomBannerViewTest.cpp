@@ -46,6 +46,12 @@ TEST(BottomBannerView, TurnsByItselfAndByItsArrows) {
   EXPECT_TRUE(isAt(2));
   player.Waits(5);
   EXPECT_TRUE(isAt(0)) << "it turns by itself";
+
+  banners.resize(2);  // a later login has others
+  views->SwitchView("MyPageMainView");
+  player.Waits(3);
+  EXPECT_FALSE(engine::Scene::Find(path("GROWTH/PAGE/DOT_2")));
+  EXPECT_TRUE(engine::Scene::Find(path("GROWTH/PAGE/DOT_1")));
 }
 
 }  // namespace

@@ -31,6 +31,13 @@ constexpr float SecondsToNextTurn = 5, TurnSeconds = 0.5f;
 constexpr int ArrowsInFront = 100;
 constexpr float GapBetweenPages = 2;
 
+std::vector<std::string> BannersOfLogin() {
+  std::vector<std::string> urls;
+  if (const auto& login = UserProfile::loginData())
+    for (const auto& banner : login->bottomBanners) urls.push_back(banner->imageUrl);
+  return urls;
+}
+
 void MoveX(const Ref<SceneObject>& object, float x) {
   object->SetLocalPosition({x, object->LocalPosition().y, 0});
 }
@@ -139,11 +146,9 @@ void BottomBannerView::_PlaceDots() {
 
 void BottomBannerView::Reset(const CV::ViewOptions&) {
   _index = 0;
-  _urls.clear();
-  if (const auto& login = UserProfile::loginData())
-    for (const auto& banner : login->bottomBanners) _urls.push_back(banner->imageUrl);
+  _urls = BannersOfLogin();
   _pictures.assign(_urls.size(), nullptr);
-  _page.picture->SetTexture(nullptr);
+  for (const Page& page : {_page, _extraPage}) page.picture->SetTexture(nullptr);
   _strip->SetActive(_Count() > 0);
   _pageGroup->SetActive(_Count() > 0);
   _PlaceDots();
@@ -204,6 +209,7 @@ void BottomBannerView::_OnTurned() {
 // ---- coming and going
 
 void BottomBannerView::Show(const engine::Value&, bool) {
+  if (_urls != BannersOfLogin()) Reset({});
   if (_Count() == 0 || (_isShown && !_isNewCreated)) return;
   SetActive(true);
   _isShown = true;
