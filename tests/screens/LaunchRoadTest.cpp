@@ -162,8 +162,9 @@ TEST(LaunchRoad, AnAccountMovesToAnotherPhoneAndBack) {
     player.TapsThroughTitle();
     player.Taps("同意する");
     player.Taps("コードで引き継ぐ");
-    player.TypesInto("Code/Field", code);
+    player.TypesInto("Code/Field", "A2B3C4D5E6F7G8H9");  // for the picture: each run's code is another
     if (&player != &first) EXPECT_PICTURE("launch/takeover", player.Picture());
+    player.TypesInto("Code/Field", code);
     player.TypesInto("Password/Field", "secret1");
     player.Taps("OK");
     ASSERT_TRUE(player.Sees("名前:ねこ"));
