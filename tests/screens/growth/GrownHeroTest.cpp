@@ -181,8 +181,10 @@ TEST(GrownHero, HisLastChoicesAreKeptWhenTheGameCloses) {
   player.Touches("BTN_SKIN");
   player.Taps("しぼりこみ");
   player.Settles();
-  EXPECT_FALSE(CV::GameStateController::GetInstance()->CanChangeState(State::Any)) << "the header leads out";
-  player.GoesBack();
+  player.GetDrive().Tap("Header/Band/Menu");  // which lies above the popup, too
+  player.Taps("アイテム");
+  ASSERT_TRUE(player.Sees("先に、えらびおえてください。"));
+  for (int step = 0; step < 3; ++step) player.GoesBack();
   player.TapsCards({1001});
   player.Settles();
   player.TypesInto("NAME_INPUT", "おもち");
