@@ -374,6 +374,9 @@ TEST_F(MissionScreens, TheHubLeadsToWhereAMissionIsDone) {
     HubRow(1)->GetMissionInfo()->type = type;
     Tap(HubRow(1)->Object()->Find("BTN_FRAME"));
     EXPECT_TRUE(CV::ViewController::GetInstance()->GetView(view)) << type;
+    if (type != 26) continue;
+    Tap("プロフィール");
+    EXPECT_TRUE(player->Sees("自己紹介")) << "which the mission asks to change";
   }
 }
 

@@ -32,14 +32,17 @@ void SettingMenuView::OnEnterDidFinish() {
   _menu = DialogInfo::Make();
   _menu->title = "LABEL_SETTING";
   _menu->maxHeight = Height;
-  for (const Entry& entry :
-       {Entry("UI_J03_01", &Self::_ShowSetting),
-        {"UI_J03_05", &Self::_ShowDevelopmentTeam},
-        {"UI_J03_06", &Self::_ShowTermsOfUse},
-        {"UI_J03_02", &Self::_ShowLoginBonus},
-        {"UI_J05_37", &Self::OpenTrancferDialog},
-        LocalPlayer::Profile().IsTwitterConnect ? Entry("TWITTER_BIND_CANCEL", &Self::OnTwitterCancelDialog)
-                                                : Entry("TWITTER_OPTION_TITLE", &Self::OnTwitterDialog)}) {
+  std::vector<Entry> entries{{"UI_J03_01", &Self::_ShowSetting},
+                             {"UI_J03_05", &Self::_ShowDevelopmentTeam},
+                             {"UI_J03_06", &Self::_ShowTermsOfUse},
+                             {"UI_J03_02", &Self::_ShowLoginBonus},
+                             {"UI_J05_37", &Self::OpenTrancferDialog},
+                             LocalPlayer::Profile().IsTwitterConnect
+                                 ? Entry("TWITTER_BIND_CANCEL", &Self::OnTwitterCancelDialog)
+                                 : Entry("TWITTER_OPTION_TITLE", &Self::OnTwitterDialog)};
+  if (viewOptions().Get<bool>("PROFILE"))
+    entries.insert(entries.begin(), {"UI_J05_1", &Self::_ShowPlayerProfile});
+  for (const Entry& entry : entries) {
     DialogItem::Callback open{this, [this, method = entry.second](const std::string&) { (this->*method)(); }};
     _menu->AddLine({DialogButton::Make(entry.first, ButtonType::Menu, open)
                         ->SetAlignment(DialogItem::Alignment::Center)});

@@ -2,7 +2,8 @@
 
 #include "ui/dialog/FolderDialogView.h"
 
-// The settings menu: a dialog whose entries open further ones above it.
+// The settings menu: a dialog whose entries open further ones above it. With the option "PROFILE" the first
+// of them is the player's profile.
 class SettingMenuView : public FolderDialogView {
  public:
   static const engine::ClassInfo& Class();
@@ -13,9 +14,8 @@ class SettingMenuView : public FolderDialogView {
   void OnTwitterDialog();
   void OnTwitterConnectDialog();
   void OnTwitterCancelDialog();
-  // No entry offers these.
   void _ShowPlayerProfile();
-  void _ShowSocialLink();
+  void _ShowSocialLink();  // no entry offers it
 
  private:
   void _ShowSetting();

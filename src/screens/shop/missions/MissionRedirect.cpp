@@ -66,7 +66,7 @@ void MissionRedirect::Go(ViewAction destination, int32_t /*extra*/) {
       states->RunState(GameState::ShopMainState, {{"MODE", "GACHA"}, {"MachineID", -1}});
       break;
     case ViewAction::PlayerInfoView:
-      if (states->CanChangeState(GameState::Any)) views->PushView("SettingMenuView");
+      if (states->CanChangeState(GameState::Any)) views->PushView("SettingMenuView", {{"PROFILE", true}});
       break;
     case ViewAction::GuildMainView:
       states->RunState(GameState::GuildState);
