@@ -18,8 +18,9 @@ namespace {
 struct Goal {
   int aimed;     // at least so many are won
   int careless;  // at most
+  int aimedAtMost = 10;
 };
-constexpr Goal OfFirstStages{10, 10}, OfOwnLevel{9, 5}, OfHardFloors{5, 1};
+constexpr Goal OfFirstStages{10, 10}, OfOwnLevel{9, 5}, OfHardFloors{5, 1, 5};
 
 struct Floor {
   int32_t id;
@@ -54,6 +55,11 @@ const std::vector<Floor> Floors = {
     {2062, "1008:14 1020:1", OfOwnLevel, false, 2},
     {2072, "1008:14 1020:1", OfOwnLevel, false, 3},
     {2032, "1008:14 1020:1", OfOwnLevel, false, 6},
+    {2053, "1008:14 1020:1", OfHardFloors, false, 1},
+    {2063, "1008:14 1020:1", OfHardFloors, false, 2},
+    {2073, "1008:14 1020:1", OfHardFloors, false, 3},
+    {2023, "1008:14 1020:1", OfHardFloors, false, 5},
+    {2033, "1008:14 1020:1", OfHardFloors, false, 6},
 };
 
 std::vector<Floor> FloorsToPlay() {
@@ -113,6 +119,7 @@ TEST_P(AimLongPlay, WhoAimsWinsMoreThanWhoDoesnt) {
 
   constexpr int Leeway = 3;  // of thirty plays
   EXPECT_GE(aimed.Wins() + Leeway, plays * floor.goal.aimed / 10);
+  EXPECT_LE(aimed.Wins() - Leeway, plays * floor.goal.aimedAtMost / 10);
   EXPECT_LE(careless.Wins() - Leeway, plays * floor.goal.careless / 10);
   if (careless.Wins() > plays / 2)
     EXPECT_GT(careless.MiddleOfWon(&Rehearsal::shots), 1.5 * aimed.MiddleOfWon(&Rehearsal::shots));
