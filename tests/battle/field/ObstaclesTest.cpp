@@ -147,6 +147,27 @@ TEST(ObstaclesTest, HazardsWarnTheAimAndActOnceInAShot) {
   EXPECT_EQ(field.block(0).tex(), 0x20088);
 }
 
+TEST(ObstaclesTest, ThornsHurtWhereAFastHeadTurnsBetweenTwoFrames) {
+  Field field;
+  field.Lay();
+  field.GiveCatcher("1,300,0,1");
+  const GP::Player& player = field.actor();
+  const GP::StartShootData path = field.Shoot({1, 1});
+  std::string thorns;
+  int turns = 0;
+  for (const GP::StartShootLineData& piece : path.segments()) {
+    if (piece.isLastLineSegment) continue;
+    Vector2 beforeTurn = piece.endPos() - (piece.endPos() - piece.startPos()).Normalized() * 0.18f;
+    thorns += Field::Block(Damage, beforeTurn - Field::Origin, "d 10");
+    ++turns;
+  }
+  ASSERT_GT(turns, 3);
+  ObstaclesData layout = Read(thorns);
+  field.blocks().Create(std::move(layout), field.gp());
+  ASSERT_TRUE(field.Eats());
+  EXPECT_EQ(player.currentHP(), 1000 - 10 * turns);
+}
+
 TEST(ObstaclesTest, HitPointsAreSavedAndTheUnbreakableStaySo) {
   Field field;
   std::string layout = Field::Block(HP, {0, 1}, "d 3") + Field::Block(Square, {1, 1}) +

@@ -243,9 +243,12 @@ void PlayerShootingLine::_UpdateShootingLineAnim(float v) {
   _HideHeads(heads);
 }
 
+// Pieces behind the head count whole: between two frames it also covers their ends.
 void PlayerShootingLine::_CheckHazards() {
   _LineBackup.clear();
-  for (const auto& segment : _Used()) segment->GetLineList(_usedLineLengthThisTurn, _LineBackup);
+  for (const auto& segment : _Used())
+    segment->GetLineList(std::min(_usedLineLengthThisTurn, segment->lineLengthWhenSegmentLengthMax),
+                         _LineBackup);
   if (!_LineBackup.empty()) _isFire = _gp->obstacleHandeler->CheckDamageObstacle(_LineBackup, _isFire, true);
 }
 
