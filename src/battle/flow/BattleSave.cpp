@@ -13,6 +13,7 @@
 #include "battle/flow/characters/PlayerTeam.h"
 #include "battle/flow/events/GPEventSystem.h"
 #include "battle/flow/turns/GPTimeHandler.h"
+#include "battle/flow/turns/TurnRace.h"
 #include "battle/flow/turns/WaveLogic.h"
 #include "battle/hud/MainUI.h"
 #include "battle/presentation/scenes/GPScene.h"
@@ -24,6 +25,10 @@ namespace GP {
 
 static bool IsDown(const PlayerTeam& team) {
   return std::ranges::all_of(team.players(), &Player::isDead);
+}
+
+static bool IsBeaten(const EnemyTeam& team) {
+  return std::ranges::all_of(team.enemies(), [](const Enemy* enemy) { return enemy->currentHP() <= 0; });
 }
 
 void GPMainLogic::StartSyncOrSaveTurnData(Character* character, bool isAfterSkillUsed) {
@@ -77,14 +82,17 @@ void GPMainLogic::_Restore() {
 
 void GPMainLogic::_ResumeTurn() {
   eventSystem->startedWaveEvent.Remove(this);
-  if (_progress->victory || _progress->isWon)
-    aTBHandler->RestoreVictory();
-  else if (IsDown(*playerTeam))
-    Retry();
-  else
-    // What a turn's start brings isn't given again in the extra turn after a skill.
-    aTBHandler->StartTurn(_progress->gameTurnMessage().turn.isUsedSkill, true,
-                          _progress->useActiveSkill() >= 0);
+  if (_progress->victory || _progress->isWon) return aTBHandler->RestoreVictory();
+  if (IsDown(*playerTeam)) return Retry();
+  if (_progress->turn == 0) return;  // the last turn had ended, and the next is an ordinary one
+  if (IsBeaten(*enemyTeam)) {
+    // By a fever, which is stored as it ends. Its turn is over.
+    aTBHandler->PauseATB();
+    return aTBHandler->race().Upcoming().front()->StartEndCharacterTurn();
+  }
+  // What a turn's start brings isn't given again in the extra turn after a skill.
+  aTBHandler->StartTurn(_progress->gameTurnMessage().turn.isUsedSkill, true,
+                        _progress->useActiveSkill() >= 0);
 }
 
 }  // namespace GP

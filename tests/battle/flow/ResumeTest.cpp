@@ -3,8 +3,9 @@
 #include "battle/entry/GameEnterLogic.h"
 #include "battle/field/bubbles/Bubble.h"
 #include "battle/field/bubbles/BubbleHandler.h"
-#include "battle/field/moves/PlayerEatBubbleHandler.h"
+#include "battle/field/moves/PlayerEatBubbleHandler_JP.h"
 #include "battle/flow/data/GPData.h"
+#include "battle/flow/turns/TurnRace.h"
 #include "data/stages/FloorInfo.h"
 #include "foundation/numbers/RandLib.h"
 #include "support/LongPlay.h"
@@ -128,4 +129,35 @@ TEST(ResumeTest, ABattleOfARaisingRunStoresNothing) {
   });
   ASSERT_TRUE(battle.fighter().WaitsForMove());
   EXPECT_FALSE(StoreDataController::GetInstance()->IsGameplayProgressExist());
+}
+
+TEST(ResumeTest, AWaveThatAFeverHasWonGoesOnWithoutATurn) {
+  Battle battle("enemyHP 1\n playerAtkSpeed 100");
+  ASSERT_TRUE(battle.fighter().WaitsForMove());
+  auto* style = PlayerEatBubbleHandler_JP::Current();
+  style->SetFeverGage(100);
+  ASSERT_TRUE(style->EnterFever(0));
+  ASSERT_TRUE(battle.drive().WaitFor([&] { return battle->waveLogic->currentWave == 1; }, 30));
+  battle.Resume();
+  EXPECT_EQ(battle->waveLogic->currentWave, 0);
+  battle.NoteTurns();
+  EXPECT_TRUE(battle.drive().WaitFor([&] { return battle->waveLogic->currentWave == 1; }, 30));
+  EXPECT_EQ(battle.turns, "");
+  EXPECT_TRUE(battle.fighter().WaitsForMove());
+}
+
+TEST(ResumeTest, AfterTheLastTurnTheNextInOrderFollows) {
+  Battle battle("turns 1\n playerAtkSpeed 100");
+  auto order = [&] {
+    std::vector<int32_t> coming;
+    for (const Character* who : battle->aTBHandler->race().Upcoming()) coming.push_back(who->atbIndex());
+    return coming;
+  };
+  ASSERT_TRUE(battle.fighter().WaitsForMove());
+  const std::vector<int32_t> first = order();
+  ASSERT_TRUE(battle.fighter().PlaysUntil([&] { return battle.turnsLeft() == 0; }));
+  const std::vector<int32_t> next = order();
+  ASSERT_NE(next, first);
+  battle.Resume();
+  EXPECT_EQ(order(), next);
 }

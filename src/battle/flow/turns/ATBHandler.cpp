@@ -190,15 +190,15 @@ void ATBHandler::_EndTurnAfterMultiplayLock(bool isEndTurnByActiveSkill, bool is
 }
 
 void ATBHandler::trueEndTurn() {
-  // Between two waves there is nothing to save: the stored turn stays.
-  if (_gp->timeHandler->secondLeft() <= 1 && _gp->waveLogic->isStartWaveCalled) {
-    if (BattleProgress* progress = Progress()) progress->turn = 0;
-    _gp->SaveTurnData(_gp->playerTeam->Item(0), false);
-  }
   _gp->eventSystem->endTurnEvent.Invoke(_current);
   _LeaveTurn();
   // A player who has fallen in its turn has left the race already, and the next one's turn is still to come.
   _refreshDotAndIcon(!(_current->isPlayer && _current->isDead));
+
+  // The last one is saved as it has ended. Between two waves there is nothing to save: the stored turn stays.
+  if (_gp->timeHandler->secondLeft() > 0 || !_gp->waveLogic->isStartWaveCalled) return;
+  if (BattleProgress* progress = Progress()) progress->turn = 0;
+  _gp->SaveTurnData(_gp->playerTeam->Item(0), false);
 }
 
 void ATBHandler::_LeaveTurn() {
