@@ -126,12 +126,15 @@ void GameplayState::_OnBattleEnd(GP::GPEndState endState) {
   const bool isWon = endState == GP::GPEndState::Victory;
   StateOptions options{{IsWonKey, isWon}, {"ZONE_ID", _currentZoneId}};
   GameEnterLogic* entry = GameEnterLogic::GetInstance();
-  if (!isWon) entry->SetLastScenarioFloorInfo(nullptr);  // the story goes on only after a win
+  if (!isWon)
+    entry->SetLastScenarioFloorInfo(nullptr);  // the story goes on only after a win
+  else if (_isResumed && _floorInfo && _floorInfo->ScenarioID() != 0 && _floorInfo->AfterScenarioID() != 0)
+    entry->SetLastScenarioFloorInfo(_floorInfo);  // known only until the game was closed
   HeaderManager::Instance()->ShowHeader();
   if (_currentZoneType == ZoneType::MainLine && _floorInfo) options.Set("LV_NUM", _floorInfo->difficulty);
 
   State destination = _lastRootState;
-  if (_isRestored) {
+  if (_isRestored && !entry->GetLastScenarioFloorInfo()) {
     destination = State::MyPageMainState;
   } else if (_currentZoneType == ZoneType::Dungeon) {
     if ((!_isMultiplay || _isMaster) && !_isResumed) {

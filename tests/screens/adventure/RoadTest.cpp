@@ -162,6 +162,29 @@ TEST(Road, ABattleHasASceneBeforeItAndAfterAWinAnother) {
   EXPECT_TRUE(player.IsHome()) << "a story is no battle to resume";
 }
 
+TEST(Road, TheSceneAfterABattleFollowsAlsoWhenThatWasTakenUpAgain) {
+  RoadServer server;
+  Traveller player(server, {.cleared = "1014", .state = State::AdventureMainState, .phone = Blind});
+  player.Settles();
+  player.OpensWorld();
+  player.TapsAndSettles("水べのぬし");
+  player.PicksSupportCard();
+  player.SetsOut();
+  ASSERT_TRUE(player.WaitsForTurn());
+  player.skipsStories = false;
+  player.KillGame();
+  player.ResumesAtTitle();
+  ASSERT_TRUE(player.Wins());
+  ASSERT_TRUE(player.ComesBack());
+  ASSERT_TRUE(player.Sees("わし、字が読めんのじゃい"));
+  player.GoesBack();
+  player.Taps("OK");
+  player.Settles();
+  player.Settles();
+  EXPECT_EQ(player.Page(), player.Selection);
+  EXPECT_THAT(player.Stages(), ElementsAre(1021));
+}
+
 TEST(Road, AWorldsLastStageBringsItsCardAndTheNextWorld) {
   RoadServer server;
   Traveller player(server, {.cleared = "1018", .state = State::AdventureMainState, .phone = Blind});
