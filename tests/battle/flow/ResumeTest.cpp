@@ -53,14 +53,15 @@ struct Moment {
   TurnState state;
 };
 
-// Plays until so many more turns have started, and tells of the last.
+// Plays until so many more turns have started, those after a skill included, and tells of the last.
 std::optional<Moment> PlayTurns(Battle& battle, int count) {
   std::optional<Moment> moment;
   KeyObj listener;
   auto onTurn = [&](Character*) {
     if (--count == 0) moment.emplace(battle);
   };
-  battle.events().startTurnEvent.Add({&listener, onTurn}, &listener);
+  battle.events().playerStartTurnEvent.Add({&listener, onTurn}, &listener);
+  battle.events().enemyStartTurnEvent.Add({&listener, onTurn}, &listener);
   EXPECT_TRUE(BattlePlayer(battle.drive()).PlaysUntil([&] { return moment.has_value(); }));
   return moment;
 }
