@@ -122,7 +122,9 @@ TEST(RaisingScreens, AHeroTakesWhatThePoolGives) {
   player.Touches("BTN_OK02");
   EXPECT_EQ(player.Reads("POPUP/12_01_homu_reinforce/SKILLED_USE_TXT_NUMBER"), "1000");
   EXPECT_PICTURE("cards/hero_question", player.Picture());
+  CV::ViewController::GetInstance()->SetHeaderVisible(false);  // as after a raising run
   player.Touches("POPUP/12_01_homu_reinforce/BTN_OK02", 0.6);
+  EXPECT_FALSE(KOVAHeader::instance()->IsShown()) << "it would lie over the effect";
   player.TapsAnywhere();
   player.Settles(2);
   ASSERT_EQ(player.Screen(), "HeroReinforceEffView");

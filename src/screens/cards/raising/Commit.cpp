@@ -2,7 +2,6 @@
 
 #include "app/TouchController.h"
 #include "app/view/ViewController.h"
-#include "frontend2/header/KOVAHeader.h"
 #include "server/MRequestController.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserCardLogic.h"
@@ -10,19 +9,18 @@
 
 namespace {
 
-// The header that a screen has hidden for it comes back.
-engine::Routine HoldTouch(engine::Identity holder) {
-  const auto header = KOVAHeader::instance();
-  const bool wasHidden = header && !header->IsShown();
+engine::Routine HoldTouch(engine::Identity holder, bool hidesHeader) {
+  if (hidesHeader) CV::ViewController::GetInstance()->SetHeaderVisible(false);
   TouchController::GetInstance()->DisableTouch(holder);
   co_await engine::Until([] { return !MRequestController::GetInstance()->IsBusy(); });
   TouchController::GetInstance()->EnableTouch(holder);
-  if (wasHidden) CV::ViewController::GetInstance()->SetHeaderVisible(true);
+  if (hidesHeader) CV::ViewController::GetInstance()->SetHeaderVisible(true);
 }
 
 }  // namespace
 
-void Commit(BaseView& view, const engine::Func<API::Request, OnRaised>& send, OnRaised onDone) {
+void Commit(BaseView& view, const engine::Func<API::Request, OnRaised>& send, OnRaised onDone,
+            bool hidesHeader) {
   OnRaised onReply = [onDone = std::move(onDone)](const API::GrowthCardJson& reply) {
     if (reply.respond != 1) return LocalPlayer::ShowRefusal(reply);
     UserInventory& inventory = LocalPlayer::Profile().inventory;
@@ -35,5 +33,5 @@ void Commit(BaseView& view, const engine::Func<API::Request, OnRaised>& send, On
   };
   // New locks first: the server feeds no locked card to another.
   UserCardLogic::GetInstance()->ExitInventoryView({&view, [send, onReply] { send(onReply); }});
-  TouchController::GetInstance()->StartRoutine(HoldTouch(&view));
+  TouchController::GetInstance()->StartRoutine(HoldTouch(&view, hidesHeader));
 }

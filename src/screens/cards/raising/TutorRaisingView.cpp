@@ -190,11 +190,13 @@ void TutorRaisingView::_Ask(const DialogInfo::Ptr& question) {
 
 void TutorRaisingView::_Commit() {
   if (!select_hero) return;
-  CV::ViewController::GetInstance()->SetHeaderVisible(false);
-  Commit(*this, [this](OnRaised onReply) { return _Send(false, std::move(onReply)); },
-         {this, [this](const Reply&) {
-            if (!select_hero) return;  // it has left meanwhile
-            _SetTarget(LocalPlayer::Profile().inventory.GetTutor(select_hero->id()));
-            if (select_hero) _OnRaised();
-          }});
+  Commit(
+      *this, [this](OnRaised onReply) { return _Send(false, std::move(onReply)); },
+      {this,
+       [this](const Reply&) {
+         if (!select_hero) return;  // it has left meanwhile
+         _SetTarget(LocalPlayer::Profile().inventory.GetTutor(select_hero->id()));
+         if (select_hero) _OnRaised();
+       }},
+      true);
 }
