@@ -69,8 +69,19 @@ int32_t ReadScore(const std::string& text) {
 struct LoginState {
   UserProfile::LoginRewards daily, event, reverse;
   std::shared_ptr<UserLoginData> data;
+  std::string uid;
 };
 engine::Global<LoginState> loginState;
+
+// Today's present is given once, and the player may log in again before home has shown it.
+void TakeCalendar(UserProfile::LoginRewards& shown, UserProfile::LoginRewards now, bool isSamePlayer) {
+  for (const auto& day : now)
+    if (isSamePlayer && day->isCurrent && std::ranges::any_of(shown, [&](const auto& before) {
+          return before->isCurrent && !before->isClaimed && before->rewardId() == day->rewardId();
+        }))
+      day->isClaimed = false;
+  shown = std::move(now);
+}
 
 CV::Timestamp ReadTime(const std::string& text) {
   return ServerTime::UnixTimestamp(MParser::ToInt(text));
@@ -146,12 +157,17 @@ UserProfile::UserProfile(const Server::Json::LoginJson& reply, bool all_login_da
   }
   if (!all_login_data_flg) return;
   Attempt("login bonuses", [&] {
-    loginState->daily = MakeLoginCalendar(GameEventType::DailyLogin, data.claimedDailyLoginRewards,
-                                          data.currentDailyLoginReward);
-    loginState->event = MakeLoginCalendar(GameEventType::EventDailyLogin, data.claimedEventLoginRewards,
-                                          data.currentEventLoginReward);
-    loginState->reverse = MakeLoginCalendar(GameEventType::ReverseDailyLogin, data.claimedReverseLoginRewards,
-                                            data.currentReverseLoginReward);
+    const bool isSamePlayer = std::exchange(loginState->uid, uid) == uid;
+    auto take = [&](UserProfile::LoginRewards& shown, GameEventType type, const auto& claimed,
+                    const std::string& current) {
+      TakeCalendar(shown, MakeLoginCalendar(type, claimed, current), isSamePlayer);
+    };
+    take(loginState->daily, GameEventType::DailyLogin, data.claimedDailyLoginRewards,
+         data.currentDailyLoginReward);
+    take(loginState->event, GameEventType::EventDailyLogin, data.claimedEventLoginRewards,
+         data.currentEventLoginReward);
+    take(loginState->reverse, GameEventType::ReverseDailyLogin, data.claimedReverseLoginRewards,
+         data.currentReverseLoginReward);
     loginState->data = std::make_shared<UserLoginData>(data);
   });
 }

@@ -19,6 +19,7 @@
 #include "foundation/storage/MPlayerPrefs.h"
 #include "server/MRequestController.h"
 #include "server/logic/LocalPlayer.h"
+#include "server/logic/UserGameEventLogic.h"
 #include "server/logic/UserStageLogic.h"
 #include "support/Adventurer.h"
 #include "support/BattlePlayer.h"
@@ -496,8 +497,10 @@ TEST_F(BattleRoad, AKillBeforeTheFirstTurnLeadsToTheStagesWithTheirTabs) {
   hero.Enters(MainLine.floorId);
   ASSERT_TRUE(hero.GetDrive().WaitFor([] { return MPlayerPrefs::GetByteArray(ProgressKey).has_value(); }));
   hero.KillGame();
+  hero.Sleeps(86400);
   hero.ResumesAtTitle();
   ASSERT_TRUE(hero.Wins());
+  EXPECT_TRUE(UserGameEventLogic::GetInstance()->ShouldShowDailyLoginRewardView()) << "the new day's present";
   ASSERT_TRUE(hero.ComesBack());
   hero.Waits(1);
   EXPECT_TRUE(OnScreen::Find("ADVENTURE/SELECTED_ICON")) << "the world's tab";
