@@ -26,6 +26,7 @@
 #include "server/logic/UserTeamLogic.h"
 #include "support/Leftovers.h"
 #include "support/LongPlay.h"
+#include "support/OnScreen.h"
 #include "support/Player.h"
 #include "support/RestlessPlayer.h"
 #include "ui/dialog/DialogOrder.h"
@@ -371,6 +372,16 @@ TEST(WorldHub, ItsSheepLeadsToTheMissionsAndBack) {
   player.GoesBack();
   EXPECT_EQ(player.Page(), player.Hub);
   EXPECT_TRUE(KOVAHeader::instance()->IsShown());
+}
+
+TEST(Frame, TabsThatAScreenHidesTakeNoTapsAfterABattle) {
+  TestServer server;
+  Player player(server, Unseen);
+  for (int battle = 0; battle < 2; ++battle) {
+    FooterView::Get()->Hide({}, true);
+    EXPECT_FALSE(OnScreen::Find("BTNR_MYPAGE"));
+    CV::ViewController::GetInstance()->CreateAllViewComponents();  // as at its end
+  }
 }
 
 TEST(Frame, HasWhatTheTutorialLooksFor) {

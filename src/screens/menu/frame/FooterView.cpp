@@ -110,8 +110,10 @@ void FooterView::Show(const engine::Value& options, bool) {
   if (std::exchange(_currentStatus.showButton, showButton) != showButton) _Slide(showButton);
 }
 
+// Also when a battle's end has switched it on behind a screen that hides it: it would take taps there.
 void FooterView::Hide(const engine::Value&, bool) {
-  if (std::exchange(_isShown, false)) SetActive(false);
+  _isShown = false;
+  SetActive(false);
 }
 
 void FooterView::_Slide(bool in) {
