@@ -305,7 +305,8 @@ TEST_F(Friends, ALostListLeavesTheOldOneInUse) {
   server.Set("fault", "respond:8 friend/list 1");
   Press({"お気に入り", "LABEL_OK", "LABEL_OK", "LABEL_OK"});
   TapFirstRow();
-  EXPECT_THAT(TopDialog::Text(), HasSubstr("お気に入り"));
+  Press({"お気に入り"});
+  EXPECT_THAT(TopDialog::Text(), HasSubstr("お気に入り解除しますか")) << "he is one now";
 }
 
 TEST_F(Friends, GiftsAreToldAtHomeAndGivenOnce) {

@@ -50,6 +50,8 @@ class FriendListView::Talk {
 
   void OfFriend() {
     const bool isFavourite = _card->favorite;
+    // The next tap would undo it, so it counts even if the lists don't come anew.
+    const Action<> change = [card = _card, isFavourite] { card->favorite = !isFavourite; };
     auto menu = _Begin(FriendTitle);
     _OfferProfile(menu);
     AddMenuLine(menu, "解消",
@@ -65,7 +67,7 @@ class FriendListView::Talk {
                    _card->name + (isFavourite ? "をお気に入り解除しますか?" : "をお気に入りに登録しますか?"),
                    "LABEL_OK",
                    _Sends(API::FriendFavorite, FriendTitle, isFavourite ? "解除しました" : "登録しました",
-                          Page::coin)));
+                          Page::coin, change)));
     _Show(menu, Type::BottomBack);
   }
 
@@ -129,10 +131,11 @@ class FriendListView::Talk {
   // The request, its message if there is one, and then the lists anew.
   template <class Reply>
   Action<> _Sends(const API::Endpoint<Reply, uint32_t>& endpoint, const char* title,
-                  const std::string& message, Page after) const {
+                  const std::string& message, Page after, const Action<>& onAccepted = {}) const {
     const Action<> reload(_view, [view = _view, after] { view->_LoadLists(after); });
-    auto onReply = [title, message, reload](const Reply& reply) {
+    auto onReply = [title, message, reload, onAccepted](const Reply& reply) {
       if (reply.respond != 1) return LocalPlayer::ShowRefusal(reply);
+      onAccepted();
       if (message.empty()) return reload();
       auto info = Dialog(title, message);
       info->dismissCallback = reload;
