@@ -58,6 +58,15 @@ void ShowRefusedLeaving(const BaseJson& refusal, Done onComplete) {
   Tell("", "SUB_ERR_MSG_607", ReadingAgain(std::move(onComplete)));
 }
 
+// One that has dropped out can be joined again, and the list of the others lacks it.
+void TakeOwnGuilds(const TextList& guilds) {
+  const auto before = Guilds().GetUserGuilds();
+  Guilds().UpdateLocalGuilds(guilds, false);
+  if (std::ranges::any_of(before,
+                          [](const auto& guild) { return !GuildLogic::GetInstance()->GetGuild(guild->id); }))
+    Guilds().UpdateGuildList({});
+}
+
 void TakeChangedGuild(const GuildUpdateJson& reply) {
   Guilds().UpdateLocalGuilds({{reply.data.guild}}, true);
   Guilds().UpdateLocalGuildMembers(reply.data.members);
@@ -119,7 +128,7 @@ void GuildLogic::RequestRandomGuildList(Done onComplete) {
 void GuildLogic::RequestUserGuilds(Done onComplete) {
   API::GuildInfo([onComplete = std::move(onComplete)](const GenericJson& reply) {
     if (reply.respond != 1) return LocalPlayer::ShowRefusal(reply, onComplete);
-    Guilds().UpdateLocalGuilds(reply.guilds, false);
+    TakeOwnGuilds(reply.guilds);
     Guilds().UpdateLocalGuildMembers(reply.guildMembers);
     Chat().UpdateGuildChatHandler();
     onComplete();
@@ -176,8 +185,7 @@ void GuildLogic::JoinGuild(Id guildId, Done onComplete) {
 void GuildLogic::QuitGuild(Id guildId, Done onComplete) {
   API::GuildQuit(guildId, [guildId, onComplete = std::move(onComplete)](const GenericJson& reply) {
     if (reply.respond != 1) return ShowRefusedLeaving(reply, onComplete);
-    Guilds().UpdateLocalGuilds(reply.guilds, false);
-    Guilds().UpdateGuildList({});  // it can be joined again
+    TakeOwnGuilds(reply.guilds);
     const UserProfile& player = LocalPlayer::Profile();
     Chat().SendSystemMessage(guildId, News::MemberQuit, player.username(), player.uid);
     onComplete();

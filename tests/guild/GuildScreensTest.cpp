@@ -496,6 +496,20 @@ TEST_F(GuildHall, ARemovalLeadsFromAnyOfTheGuildsScreensToTheList) {
   }
 }
 
+TEST_F(GuildHall, WhoLearnsOfHisRemovalAsHeLeavesCanJoinAgain) {
+  Begin(false);
+  Chatting::Joins(*player);
+  Enter();
+  for (const char* button : {"GuildIcon2", "GuildIcon1", "BTN_DETAIL"}) Tap(button);
+  API::GuildQuit(Own().id, [](const Server::Json::GenericJson&) {});
+  Settle();
+  Tap("BTN_EXIT");
+  Answer("ぬけますか");
+  Answer("もう入っていません");
+  Settle();
+  EXPECT_THAT(Names<GuildItem>(), Contains("ひだまり茶屋"));
+}
+
 TEST_F(GuildHall, TheEditorBeginsWithTheEmblemAndEndsWithTheLastMark) {
   Begin(false);
   Founds("あおぞら", JoinType::FreeToJoin);
