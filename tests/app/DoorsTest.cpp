@@ -58,14 +58,14 @@ TEST_F(Doors, AScreenWhoseListDoesntComeLeadsBack) {
       {"OptionMainState", "friend/list", [this] { player.PressesAndSettles("BTN_FRIEND"); }},
       {"MainStageSelectView", "mainline/helper_list", [this] { player.TapsAndSettles("しずくの小道"); }}};
   for (const auto& [screen, endpoint, open] : screens)
-    for (const char* fault : {"respond:8", "respond:0,653"}) {
+    for (const char* fault : {"respond:8", "respond:-1", "respond:0,653"}) {
       SCOPED_TRACE(std::string(screen) + " " + fault);
       player.Opens(screen);
       player.Settles();
       const std::string before = Traveller::Page();
       server.Set("fault", std::string(fault) + " " + endpoint + " 1");
       open();
-      player.TapsAndSettles("OK");
+      if (!TopDialog::Text().empty()) player.TapsAndSettles("OK");
       EXPECT_EQ(Traveller::Page(), before);
     }
 }

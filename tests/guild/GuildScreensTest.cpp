@@ -447,11 +447,13 @@ TEST_F(GuildHall, WithoutAnAnswerTheApplicantsWindowClosesAndANewMemberIsLetIn) 
     player->Waits(1);
     EXPECT_EQ(Top()->Name(), "GuildDetailView") << fault;
   }
-  server.Set("fault", "respond:8 guild/list_applicant 1");
-  Tap("BTN_JUDGE");
-  TopDialog::Press(player->GetDrive(), "LABEL_OK");
-  player->Waits(1);
-  EXPECT_EQ(Top()->Name(), "GuildDetailView") << "an empty window says nothing";
+  for (const char* fault : {"respond:8", "respond:-1"}) {
+    server.Set("fault", fault + std::string(" guild/list_applicant 1"));
+    Tap("BTN_JUDGE");
+    if (!TopDialog::Text().empty()) TopDialog::Press(player->GetDrive(), "LABEL_OK");
+    player->Waits(1);
+    EXPECT_EQ(Top()->Name(), "GuildDetailView") << "an empty window says nothing";
+  }
   Back();
   Tap("GuildIcon2");
   server.Set("fault", "respond:-1 guild/list_air 1");

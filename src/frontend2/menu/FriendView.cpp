@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "app/resource/ResourceManager.h"
-#include "app/view/ViewLogic.h"
+#include "app/view/ViewController.h"
 #include "data/cards/Tutor.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
@@ -118,8 +118,9 @@ void FriendView::GetDataList() {
   auto ask = [this, onReply](const Action<>& onListed) {
     API::FriendList(0, {this, [=](const auto& reply) { onReply(reply, onListed); }});
   };
+  // The menu may still be closing, so this is no press of the back button.
   AskServer(ask, {}, {this, [this] {
-                        if (!_isListed) ViewLogic::GetInstance()->OnBackButtonEvent();
+                        if (!_isListed) CV::ViewController::GetInstance()->topView()->OnBackButtonEvent();
                       }});
 }
 
