@@ -210,6 +210,9 @@ TEST(GuildChat, MessagesBecomeCardsByTheirAgeAndSender) {
   started.isFromBufferMessage = true;
   Arrives(started);
   EXPECT_EQ(closed(), "xxxD");
+  Arrives(Message(System, SystemUid, {"MemberJoin|だれか|78"}));
+  Arrives(Message(BattleInvite, "78", {"E", "森|1|none|0|none|0"}));
+  EXPECT_EQ(closed(), "xxxDE") << "from one who has just joined";
 
   const auto guild = GuildLogic::GetInstance()->GetGuild(Teahouse);
   Arrives(Message(System, SystemUid, {"LevelChange_Elder|だれか|77"}));

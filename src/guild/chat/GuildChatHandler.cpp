@@ -23,7 +23,7 @@ namespace {
 struct SystemLineKind {
   SystemMsgType type;
   const char* textKey;
-  MemberLevel level{};  // to which it raises or lowers a member
+  MemberLevel level{};  // that the member has from now on
 };
 constexpr SystemLineKind SystemLineKinds[] = {
     {SystemMsgType::GuildDetail, "UI_E08_7"},
@@ -33,7 +33,7 @@ constexpr SystemLineKind SystemLineKinds[] = {
     {SystemMsgType::LevelChange_ViceLeader, "UI_E08_10", MemberLevel::ViceLeader},
     {SystemMsgType::LevelChange_Elder, "UI_E08_11", MemberLevel::Elder},
     {SystemMsgType::LevelChange_Normal, "UI_E08_12", MemberLevel::Normal},
-    {SystemMsgType::MemberJoin, "UI_E08_13"},
+    {SystemMsgType::MemberJoin, "UI_E08_13", MemberLevel::Normal},
     {SystemMsgType::MemberQuit, "UI_E08_14"},
     {SystemMsgType::GuildCreate, "UI_E08_15"}};
 
@@ -225,6 +225,8 @@ void GuildChatHandler::_ChangeMemberLevel(const GuildShareItemInfo::SystemLine& 
   const auto guild = _Guild();
   if (!kind || kind->level == MemberLevel{} || !guild || !IsChatShown()) return;
   auto member = guild->GetGuildMember(line.targetUid);
+  // A founder joins too, and in a list that wasn't read yet the new one would seem to be alone.
+  if (kind->type == SystemMsgType::MemberJoin && (member || guild->GetAllMembers().empty())) return;
   if (!member) {
     member = std::make_shared<Guild::GuildMember>();
     member->guildId = _guildId;
