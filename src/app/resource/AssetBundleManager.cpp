@@ -311,6 +311,7 @@ void AssetBundleManager::_AskToGoOn(const AssetBundleRequest& request, Outcome o
   if (IsOpen(_downloadQuestion)) return;
   using Error = DialogController::APIError;
   auto ask = outcome == Outcome::NotStored ? &Error::CannotSaveDialog : &Error::AssetBundleDialog;
+  // NOLINTNEXTLINE(clang-analyzer-core.CallAndMessage): `this` is never null
   _downloadQuestion = ask({this, [this] { LoadAssetInfo({this, &AssetBundleManager::_ContinueDownloads}); }});
 }
 
