@@ -4,7 +4,7 @@
 
 #include "app/StoreDataController.h"
 #include "app/state/GameStateController.h"
-#include "battle/entry/GPStatistics.h"
+#include "battle/entry/BattleProgress.h"
 #include "battle/entry/GameBattleLogic.h"
 #include "battle/entry/GameEnterLogic.h"
 #include "data/records/RecordList.h"
@@ -198,8 +198,22 @@ void GameResultLogic::GiveUpInterruptedBattle(const Action<>& then) {
     resultData = nullptr;
     then();
   };
+  const std::shared_ptr<BattleProgress> battle = GameBattleLogic::GetInstance()->battleProgress();
+  if (battle && battle->isWon && !battle->victory) return _ReportStoredWin(*battle, finish);
   FailGameplay(finish, [finish](const API::Message&) { finish(); });
   DropRecords();
+}
+
+// Until the server has answered, the records stay, and the title offers the battle again.
+void GameResultLogic::_ReportStoredWin(const BattleProgress& battle, const Action<>& then) {
+  Action<> finish = [then] {
+    DropRecords();
+    then();
+  };
+  auto onFailed = [finish](const API::Message& refusal) {
+    DialogController::APIError::ErrorDialog(refusal, finish);
+  };
+  CompleteGameplay(battle.endWave, finish, onFailed, battle.enemyHPLeft);
 }
 
 Action<const PvpFailJson&> GameResultLogic::_OnDefeatReported(Action<> onComplete, OnFailed onFailed) {

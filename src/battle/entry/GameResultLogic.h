@@ -8,6 +8,7 @@
 #include "foundation/objects/Singleton.h"
 #include "foundation/text/Message.h"
 
+class BattleProgress;
 namespace Server::Json {
 struct BattleCompleteJson;
 struct PvpFailJson;
@@ -25,7 +26,8 @@ class GameResultLogic : public Singleton<GameResultLogic> {
   // The story of a floor without a battle has been read. A refusal leads to the world hub, or is sent again.
   void CompleteStoryFloor(engine::Action<> onComplete);
   void FailGameplay(engine::Action<> onComplete, OnFailed onFailed);
-  // The battle that could have been resumed counts as lost. `then` runs whatever the server answers.
+  // The battle that could have been resumed counts as lost; one that is won is reported, and gives what it is
+  // worth. `then` runs whatever the server answers.
   void GiveUpInterruptedBattle(const engine::Action<>& then);
 
   // A room's master reports for all; the others only fetch what they have got.
@@ -48,6 +50,7 @@ class GameResultLogic : public Singleton<GameResultLogic> {
   std::shared_ptr<GameResultData> resultData;  // none before a report, and once the battle is left
 
  private:
+  void _ReportStoredWin(const BattleProgress& battle, const engine::Action<>& then);
   void _TakeVictory(const Server::Json::BattleCompleteJson& reply);
   engine::Action<const Server::Json::PvpFailJson&> _OnDefeatReported(engine::Action<> onComplete,
                                                                      OnFailed onFailed);

@@ -328,6 +328,26 @@ TEST_F(BattleRoad, AWinThatCannotBeReportedIsOfferedAgainAtTheTitle) {
   }
 }
 
+TEST_F(BattleRoad, DecliningToResumeAWonBattleGivesWhatItIsWorth) {
+  hero.Enters(Daily.floorId);
+  ASSERT_TRUE(hero.WaitsForTurn());
+  server.Set("fault", "respond:8 pvp/complete 2");
+  ASSERT_TRUE(hero.Wins());
+  hero.Taps("OK");
+  hero.TapsThroughTitle();
+  ASSERT_TRUE(hero.Sees(ResumeQuestion));
+  hero.Taps("キャンセル");
+  hero.Taps("OK");  // this report fails, too
+  ASSERT_TRUE(hero.Sees(Player::Start));
+  hero.TapsAnywhere();
+  ASSERT_TRUE(hero.Sees(ResumeQuestion));
+  hero.Taps("キャンセル");
+  ASSERT_TRUE(hero.ComesHome());
+  EXPECT_EQ(Profile().exp(), Daily.exp);
+  EXPECT_EQ(Stored(), "");
+  EXPECT_TRUE(hero.AgreesWithServer());
+}
+
 TEST_F(BattleRoad, AnUnansweredRevivalIsPaidOnceAfterTheTitle) {
   int32_t diamonds = Diamonds;
   for (const Kind& kind : {Normal, Daily}) {
