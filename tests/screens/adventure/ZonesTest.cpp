@@ -330,6 +330,25 @@ TEST(ZoneFloors, AFloorLeadsToTheTeamAndAWinCounts) {
   EXPECT_EQ(TextOf("PROGRESS/NUM"), "1/5");
 }
 
+TEST(ZoneFloors, FromTheTeamBackLeadsToTheEventsFloorsAlsoAfterATeamEdit) {
+  ZonesServer server;
+  Explorer player(server, {.phone = Blind});
+  player.Visits(Event);
+  for (const bool edits : {false, true}) {
+    SCOPED_TRACE(edits);
+    player.PressesAndSettles("STAGE1/BUTTON1");
+    player.TapsAndSettles("ひとりで遊ぶ");
+    if (edits) {
+      player.PressesAndSettles("TEAM/MEMBER1/INFO/STATUS_BG00");
+      player.GoesBack();
+    }
+    EXPECT_EQ(player.Page(), player.Team);
+    player.GoesBack();
+    EXPECT_EQ(player.Page(), Floors);
+    EXPECT_TRUE(player.Sees(StageController::GetInstance()->GetZone(Event)->GetFloors()[0]->name, 0));
+  }
+}
+
 TEST(ZoneFloors, TheTutorialsFloorWaitsAndThenOpensThePicker) {
   ZonesServer server;
   Explorer player(server, {.state = IGameState::State::AdventureState,

@@ -45,6 +45,11 @@ const Way& WayOf(Flow flow) {
   return Ways[static_cast<size_t>(flow)];
 }
 
+ZoneType ZoneOfState() {
+  const auto& state = CV::GameStateController::GetInstance()->currentState();
+  return state ? state->stateOptions.Get<ZoneType>("ZONE_TYPE") : ZoneType();
+}
+
 void ReturnToStageSelection() {
   SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_0000);
   AdventureState::RunMainLine(GameEnterLogic::GetInstance()->currentWorldId());
@@ -66,7 +71,7 @@ void AdventureTeamView::SetBackGround() {
 
 // Without options it returns from a team edit, and keeps its flow.
 void AdventureTeamView::Reset(const CV::ViewOptions& options) {
-  *_currentFlow = options.Get("Flow", *_currentFlow);
+  if (options.IsKeyExist("Flow")) *_openedWith = *_currentFlow = options.Get<Flow>("Flow");
   _currentPassword = options.Get("Password", _currentPassword);
   once = false;
   UserTeamLogic::GetInstance()->EnterEditTeam(this);
@@ -89,8 +94,7 @@ void AdventureTeamView::OnLeave() {
 }
 
 void AdventureTeamView::_FollowZone(const CV::ViewOptions& options) {
-  const auto& state = CV::GameStateController::GetInstance()->currentState();
-  auto zone = state ? state->stateOptions.Get<ZoneType>("ZONE_TYPE") : ZoneType();
+  const ZoneType zone = ZoneOfState();
   _isEvent =
       options.Get("isEvent", zone == ZoneType::Event || zone == ZoneType::Boss || zone == ZoneType::Hell);
 
@@ -122,8 +126,13 @@ bool AdventureTeamView::OnBackButtonEvent() {
   if (caller != State::Any)
     CV::GameStateController::GetInstance()->RunState(caller);
   else
-    ViewController::GetInstance()->SwitchView(WayOf(*_currentFlow).backView);
+    ViewController::GetInstance()->SwitchView(WayOf(_IsFromEvent() ? Flow::Single : *_currentFlow).backView);
   return true;
+}
+
+// Its floors are played as daily ones are, but lie in a list of their own.
+bool AdventureTeamView::_IsFromEvent() {
+  return ZoneOfState() == ZoneType::Event && *_openedWith == Flow::Single;
 }
 
 // ---- Setting out

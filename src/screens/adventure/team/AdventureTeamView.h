@@ -40,6 +40,7 @@ class AdventureTeamView : public MixTeamView {
 
  private:
   void _FollowZone(const CV::ViewOptions& options);
+  static bool _IsFromEvent();
   void _Decide();
   static bool _CanPayFloor();  // else it tells why not
   static void _StartSoloGame();
@@ -49,8 +50,8 @@ class AdventureTeamView : public MixTeamView {
   void _JoinMultiRoom() const;
   void _EnterRoom();
 
-  // It outlasts a team edit, whichever of the kept views is shown after that.
-  static inline engine::Global<Flow> _currentFlow;
+  // They outlast a team edit, whichever of the kept views is shown after that.
+  static inline engine::Global<Flow> _openedWith, _currentFlow;
   std::string _currentPassword;  // the code of the room to join
   bool _isEvent = false;
   bool once = false;  // a main-line floor has been started
