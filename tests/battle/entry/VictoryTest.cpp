@@ -16,6 +16,7 @@
 #include "server/logic/UserTeamLogic.h"
 #include "support/Adventurer.h"
 #include "support/LongPlay.h"
+#include "support/OnScreen.h"
 #include "support/RestlessPlayer.h"
 #include "support/TopDialog.h"
 #include "ui/dialog/DialogOrder.h"
@@ -205,6 +206,17 @@ TEST_F(Victory, EachTapShowsTheNextStepAndNoneSkipsOne) {
   EXPECT_EQ(closings, 1);
   EXPECT_FALSE(Views()->GetView(screen));
   EXPECT_TRUE(hero.WaitsForCalm());
+}
+
+TEST_F(Victory, TwoLevelsAtOnceAreCountedFromTheOldOne) {
+  BattleCompleteJson reply = Reply(0);
+  reply.data.userExp = {"1,0,20,20", "2,0,40,40", "3,0,10,60"};
+  Result(reply);
+  Open();
+  hero.Waits(6);
+  TapOk();
+  hero.Waits(1.5);
+  EXPECT_THAT(OnScreen::AllTexts(), testing::StartsWith("1\n3\n"));
 }
 
 TEST_F(Victory, RewardsAndBoxesStandInTheirRows) {

@@ -184,7 +184,8 @@ void BattleVictoryView::_SetTheData() {
     _expNum = result->Exp;
     _expToNextLevel = result->ExpToNextLevel;
     _isLevelUp = result->IsLevelUp;
-    _beforeLevelLabel->SetText(std::to_string(int64_t{result->AfterLevel} - (_isLevelUp ? 1 : 0)));
+    const int64_t levelsGained = _isLevelUp ? std::ssize(_expToNextLevel) - 1 : 0;
+    _beforeLevelLabel->SetText(std::to_string(result->AfterLevel - levelsGained));
     _afterLevelLabel->SetText(std::to_string(result->AfterLevel));
     _scoreRows[NeedRow].number->SetText(
         Dress::ToThousandsSeparators(_expToNextLevel.empty() ? 0 : _expToNextLevel[0]));
