@@ -98,7 +98,9 @@ TEST(StoryRoads, ATutorsStoriesAreListedReadAndOpenedByLevels) {
 
   API::GrowthTutor(1001, API::ItemCounts{{11, 10}}, false);
   player.Settles();
-  player.StartLoggedIn();
+  player.Sleeps(86400);  // home logs in anew, and learns of the new level
+  player.PressesAndSettles("BTNR_MYPAGE");
+  ASSERT_TRUE(player.PassesLoginActions());
   OpensPicker(player);
   PicksFirst(player);
   EXPECT_TRUE(player.Sees("ひみつの特訓", 0));

@@ -1,5 +1,7 @@
 #include "story/characters/CharaStoryInventoryView.h"
 
+#include <algorithm>
+
 #include "app/state/GameStateController.h"
 #include "app/view/ViewController.h"
 #include "data/cards/CharaStoryData.h"
@@ -17,6 +19,14 @@ DESCRIBE(CharaStoryInventoryView, SimpleTutorInventoryView)
 
 namespace {
 
+// What the player has reached since the list came is open only in a new one.
+bool IsUpToDate(const CharaStoryListData& stories, int32_t level) {
+  return std::ranges::none_of(stories.list_data, [=](const auto& story) {
+    return story->state == CharaStoryListItemData::Close && story->req_level > stories.dest_level &&
+           story->req_level <= level;
+  });
+}
+
 void OpenStoriesOf(uint32_t card) {
   const auto tutorId = static_cast<int32_t>(card);
   CV::ViewController::GetInstance()->PopView();
@@ -25,7 +35,8 @@ void OpenStoriesOf(uint32_t card) {
                                                      {{"TUTOR_UID", tutorId}, {"LIST_DATA", stories}}, false);
   };
   const int32_t level = LocalPlayer::Profile().gameProgress.GetCharaMaxedLevel(tutorId);
-  if (auto known = CharaStoryData::Instance()->GetData(tutorId, level)) return open(known);
+  if (auto known = CharaStoryData::Instance()->GetData(tutorId, level); known && IsUpToDate(*known, level))
+    return open(known);
   const auto goToWorld = [] { CV::GameStateController::GetInstance()->RunState(State::AdventureMainState); };
   const auto onReply = [=](const Server::Json::TutorStoryList& reply) {
     if (reply.respond != 1) return LocalPlayer::ShowRefusal(reply, goToWorld);
