@@ -48,7 +48,8 @@ void CardFigure::_Place(int32_t imageId, const Look& look) {
   auto placement = SpineMonsterPosition::GetOffset(imageId);
   float scale = look.scale.value_or(placement->GetCardScale().x);
   _object->SetParent(look.parent, SceneObject::Keep::Local);
-  _object->SetLocalPosition(look.place.value_or(placement->GetCardOffset()) + look.shift);
+  _home = look.place.value_or(placement->GetCardOffset()) + look.shift;
+  _object->SetLocalPosition(_home + _aside);
   _object->SetLocalScale({scale, scale, 1});
   _object->SetLayerOfTree(look.layer);
   _object->SetActive(true);
@@ -66,6 +67,7 @@ void CardFigure::_Place(int32_t imageId, const Look& look) {
 
 void CardFigure::GiveBack() {
   _request.reset();
+  _aside = {};
   Stop(_fading);
   Stop(_moving);
   Ref<SceneObject> figure = std::exchange(_object, {});
@@ -93,10 +95,11 @@ void CardFigure::_Fade(float from, float to, float seconds) {
   _fading = CV::TransitionShortcutExtensions::FadeSpine(_object, from, to, seconds);
 }
 
-void CardFigure::MoveTo(engine::Vector3 place, float seconds, engine::Ease ease) {
+void CardFigure::StepAside(engine::Vector3 way, float seconds, engine::Ease ease) {
+  _aside = way;
   if (!_object) return;
   Stop(_moving);
-  _moving = engine::Tween::Move(_object, place, seconds)->SetEase(ease);
+  _moving = engine::Tween::Move(_object, _home + _aside, seconds)->SetEase(ease);
 }
 
 void CardFigure::KeepInFrontOf(const engine::Widget& widget) {

@@ -50,7 +50,9 @@ class CardFigure {
   void Play(std::string_view animation);  // once, and then it rests again
   void PlayAttack() { Play("attack"); }
   void FadeOut() { _Fade(1, 0, FadeSeconds); }
-  void MoveTo(engine::Vector3 place, float seconds, engine::Ease ease = engine::Ease::OutQuad);
+  // From the place that its look gives it. One that arrives later comes to the new place.
+  void StepAside(engine::Vector3 way, float seconds, engine::Ease ease = engine::Ease::OutQuad);
+  void StepBack(float seconds, engine::Ease ease = engine::Ease::OutQuad) { StepAside({}, seconds, ease); }
   // For a figure whose sorting order is that of its screen, in each late update: it lies right before the
   // widget.
   void KeepInFrontOf(const engine::Widget& widget);
@@ -64,6 +66,7 @@ class CardFigure {
 
   std::unique_ptr<Request> _request;
   engine::Ref<engine::SceneObject> _object;
+  engine::Vector3 _home, _aside;
   engine::Ref<engine::Tween> _fading, _moving;
   bool _isGrey = false;
 };

@@ -2,6 +2,7 @@
 
 #include "app/state/GameStateController.h"
 #include "battle/presentation/monsters/SpineMonsterManager.h"
+#include "battle/presentation/monsters/SpineMonsterPosition.h"
 #include "data/cards/Gallery.h"
 #include "engine/animation/SkeletonAnimation.h"
 #include "engine/canvas/CanvasToggle.h"
@@ -247,13 +248,17 @@ TEST(CardDetails, AHeroWhoHasJustBeenRaisedCountsUpItsTier) {
       [&page](Ref<HeroCardView> view) {
         (page = view)->GrowthEndTransition(engine::SceneObject::Create("EFFECT"));
       },
-      true);
+      false);  // its figure comes later
   player.Settles(3.9);
   player.GetDrive().PressKey(engine::Key::Back);
   EXPECT_TRUE(player.Find("TIER_7"));
   EXPECT_PICTURE("cards/hero_page_tier", player.Picture());
   ASSERT_TRUE(player.GetDrive().WaitFor([&] { return !page->isAnimation(); }, 3));
   EXPECT_TRUE(player.Find("TIER_6"));
+  const auto figure = page->Object()->GetComponentBelow<engine::SkeletonAnimation>();
+  const engine::Vector3 place = SpineMonsterPosition::GetOffset(4003)->GetCardOffset();
+  EXPECT_NEAR(figure->Object()->LocalPosition().x, place.x, 0.1);
+  EXPECT_NEAR(figure->Object()->LocalPosition().y, place.y, 0.1);
   player.Touches("FRONT/PANEL/confirmButton");
   EXPECT_TRUE(player.Sees("「[ff0000]」が育ちました！\n友だちにも見せますか？"));
   player.Taps("シェア");

@@ -283,9 +283,8 @@ engine::Routine HeroCardView::SpecialTransition(int score) {
   };
   _ChangePanel("ACTIVE");
   _isAnimating = true;
-  Vector3 home = _figure.Object() ? _figure.Object()->LocalPosition() : Vector3();
   shift(toMiddle, 0);
-  _figure.MoveTo(home + toMiddle, 0);
+  _figure.StepAside(toMiddle, 0);
   frontObj->GetComponent<engine::Panel>()->SetAlpha(0);
   co_await engine::Seconds(EffectSeconds);
 
@@ -300,7 +299,7 @@ engine::Routine HeroCardView::SpecialTransition(int score) {
   Motion::FadePanel(counter, 1, 0, ReturnSeconds);
   runEffect(true);
   shift({}, ReturnSeconds);
-  _figure.MoveTo(home, ReturnSeconds, Ease::InOutCubic);
+  _figure.StepBack(ReturnSeconds, Ease::InOutCubic);
   Motion::FadePanel(frontObj, 0, 1, ReturnSeconds)->SetEase(Ease::Linear);
   co_await engine::Seconds(ReturnSeconds);
   _isAnimating = false;

@@ -18,8 +18,8 @@ void Reveal::Begin(Thing effect, CardFigure& figure, std::vector<Thing> curtaine
   _endTime = engine::Time::RealNow() + (particles ? particles->duration : 0);
   SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_1018);
   if (!figure.Object()) return;
-  firstPos = figure.Object()->LocalPosition();
-  figure.Object()->SetLocalPosition({0, firstPos.y - StepDown, firstPos.z});
+  const engine::Vector3 place = figure.Object()->LocalPosition();
+  figure.Object()->SetLocalPosition({0, place.y - StepDown, place.z});
 }
 
 bool Reveal::Ends(CardFigure& figure) {

@@ -19,8 +19,6 @@ class Reveal {
   bool IsPlaying() const { return _endTime.has_value(); }
   void Clear();
 
-  engine::Vector3 firstPos;  // where the figure stood before
-
   static void PlayGrownVoice(int32_t imageId);
 
  private:

@@ -71,7 +71,7 @@ void TutorReinfoceEffView::_BeginLimitBreak(const std::string& bookId) {
 void TutorReinfoceEffView::OnUpdate() {
   if (!_reveal.Ends(_figure)) return;
   _layout.Layer("LIMIT_BREAK")->SetActive(false);
-  _figure.MoveTo(_reveal.firstPos, Reveal::FadeSeconds);
+  _figure.StepBack(Reveal::FadeSeconds);
   _PlayVoice();
 }
 
