@@ -4,6 +4,7 @@
 #include "data/game/SettingLinks.h"
 #include "data/player/UserProfile.h"
 #include "screens/menu/frame/BottomBannerView.h"
+#include "screens/menu/frame/FooterView.h"
 #include "support/Player.h"
 
 namespace {
@@ -52,6 +53,17 @@ TEST(BottomBannerView, TurnsByItselfAndByItsArrows) {
   player.Waits(3);
   EXPECT_FALSE(engine::Scene::Find(path("GROWTH/PAGE/DOT_2")));
   EXPECT_TRUE(engine::Scene::Find(path("GROWTH/PAGE/DOT_1")));
+
+  const std::initializer_list<BaseView*> parts{banner.Get(), FooterView::Get().Get()};
+  auto hide = [&] {
+    for (BaseView* part : parts) dynamic_cast<CV::IViewComponent*>(part)->Hide({}, true);
+    player.Waits(1);
+  };
+  hide();
+  views->CreateAllViewComponents();  // as on the way back from a battle
+  hide();
+  for (BaseView* part : parts)
+    EXPECT_FALSE(part->Object()->Active()) << part->Object()->Name() << " would take touches";
 }
 
 }  // namespace

@@ -219,10 +219,14 @@ void BottomBannerView::Show(const engine::Value&, bool) {
 }
 
 void BottomBannerView::Hide(const engine::Value&, bool) {
-  if (_Count() == 0 || (!_isShown && !_isNewCreated)) return;
+  if (_Count() == 0) return;
+  if (!_isShown && !_isNewCreated) {
+    if (!_leaving) SetActive(false);  // the whole frame was switched on
+    return;
+  }
   _isShown = _isNewCreated = false;
   StopAllRoutines();
-  StartRoutine(_Leave());
+  _leaving = StartRoutine(_Leave());
 }
 
 engine::Routine BottomBannerView::_Leave() {

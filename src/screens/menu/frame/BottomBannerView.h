@@ -58,6 +58,7 @@ class BottomBannerView : public BaseView, public IDownloadListener, public CV::I
   std::vector<std::shared_ptr<engine::Texture>> _pictures;  // null until they are here
   int _index = 0;
   bool _isShown = false, _isNewCreated = true, _isTurning = false;
+  engine::Ref<engine::RunningRoutine> _leaving;
   float _sinceLastTurn = 0;
 };
 

@@ -205,6 +205,7 @@ void LandingView::Reset(const CV::ViewOptions&) {
   _Layer("LANDING_LOGO")->uiSprite->SetAlpha(0);
   for (const char* layer : IntroLayers) _Fade(layer, 0, 0, 0);
   _colorLayer->SetAlpha(1);
+  _ad->SetTexture(nullptr);
   _banner = {};
 }
 
