@@ -147,6 +147,19 @@ TEST(ResumeTest, AWaveThatAFeverHasWonGoesOnWithoutATurn) {
   EXPECT_TRUE(battle.fighter().WaitsForMove());
 }
 
+TEST(ResumeTest, ATurnThatAFeverHasEmptiedHasBubblesAgain) {
+  Battle battle("enemyHP 9000000\n playerAtkSpeed 100");
+  ASSERT_TRUE(battle.fighter().WaitsForMove());
+  auto* style = PlayerEatBubbleHandler_JP::Current();
+  style->SetFeverGage(100);
+  ASSERT_TRUE(style->EnterFever(0));
+  battle.events().endTurnLock.Lock(&battle);  // as a counter-attack would
+  ASSERT_TRUE(battle.drive().WaitFor([&] { return !style->isFeverPlaying(); }, 30));
+  battle.Resume();
+  EXPECT_TRUE(battle.fighter().WaitsForMove());
+  EXPECT_GT(battle->bubbleHandler->ActiveBubbleCount(), 0);
+}
+
 TEST(ResumeTest, AfterTheLastTurnTheNextInOrderFollows) {
   Battle battle("turns 1\n playerAtkSpeed 100");
   auto order = [&] {

@@ -122,7 +122,9 @@ void ATBHandler::StartTurn(bool isAfterSkillUsed, bool isRestore, bool isAutoUse
   bool isMaster = _gp->IsLocalPlayerMaster();
   if (isMaster) _OpenField();
   if (!isRestore) PlayerEatBubbleHandler::GetInstance()->GenExtraBubbleType();
-  if (isMaster && !isAfterSkillUsed && !isRestore) _SpawnBubbles();
+  // A restored turn has its own, unless it was stored when a fever had eaten them all.
+  const bool hasBubbles = isRestore && _gp->bubbleHandler->ActiveBubbleCount() > 0;
+  if (isMaster && !isAfterSkillUsed && !hasBubbles) _SpawnBubbles();
   _gp->StartSyncOrSaveTurnData(isMaster ? _current : nullptr, isAfterSkillUsed);
   WhenFree(
       _gp->eventSystem->startTurnLock,
