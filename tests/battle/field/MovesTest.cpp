@@ -311,6 +311,22 @@ TEST(MovesTest, TheTimedStylesLineIsAsWideAsTheChain) {
   EXPECT_THAT(field.eaten, ElementsAre(grazed));
 }
 
+TEST(MovesTest, AnEnemyThatEnduresDeadlyHitsEnduresAFeverOnce) {
+  Battle battle("style 1 \n playerAtkSpeed 100", {.draws = false}, [](GPData& data) {
+    GPEnemyData& enemy = data.waveDatas[0].enemyData[0];
+    enemy.hp = enemy.remainHp = 1200;  // more than any single hero's share
+    enemy.passiveSkillInfo = {{62, {100, 1}, 1}};
+  });
+  ASSERT_TRUE(battle.fighter().WaitsForMove());
+  Timed().SetFeverGage(100);
+  Timed().EnterFever(0);
+  ASSERT_TRUE(battle.drive().WaitFor([] { return !Timed().isFeverPlaying(); }, 15));
+  EXPECT_EQ(battle.enemy().currentHP(), 1);
+  ASSERT_TRUE(battle.fighter().WaitsForMove());
+  Battle::Hurt(battle.enemy(), 1);
+  EXPECT_EQ(battle.enemy().currentHP(), 0);
+}
+
 TEST(MovesTest, AGameThatEndsWhileAFeverWinsTheWaveGoesOn) {
   Battle battle("style 1 \n enemyHP 100 \n playerAtkSpeed 100");
   ASSERT_TRUE(battle.fighter().WaitsForMove());

@@ -224,17 +224,20 @@ Long FeverMove::FeverAttack(Long atk, int32_t taps) {
 void FeverMove::_DealFeverDamage() {
   Enemy* enemy = _gp->enemyTeam->Item(0);
   int64_t total = 0;
+  bool isEndured = false;
   for (Player* player : _gp->playerTeam->players()) {
     if (player->isDead) continue;
     EO_EnemyTakeDmg& share =
         enemy->CalcDmg(player, FeverAttack(player->atk(), _feverTapCount), TakeDmgType::AtkSkill,
                        Character::OwnElement, DmgEffectType::Normal, DmgTextType::Normal);
     total = total + share.finalDmg;
+    isEndured |= share.isForceHP1OnlyWhenDie;
     share.Free();
   }
   Long dmg = std::min<int64_t>(2 * total / 3, INT32_MAX);
   EO_CalcEnemyTakeDmg& calc =
       EventObj::calcEnemyTakeDmg().GetItem()->Set(&*_player, enemy, TakeDmgType::AtkSkill, dmg, dmg);
+  calc.isForceHP1OnlyWhenDie = isEndured;
   EO_EnemyTakeDmg& hit =
       EventObj::enemyTakeDmg().GetItem()->Set(calc, DmgEffectType::ActiveSkill, DmgTextType::ActiveSkill);
   calc.Free();

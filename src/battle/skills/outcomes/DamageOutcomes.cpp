@@ -181,10 +181,12 @@ SO_SurviveChance::SO_SurviveChance(Selector dmgTaker, Value numCanSurvive)
 
 void SO_SurviveChance::_Enable() {
   SkillOutcome::_Enable();
-  if (_character->isPlayer)
+  if (_character->isPlayer) {
     engine::Log::Error("not yet support");
-  else
+  } else {
     _ListenToDmgCalc(false, {this, &SO_SurviveChance::_EnemyCalcTakeDmgFunc}, EventPriority::GetFinalValue);
+    _ListenToDmg(false, {this, &SO_SurviveChance::_CountSurvival});
+  }
   _Listen(UpdateFrequency::StartTurn, [this] { _StartTurn(); });
 }
 
@@ -194,12 +196,16 @@ void SO_SurviveChance::_StartTurn() {
 }
 
 void SO_SurviveChance::_EnemyCalcTakeDmgFunc(EO_CalcCharTakeDmg& calc) {
-  if (!_dmgTaker->IsValid(calc.defendingChar.Get()) || !_canSurviveThisTurn) return;
-  if (calc.finalAtkValue() >= calc.defendingChar->currentHP() && !std::exchange(_blockedAtkThisTurn, true)) {
-    ++_alreadySurvived;  // at once: the next turn is stored before it starts
-    _PlayCutIn();
-  }
-  calc.SetForceHP1OnlyWhenDie();
+  if (_canSurviveThisTurn && _dmgTaker->IsValid(calc.defendingChar.Get())) calc.SetForceHP1OnlyWhenDie();
+}
+
+// As the hit lands, since that of a fever is reckoned in shares. And at once, since the next turn is stored
+// before it starts.
+void SO_SurviveChance::_CountSurvival(EO_CharTakeDmg& hit) {
+  if (!_canSurviveThisTurn || !hit.isForceHP1OnlyWhenDie || !_dmgTaker->IsValid(hit.defender.Get())) return;
+  if (hit.finalDmg < hit.defender->currentHP() || std::exchange(_blockedAtkThisTurn, true)) return;
+  ++_alreadySurvived;
+  _PlayCutIn();
 }
 
 void SO_SurviveChance::SaveSyncData(SyncData& data) {

@@ -94,6 +94,7 @@ class SO_SurviveChance : public SkillOutcome {
   void _Enable() override;
   void _StartTurn();
   void _EnemyCalcTakeDmgFunc(EO_CalcCharTakeDmg& calc);
+  void _CountSurvival(EO_CharTakeDmg& hit);
 
   Selector _dmgTaker;
   Value _numCanSurvive;
