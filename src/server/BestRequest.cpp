@@ -80,6 +80,7 @@ void BestRequest::OnDownloadValuesCompleted(engine::Http::Reply& reply) {
     onFailed(_state);
     return;
   }
+  _respondStatus = reply.status;
   _respondBytes = std::move(reply.body);
   _respondPrepared = std::move(reply.prepared);
   onSuccess(_respondBytes);
@@ -108,6 +109,7 @@ void BestRequest::Reset() {
   _getParams.Clear();
   _postParams.Clear();
   _postRawData.reset();
+  _respondStatus = 0;
   _respondBytes.clear();
   _respondPrepared.reset();
   _elapsedTime = _waitingTime = 0;

@@ -78,6 +78,7 @@ class BestRequest : public engine::Owner, public std::enable_shared_from_this<Be
   RequestStates state() const { return _state; }
   double connectionTimeoutDuration() const { return _connectionTimeoutDuration; }
   double waitingTime() const { return _waitingTime; }
+  int respondStatus() const { return _respondStatus; }  // that of HTTP
   const std::string& respondBytes() const { return _respondBytes; }
   const std::any& respondPrepared() const { return _respondPrepared; }
   bool autoRetry() const { return _autoRetry; }
@@ -99,6 +100,7 @@ class BestRequest : public engine::Owner, public std::enable_shared_from_this<Be
 
   double _elapsedTime = 0, _waitingTime = 0;
   double _timeoutDuration = 60, _connectionTimeoutDuration = 20;
+  int _respondStatus = 0;
   std::string _respondBytes;
   std::any _respondPrepared;
   bool _autoRetry = false, _isBackground = false;

@@ -18,7 +18,7 @@ DESCRIBE(DownloadController, engine::Component)
 
 namespace {
 
-constexpr int MaxTries = 3;
+constexpr int MaxTries = 3, FirstServerError = 500;
 constexpr int32_t CheckExpireInterval = 60;
 
 CV::Timestamp Now() {
@@ -126,8 +126,10 @@ void DownloadController::_Send(const Request& request) {
   request->request->url = request->url;
   request->request->SetIsBackground(true);
   engine::Log::Info("Download: tryCount: " + std::to_string(request->tries) + ", url: " + request->url);
-  request->request->onSuccess = {this,
-                                 [this, request](const std::string& data) { _OnRequestEnd(request, &data); }};
+  request->request->onSuccess = {this, [this, request](const std::string& data) {
+                                   bool isError = request->request->respondStatus() >= FirstServerError;
+                                   _OnRequestEnd(request, isError ? nullptr : &data);
+                                 }};
   request->request->onFailed = {
       this, [this, request](CV::BestRequest::RequestStates) { _OnRequestEnd(request, nullptr); }};
   request->request->Send();

@@ -50,10 +50,13 @@ TEST_F(DownloadControllerTest, GivesPictures) {
 
 TEST_F(DownloadControllerTest, AnswersAfterThreeTriesAndToBadAddresses) {
   ExpectError("Download Request Not Vaild");
-  server.Set("fault", "drop banner 2");
-  EXPECT_TRUE(Download(banner));
-  server.Set("fault", "drop banner 3");
-  EXPECT_FALSE(Download(banner));
+  for (const std::string fault : {"drop", "page"}) {
+    server.Set("fault", fault + " banner 2");
+    Result third = Download(banner);
+    EXPECT_TRUE(third && third->TryGetAsset<engine::Texture>()) << fault;
+    server.Set("fault", fault + " banner 3");
+    EXPECT_FALSE(Download(banner)) << fault;
+  }
   for (const char* url : {"", "file:///etc/passwd", "banner.png", "https:///x", "https://a b"})
     EXPECT_FALSE(Download(url)) << url;
 }
