@@ -29,7 +29,7 @@ TEST_F(Doors, TheFriendsPageLeadsBackToWhateverItCovered) {
   for (const char* screen :
        {"MyPageMainState", "AdventureMainState", "MainStageSelectView", "TeamMainState", "GachaTopView",
         "ShopMainState", "GuildState", "EditMixTeamState", "AdventureTeamView", "AdventureExploreView",
-        "MissionView", "ItemListView", "CharactorView"}) {
+        "MissionView", "ItemListView", "GrowthPreparationState", "CharactorView"}) {
     SCOPED_TRACE(screen);
     player.Opens(screen);
     player.Settles();

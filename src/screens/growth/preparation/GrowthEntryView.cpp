@@ -30,7 +30,7 @@ constexpr float EntryFadeSeconds = 0.5f, EntryPopSeconds = 0.3f;
 }  // namespace
 
 void GrowthEntryView::Init() {
-  footerComponent = bannerComponent = CV::ViewComponentState::Hide;
+  footerComponent = bannerComponent = titleBarComponent = CV::ViewComponentState::Hide;
   _layout = ScreenLayout("UI_C20");
   _layout.Build(Object(), {"SCHOOL"});
   _layout.Move("ALUMNI_TXT", _layout.Layer("BAR"));
