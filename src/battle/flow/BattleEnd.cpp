@@ -83,6 +83,11 @@ DialogInfo::Ptr ContinueOffer() {
   return info;
 }
 
+// One that is taken up again after its win is only shown to its end.
+bool WasWon(const std::shared_ptr<BattleProgress>& resumed) {
+  return resumed && (resumed->isWon || resumed->victory);
+}
+
 // Runs the action once the notice has left the screen, in whatever way.
 void Notify(const std::string& title, const std::string& message, Action<> then) {
   auto info = DialogInfo::OfMessage(title, message);
@@ -212,7 +217,7 @@ void GPMainLogic::_PushBattleVictoryView() {
 
 void GPMainLogic::Retry() {
   _CloseHud();
-  if (IsEnding() || (_progress && _progress->isWon)) return;
+  if (IsEnding() || WasWon(_progress)) return;
   if (IsDebugBattle()) return _OnRetrySuccess();
   auto keeper = GameBattleLogic::GetInstance();
   if (GameEnterLogic::GetInstance()->currentZoneType() == Game::ZoneType::Hell) return Victory();
@@ -369,7 +374,7 @@ void GPMainLogic::_PushGrowthBattleFailView() {
 }
 
 void GPMainLogic::QuitGame() {
-  if (!_CallEnd()) return;
+  if (WasWon(_progress) || !_CallEnd()) return;
   _OnGivingUp();
   WhenFree(eventSystem->endWaveLock, {this, &GPMainLogic::_QuitGame});
 }

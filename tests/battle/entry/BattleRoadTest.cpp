@@ -348,6 +348,25 @@ TEST_F(BattleRoad, DecliningToResumeAWonBattleGivesWhatItIsWorth) {
   EXPECT_TRUE(hero.AgreesWithServer());
 }
 
+TEST_F(BattleRoad, AWinThatIsOnlyShownAgainCannotBeGivenUp) {
+  hero.Enters(Daily.floorId);
+  ASSERT_TRUE(hero.WaitsForTurn());
+  server.Set("fault", "respond:8 pvp/complete 1");
+  ASSERT_TRUE(hero.Wins());
+  hero.Taps("OK");
+  hero.TapsThroughTitle();
+  ASSERT_TRUE(hero.Sees(ResumeQuestion));
+  hero.Taps("OK");
+  ASSERT_TRUE(hero.GetDrive().WaitFor([] { return Battle() != nullptr; }, 30));
+  hero.Waits(0.5);
+  hero.GetDrive().PressKey(engine::Key::Back);
+  hero.Taps(Common::Locale::Get("UI_J04_8"));
+  hero.Taps("OK");
+  ASSERT_TRUE(hero.ComesHome());
+  EXPECT_EQ(Profile().exp(), Daily.exp);
+  EXPECT_TRUE(hero.AgreesWithServer());
+}
+
 TEST_F(BattleRoad, AnUnansweredRevivalIsPaidOnceAfterTheTitle) {
   int32_t diamonds = Diamonds;
   for (const Kind& kind : {Normal, Daily}) {
