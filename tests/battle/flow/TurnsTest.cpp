@@ -110,6 +110,28 @@ TEST(TurnsTest, TheBarWarnsOfAnEnemysSkillAlsoAfterAPlayersSkill) {
   EXPECT_EQ(skills, 2);
 }
 
+// The last of a turn's line, without the damage: the combos and the skill.
+static std::string LastLine() {
+  std::string json = Battle::progress().statistic.ToJson();
+  std::istringstream line(json.substr(json.rfind(",\"") + 2));
+  std::string fields[6];
+  for (std::string& field : fields) std::getline(line, field, '|');
+  return fields[4] + "|" + fields[5];
+}
+
+TEST(TurnsTest, ASkillsTurnDoesNotRepeatTheLastShotsCombos) {
+  Battle battle(
+      "usePlayerIndexes 0\n enemyHP 90000\n playerAtkSpeed 900\n playerAcitiveSkillID 46\n"
+      "playerActiveSkillArgs 0 250");
+  ASSERT_TRUE(battle.fighter().WaitsForMove());
+  battle.fighter().Shoots(BattlePlayer::BestAim());
+  ASSERT_TRUE(battle.fighter().WaitsForMove());
+  EXPECT_NE(LastLine(), "0|0");
+  battle.player().UseActiveSkill();
+  ASSERT_TRUE(battle.fighter().WaitsForMove());
+  EXPECT_THAT(LastLine(), testing::MatchesRegex("0\\|[1-9][0-9]*"));
+}
+
 TEST(TurnsTest, APlayerWhoFallsInItsTurnCostsNobodyElseATurn) {
   enum Moment { Start, OwnSkill, End };
   for (Moment moment : {Start, OwnSkill, End}) {

@@ -204,7 +204,9 @@ Routine Player::_EndTurnLogic() {
   while (events.endMPTurnLock) co_await engine::NextFrame();
 
   gp->playerTeam->SetCurrentPlayer(nullptr);
-  GameBattleLogic::GetInstance()->CharacterTurnStatistic(_dmgDealThisRound, _numComboThisRound,
+  // Each counts once: a turn that ends by a skill has none of the last shot's.
+  GameBattleLogic::GetInstance()->CharacterTurnStatistic(std::exchange(_dmgDealThisRound, 0),
+                                                         std::exchange(_numComboThisRound, 0),
                                                          std::exchange(_usedSkillIDThisRound, 0));
   if (!isDead && _playToNonCurrentWhenEndTurn) playerIcon->ToNonCurrent(false);
   StartEndCharacterTurn();
