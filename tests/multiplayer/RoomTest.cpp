@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "app/state/GameStateController.h"
+#include "battle/entry/GameBattleLogic.h"
 #include "battle/entry/GameEnterLogic.h"
 #include "data/account/UserAccountManager.h"
 #include "engine/platform/Device.h"
@@ -452,6 +453,16 @@ TEST(RoomEntering, ARoomThatComesAfterAQuitIsNotTaken) {
   Lobby().QuitRoom(true);
   player.Waits(1);
   EXPECT_FALSE(hasRoom || Lobby().currentRoom() || engine::Relay::Client::Get().IsConnected());
+}
+
+TEST(RoomEntering, ItsBattleIsNoRaisingBattleThatWasRefusedBefore) {
+  TestServer server;
+  Player player(server, {.phone = {.draws = false}});
+  GameEnterLogic* entry = GameEnterLogic::GetInstance();
+  entry->SetBattleType(Game::BattleType::Growth);
+  entry->CreateRoom([] {}, {});
+  EXPECT_TRUE(player.GetDrive().WaitFor([] { return Lobby().currentRoom() != nullptr; }));
+  EXPECT_TRUE(GameBattleLogic::GetInstance()->CanRevive());
 }
 
 TEST(RandomMatchLobby, OnlyActsAsIfItMadeARoom) {

@@ -39,6 +39,7 @@ MPGame::MPLobbyParams CreateMPLobbyParams(bool isMaster) {
 
 MPGame::RoomParams GameEnterLogic::_PrepareRoom(bool isMaster, std::string code) {
   SetIsMultiplay(true);
+  SetBattleType(Game::BattleType::PVE);  // a raising battle may have been refused before
   SetRoomPassword(std::move(code));
   MPGame::MPCore::GetInstance()->Start();
   MPLobbyLogic::GetInstance()->Initialize(CreateMPLobbyParams(isMaster));
