@@ -26,6 +26,10 @@ const engine::Setting productAddress("product-address", "https://example.com/orl
 
 constexpr const char *TitleButton = "タイトルへ", *OfficialSiteButton = "公式へ";
 
+void GoToTitle() {
+  CV::GameStateController::GetInstance()->RunState(IGameState::State::LaunchState);
+}
+
 std::string Or(const std::string& text, const std::string& otherwise) {
   return text.empty() ? otherwise : text;
 }
@@ -40,10 +44,13 @@ std::string TextOf(const Common::Message& message) {
 }
 
 // A time-out opens two dialogs. Once the request was answered, what is left of them only closes.
-engine::Action<> Retry(const APIError::Request& request) {
-  return [request, answers = request->answers] {
-    if (request->answers == answers) request->Retry();
+engine::Action<> Unanswered(const APIError::Request& request, const engine::Action<>& action) {
+  return [request, action, answers = request->answers] {
+    if (request->answers == answers) action();
   };
+}
+engine::Action<> Retry(const APIError::Request& request) {
+  return Unanswered(request, [request] { request->Retry(); });
 }
 
 // The buttons of a dialog of the canvas front end. Each closes it when its work is done.
@@ -67,6 +74,32 @@ void Push(const std::string& head, const std::string& text, const Answers& answe
   if (answers.enter) dialog->SetUpDialog(closing(answers.enter), closing(answers.reset), {});
   dialog->SetUpDialogButtonText(Locale::Get(answers.enterText), "", Locale::Get(answers.resetText));
   dialog->CloseButtonActive(answers.closable);
+}
+
+Answers OfferRetry(const engine::Action<>& retry, const char* text = "") {
+  return {.enter = retry, .enterText = text, .closable = false};
+}
+Answers OfferRetryAndTitle(const engine::Action<>& retry, const engine::Action<>& giveUp) {
+  return {.enter = giveUp,
+          .reset = retry,
+          .enterText = TitleButton,
+          .resetText = "LABEL_RETRY",
+          .closable = false};
+}
+// Who has tried again in vain may also leave.
+Answers OfferRetry(const APIError::Request& request, bool canLeave, const char* text = "") {
+  return canLeave || request->retryCount() > 0
+             ? OfferRetryAndTitle(Retry(request), Unanswered(request, &GoToTitle))
+             : OfferRetry(Retry(request), text);
+}
+
+// Comes back after each wait.
+void ShowDeadEnd(float waitingTime, bool hasWaited = false) {
+  const engine::Action<> wait = [waitingTime] {
+    LoadingController::GetInstance()->ShowLoading(waitingTime,
+                                                  [waitingTime] { ShowDeadEnd(waitingTime, true); });
+  };
+  Push("LABEL_TITLE_ERR", "ERROR_2", hasWaited ? OfferRetryAndTitle(wait, &GoToTitle) : OfferRetry(wait));
 }
 
 // A dialog whose button is the only way on.
@@ -97,13 +130,9 @@ Store StoreOf(const std::string& platform) {
 
 }  // namespace
 
-// Comes back after each wait until a request gets through or the game ends.
 void APIError::RetryDialog(const Request& request, const Message& /*msg*/, float waitingTime) {
-  engine::Action<> again = [waitingTime] {
-    LoadingController::GetInstance()->ShowLoading(
-        waitingTime, [waitingTime] { RetryDialog(nullptr, nullptr, waitingTime); });
-  };
-  Push("LABEL_TITLE_ERR", "ERROR_2", {.enter = request ? Retry(request) : again, .closable = false});
+  if (!request) return ShowDeadEnd(waitingTime);
+  Push("LABEL_TITLE_ERR", "ERROR_2", OfferRetry(request, false));
 }
 
 void APIError::DailyUpdateDialog() {
@@ -168,25 +197,16 @@ DialogHandler::Ptr APIError::AssetBundleDialog(engine::Action<> callback) {
   return ShowWayOn("LABEL_TITLE_ERR", "ERROR_10", "LABEL_RETRY", callback);
 }
 
-// Who has tried again and is refused again may also leave.
 void APIError::ErrorDialog(const Json& json, const Request& request, const std::string& title) {
   Message message = API::GetErrorMessageFromJson(json);
-  ErrorDialog(message, request, request && request->retryCount() > 0, title);
+  ErrorDialog(message, request, false, title);
   Common::Message::Return(message);
 }
 
 void APIError::ErrorDialog(const Message& msg, const Request& request, bool enable_title_btn,
                            const std::string& title2) {
-  Answers answers{.closable = !request};
-  if (request && enable_title_btn) {
-    answers.enter = [] { CV::GameStateController::GetInstance()->RunState(IGameState::State::LaunchState); };
-    answers.enterText = TitleButton;
-    answers.reset = Retry(request);
-    answers.resetText = "LABEL_RETRY";
-  } else if (request) {
-    answers.enter = Retry(request);
-    answers.enterText = "LABEL_RETRY";
-  }
+  Answers answers;
+  if (request) answers = OfferRetry(request, enable_title_btn, "LABEL_RETRY");
   Push(TitleOf(*msg, title2), TextOf(*msg), answers);
 }
 

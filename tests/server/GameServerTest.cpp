@@ -1,3 +1,4 @@
+#include "app/state/GameStateController.h"
 #include "foundation/time/ServerTime.h"
 #include "server/API.h"
 #include "server/GameServer.h"
@@ -185,6 +186,9 @@ TEST_F(GameServerTest, ATimeOutShowsTwoDialogs) {
   EXPECT_THAT(Dialog(), HasSubstr("(ERR: -1001)"));
   EXPECT_EQ(answers, 1);
   EXPECT_EQ(request->GetParam("retry"), "2");
+  Press("タイトルへ");  // there is no reason left to leave
+  EXPECT_EQ(Dialog(), "");
+  EXPECT_FALSE(CV::GameStateController::GetInstance()->nextState());
 }
 
 TEST_F(GameServerTest, TheFirstConfigurationFailsToItsCaller) {

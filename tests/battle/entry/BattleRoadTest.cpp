@@ -291,6 +291,32 @@ TEST_F(BattleRoad, ALostReplyToAVictoryIsAskedForAgain) {
   EXPECT_TRUE(hero.AgreesWithServer());
 }
 
+TEST_F(BattleRoad, ARefusalForAnUnknownReasonEndsAtTheTitle) {
+  const auto leaves = [&] {
+    ASSERT_TRUE(hero.Sees(Common::Locale::Get("ERROR_2")));
+    hero.Taps("OK");
+    hero.Taps("タイトルへ");
+    hero.TapsThroughTitle();
+    ASSERT_TRUE(hero.ComesHome());
+    EXPECT_EQ(Stored(), "");
+    EXPECT_TRUE(hero.AgreesWithServer());
+  };
+  server.Set("fault", "respond:0,170 pvp/enter 2");
+  hero.Enters(Normal.floorId);
+  leaves();
+
+  server.Set("fault", "respond:0,170 pvp/complete 1");
+  hero.Enters(Daily.floorId);
+  ASSERT_TRUE(hero.Wins());
+  leaves();
+
+  server.Set("fault", "respond:0,170 pvp/retry 1");
+  hero.Enters(Normal.floorId);
+  ASSERT_TRUE(hero.Falls());
+  BattlePlayer(hero.GetDrive()).AnswersDefeat(true);
+  leaves();
+}
+
 // ---- Replies that never come
 
 TEST_F(BattleRoad, AnUnansweredEntryLeadsBackToTheWorld) {
@@ -414,6 +440,20 @@ TEST_F(BattleRoad, ARevivalAfterATimeOutHealsAndCostsOnce) {
   EXPECT_EQ(Battle()->timeHandler->secondLeft(), turns);
   EXPECT_EQ(Profile().diamonds(), Diamonds - RetryPrice);
   ASSERT_TRUE(hero.WaitsForTurn());
+}
+
+TEST_F(BattleRoad, AnEntryThatTimesOutAgainCanBeGivenUp) {
+  ExpectError("isn't waited for");
+  hero.GetDrive().SlowServer(100, "pvp/enter");
+  hero.Enters(Normal.floorId);
+  ASSERT_TRUE(hero.Sees("-1002", 90));
+  hero.Taps("もう一度");
+  ASSERT_TRUE(hero.Sees("タイトルへ", 90));
+  hero.GetDrive().SlowServer(0);
+  hero.Taps("タイトルへ");
+  hero.TapsThroughTitle();
+  ASSERT_TRUE(hero.ComesHome());
+  EXPECT_EQ(Stored(), "");
 }
 
 TEST(BattleRoadFromTheTitle, ANewPlayerGetsIntoTheFloorOfTheOptionAndWinsItFairly) {
