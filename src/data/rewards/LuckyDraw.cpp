@@ -10,6 +10,7 @@
 #include "foundation/time/ServerTime.h"
 #include "screens/menu/frame/FooterView.h"
 #include "server/API.h"
+#include "server/logic/LocalPlayer.h"
 #include "server/logic/UserProfileLogic.h"
 #include "ui/DialogController.h"
 
@@ -160,12 +161,21 @@ bool LuckyDrawLogic::CanRequestAir(int32_t machineId, int32_t* code) const {
   return CheckCoolDown(machineId, code, &LuckyDrawMachine::IsAirRequestAvailable);
 }
 
-void LuckyDrawLogic::RequestLuckyDrawMachineList(engine::Action<> onComplete) {
-  API::ShopListLuckyDraw({[=](const LuckyDrawListJson& reply) {
+static void RequestMachines(engine::Action<const LuckyDrawListJson&> onReply) {
+  API::ShopListLuckyDraw({[onReply = std::move(onReply)](const LuckyDrawListJson& reply) {
     if (reply.respond == 1)
       LuckyDrawMachineController::GetInstance()->UpdateLuckyDrawMachineList(reply.data.machines);
-    onComplete();
+    onReply(reply);
   }});
+}
+void LuckyDrawLogic::RequestLuckyDrawMachineList(engine::Action<> onComplete) {
+  RequestMachines([=](const LuckyDrawListJson&) { onComplete(); });
+}
+void LuckyDrawLogic::RequestMachinesToShow(engine::Action<> open) {
+  RequestMachines([=, this](const LuckyDrawListJson& reply) {
+    if (reply.respond != 1 && GetLuckyDrawMachineList().empty()) return LocalPlayer::ShowRefusal(reply);
+    open();
+  });
 }
 
 // Applies what the draw brought to the player.

@@ -116,6 +116,8 @@ class LuckyDrawLogic : public Singleton<LuckyDrawLogic>, public engine::Owner {
 
   // The actions run when the server has done it.
   void RequestLuckyDrawMachineList(engine::Action<> onComplete);
+  // For a page that is nothing without them. A refusal is shown where no earlier list can stand in.
+  void RequestMachinesToShow(engine::Action<> open);
   void DrawCard(std::shared_ptr<LuckyDrawMachine> machine, int32_t drawCount,
                 engine::Action<const DrawCardResult&> onComplete);
   void ResetLuckyDrawMachine(int32_t machineId, engine::Action<> onComplete);

@@ -40,8 +40,8 @@ void GachaTopView::Open() {
     if (IsStillWanted())
       KOVA_Manager::Instance()->InstanceView(CV::ResourceManager::GetInstance()->Load("GachaTopView"), false);
   };
-  AskServer([&] { LuckyDrawLogic::GetInstance()->RequestLuckyDrawMachineList(show); },
-            [] { CV::GameStateController::GetInstance()->RunState(State::ShopMainState); });
+  AskServer([](const engine::Action<>& then) { LuckyDrawLogic::GetInstance()->RequestMachinesToShow(then); },
+            show, [] { CV::GameStateController::GetInstance()->RunState(State::ShopMainState); });
 }
 
 void GachaTopView::Init() {

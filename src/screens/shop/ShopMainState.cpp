@@ -35,12 +35,16 @@ bool ShopMainState::OnEnter() {
     CV::ViewOptions options{{"MachineID", stateOptions["MachineID"]}};
     if (stateOptions.IsKeyExist("BackView")) options.Set("BackView", stateOptions["BackView"]);
     const engine::Action<> openMachines{this, [options] { Open("GachaView", Tap::Gacha, options); }};
-    AskServer([&] { LuckyDraw::LuckyDrawLogic::GetInstance()->RequestLuckyDrawMachineList(openMachines); },
-              openFront);
+    AskServer(
+        [](const engine::Action<>& then) {
+          LuckyDraw::LuckyDrawLogic::GetInstance()->RequestMachinesToShow(then);
+        },
+        openMachines, openFront);
     SelectTab(Tap::Gacha);
   } else if (mode == "COINSHOP") {
     const engine::Action<> openShop{this, [] { Open("CoinShopView", Tap::Shop); }};
-    AskServer([&] { ShopLogic::GetInstance()->RequestItemList(openShop); }, openFront);
+    AskServer([](const engine::Action<>& then) { ShopLogic::GetInstance()->RequestItemList(then); }, openShop,
+              openFront);
   } else {
     openFront();
   }

@@ -219,6 +219,14 @@ TEST_F(Store, WithoutAnAnswerTheWayToItsShelvesEndsAtItsFront) {
     EXPECT_TRUE(player->IsAt("ShopMainView"));
     player->GetDrive().Tap("FOOTER/MAIN/MYPAGE/BTNR_MYPAGE");
     EXPECT_TRUE(player->IsAt("MyPageMainView"));
+
+    server.Set("fault", std::string("respond:0,170 ") + endpoint + " 1");
+    CV::GameStateController::GetInstance()->RunState(IGameState::State::ShopMainState, {{"MODE", mode}});
+    EXPECT_TRUE(player->Sees("(ERR: 170)"));
+    player->Taps("OK");
+    EXPECT_TRUE(player->IsAt("ShopMainView"));
+    player->GetDrive().Tap("FOOTER/MAIN/MYPAGE/BTNR_MYPAGE");
+    EXPECT_TRUE(player->IsAt("MyPageMainView"));
   }
 }
 

@@ -236,7 +236,7 @@ void MapControls::OnClickButton(const std::string& name) const {
   if (button == "BTN_MISSION")
     UserMissionLogic::GetInstance()->GetMissionList(Opening("MissionMainView", {{"BACK", MapView}}));
   else if (button == Gacha)
-    LuckyDraw::LuckyDrawLogic::GetInstance()->RequestLuckyDrawMachineList(
+    LuckyDraw::LuckyDrawLogic::GetInstance()->RequestMachinesToShow(
         Opening("GachaView", {{"BackView", MapView}}));
   else if (button == Search)
     _OpenRoomSearch();

@@ -121,7 +121,7 @@ void ShopMainView::Cleanup() {
 void ShopMainView::OnClickButton(Ref<SceneObject> button) {
   const std::string& name = button->Name();
   if (name == "BTNR_EGG") {
-    LuckyDraw::LuckyDrawLogic::GetInstance()->RequestLuckyDrawMachineList(
+    LuckyDraw::LuckyDrawLogic::GetInstance()->RequestMachinesToShow(
         {this, [] { ViewController::GetInstance()->SwitchView("GachaView"); }});
     _isLeaveState = false;
   } else if (name == "BTNR_ENERGY") {
