@@ -53,6 +53,11 @@ class Friends : public testing::Test {
       player->WaitsForCalm();
     }
   }
+  // The server forgets it, and the screen isn't told.
+  void Withdraw(uint32_t sender) {
+    API::FriendReject(sender, [](const auto&) {});
+    player->WaitsForCalm();
+  }
   // Somebody who doesn't answer requests at once.
   std::string MakeStranger() {
     server.Set("crowd 0", "1");
@@ -307,6 +312,29 @@ TEST_F(Friends, ALostListLeavesTheOldOneInUse) {
   TapFirstRow();
   Press({"お気に入り"});
   EXPECT_THAT(TopDialog::Text(), HasSubstr("お気に入り解除しますか")) << "he is one now";
+}
+
+TEST_F(Friends, ARequestThatWasWithdrawnLeavesTheMenusScreen) {
+  Begin({.phone = {.draws = false}});
+  OpenFromMenu();
+  Taps("承認待ち");
+  Withdraw(900001);
+  Taps("承認する");
+  Press({"LABEL_OK"});
+  EXPECT_THAT(TopDialog::Text(), HasSubstr("(ERR: 653)"));
+  Press({"LABEL_OK"});
+  EXPECT_THAT(CanvasRows(), ElementsAre());
+}
+
+TEST_F(Friends, ARequestThatWasWithdrawnLeavesTheHubsList) {
+  Begin({.state = IGameState::State::OptionMainState, .phone = {.draws = false}});
+  Tap("BTN_FRIEND");
+  Settle();
+  Taps("承認待ち");
+  Withdraw(900001);
+  TapFirstRow();
+  Press({"UI_E05_2", "LABEL_OK"});
+  EXPECT_THAT(WidgetRows(), ElementsAre());
 }
 
 TEST_F(Friends, GiftsAreToldAtHomeAndGivenOnce) {

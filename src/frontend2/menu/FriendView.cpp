@@ -69,11 +69,12 @@ Ref<engine::SceneObject> Place(const Ref<KOVA_DialogBase>& dialog, const char* c
   return dialog->SetUpDialog(CV::ResourceManager::GetInstance()->Load(contents));
 }
 
-// Sends a change about one player, and then loads the lists anew.
+// Sends a change about one player, and then loads the lists anew: a refusal may say that they have changed.
 template <class Reply>
 Action<> Sends(const API::Endpoint<Reply, uint32_t>& endpoint, uint32_t uid, Ref<FriendView> view) {
   auto onReply = [view](const Reply& reply) {
-    reply.respond == 1 ? view->GetDataList() : LocalPlayer::ShowRefusal(reply);
+    if (reply.respond != 1) LocalPlayer::ShowRefusal(reply);
+    view->GetDataList();
   };
   return {view, [&endpoint, uid, view, onReply] { endpoint(uid, {view, onReply}); }};
 }

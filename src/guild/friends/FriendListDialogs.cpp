@@ -128,13 +128,14 @@ class FriendListView::Talk {
     DialogController::Show(menu);
   }
 
-  // The request, its message if there is one, and then the lists anew.
+  // The request, its message if there is one, and then the lists anew: a refusal may say that they have
+  // changed.
   template <class Reply>
   Action<> _Sends(const API::Endpoint<Reply, uint32_t>& endpoint, const char* title,
                   const std::string& message, Page after, const Action<>& onAccepted = {}) const {
     const Action<> reload(_view, [view = _view, after] { view->_LoadLists(after); });
     auto onReply = [title, message, reload, onAccepted](const Reply& reply) {
-      if (reply.respond != 1) return LocalPlayer::ShowRefusal(reply);
+      if (reply.respond != 1) return LocalPlayer::ShowRefusal(reply, reload);
       onAccepted();
       if (message.empty()) return reload();
       auto info = Dialog(title, message);
