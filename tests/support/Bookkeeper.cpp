@@ -138,7 +138,11 @@ struct Bookkeeper::Record {
     }
     for (const auto& [id, item] : cards.at("items").items())
       amounts["item " + id] = item.at("amount").get<int64_t>();
-    for (const char* text : {"name", "teamName"}) names[text] = user.at(text).get<std::string>();
+    names["name"] = user.at("name").get<std::string>();
+    // Those that he has given. They move with their teams, and the others are called by their places.
+    for (int place = 0; const std::string& name : SplitAt(user.at("teamName").get<std::string>(), '|'))
+      if (++place; !name.empty() && name != "チーム" + std::to_string(place))
+        ++amounts["team called " + name];
     heroTeams = TeamsIn(user.at("heroTeamList").get<std::string>());
     tutorTeams = TeamsIn(user.at("tutorTeamList").get<std::string>());
     for (const json& id : marks.at("tutors")) locked.insert("tutor " + std::to_string(id.get<int64_t>()));
