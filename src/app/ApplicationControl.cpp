@@ -112,9 +112,10 @@ void ApplicationControl::OnQuit() {
   const auto requests = MRequestController::GetExisting();
   const int32_t sentBefore = requests ? requests->RequestsUnderWay() : 0;
   engine::TypingField::EndTyping();
-  if (const auto views = CV::ViewController::GetExisting()) views->currentScene()->LeaveAllViews();
+  // Canvases first, also those beneath the friends' page: it would take them along too late to send anything.
   if (const auto canvases = KOVA_Manager::Instance())
-    for (const auto& canvas : canvases->Object()->GetComponentsBelow<KOVA_BaseVIew>()) canvas->Exit();
+    for (const auto& canvas : canvases->Object()->GetComponentsBelow<KOVA_BaseVIew>(true)) canvas->Exit();
+  if (const auto views = CV::ViewController::GetExisting()) views->currentScene()->LeaveAllViews();
   if (requests && requests->RequestsUnderWay() > sentBefore) engine::Http::Wait(SecondsToSend);
   *isQuit = true;
 }

@@ -263,12 +263,19 @@ TEST(AnyDoor, ALockIsSavedWhateverLiesBeneathTheDetails) {
   EXPECT_TRUE(isMarked("MEMBER1"));
   EXPECT_FALSE(isMarked("MEMBER2"));
 
-  CardCanvasView::Open<CharactorView>()->TutorSeting(player.Cards().GetTutor(1005), false);
-  player.Settles();
-  player.Touches("Card/Lock");
-  player.ExitGame();
-  player.StartLoggedIn();
-  EXPECT_TRUE(player.Cards().GetTutor(1005)->IsProtected()) << "the game was closed over the details";
+  for (const bool areCovered : {false, true}) {
+    CardCanvasView::Open<CharactorView>()->TutorSeting(player.Cards().GetTutor(1005), false);
+    player.Settles();
+    player.Touches("Card/Lock");
+    if (areCovered) {
+      player.Touches("Header/Band/Menu");
+      player.Taps("フレンド");
+      player.Settles(2);
+    }
+    player.ExitGame();
+    player.StartLoggedIn();
+    EXPECT_EQ(player.Cards().GetTutor(1005)->IsProtected(), !areCovered) << "closed over the details";
+  }
 }
 
 TEST(AnyDoor, TheClosingGameSendsALockBehindWhatIsUnderWay) {
