@@ -263,7 +263,8 @@ void Bookkeeper::_EachChange(Visit visit) {
 
 std::string Bookkeeper::_Judge(const std::string& request, const Record& before, const Record& after) {
   for (const auto& [card, name] : before.names)
-    if (after.Owns(card) && after.names.at(card) != name) _FollowLock(name, after.names.at(card));
+    if (after.Owns(card) && after.names.at(card) != name)
+      _FollowLock(name, after.names.at(card), !after.CardsNamed(name).empty());
   for (const std::string& card : before.locked)
     if (before.Owns(card) && !after.Owns(card)) return "takes " + card + ", which is locked";
   const std::string lost = before.LostUntil(after);
@@ -317,10 +318,12 @@ void Bookkeeper::_LookAtLock() {
     _locks[card] = details.back()->Object()->Find("Card/Lock")->GetComponent<engine::CanvasToggle>()->On();
 }
 
-// A card has another name now, and others may have the old one. What he has touched since he typed it counts.
-void Bookkeeper::_FollowLock(const std::string& oldName, const std::string& newName) {
+// A card has another name now. What he has touched since he typed it counts. If others have the old one, the
+// lock may be theirs.
+void Bookkeeper::_FollowLock(const std::string& oldName, const std::string& newName, bool isShared) {
   for (const std::string& name : {Somebody + newName, oldName})
     if (auto lock = _locks.extract(name)) {
+      if (isShared && name == oldName) _locks[oldName] = lock.mapped() = {};
       lock.key() = newName;
       _locks.insert(std::move(lock));
     }

@@ -41,7 +41,7 @@ class Bookkeeper {
   bool _HasConfirmed(const std::string& request);
   void _WillTouchLock();
   void _LookAtLock();
-  void _FollowLock(const std::string& oldName, const std::string& newName);
+  void _FollowLock(const std::string& oldName, const std::string& newName, bool isShared);
   bool _WasSomebody(const std::string& name);
   std::string _Judge(const std::string& request, const Record& before, const Record& after);
   std::string _JudgeEdit(const std::string& editor, const char* waysThatSave, const Teams& before,
