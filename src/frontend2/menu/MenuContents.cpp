@@ -21,7 +21,6 @@
 #include "screens/menu/profile/ProfileEdits.h"
 #include "server/logic/UserInventoryLogic.h"
 #include "server/logic/UserTeamLogic.h"
-#include "ui/dialog/DialogOrder.h"
 
 using Common::Locale;
 using engine::Ref;
@@ -47,11 +46,7 @@ Ref<engine::SceneObject> PushContents(const char* head, const char* contents) {
 // Not while a team editor has no team that could be saved, or a raising run asks for a look. The player is
 // told so.
 bool MayLeavePage() {
-  const int64_t dialogs = DialogOrder::CountOpened();
-  if (!CV::GameStateController::GetInstance()->CanChangeState(IGameState::State::Any)) {
-    if (DialogOrder::CountOpened() == dialogs) Push("LABEL_TITLE_ERR", "MENU_NOT_NOW");
-    return false;
-  }
+  if (!CV::GameStateController::GetInstance()->CanChangeState(IGameState::State::Any)) return false;
   const UserTeamLogic& teams = *UserTeamLogic::GetInstance();
   if (!teams.isInEditMode() || !teams.IsAllEditHeroTeamEmpty()) return true;
   Push("UI_G02_03", "UI_G02_04");

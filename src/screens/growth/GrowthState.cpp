@@ -2,6 +2,8 @@
 
 #include "battle/presentation/monsters/SpineMonsterManager.h"
 #include "battle/presentation/monsters/SpineMonsterPosition.h"
+#include "foundation/text/Locale.h"
+#include "frontend2/KOVA_Manager.h"
 #include "frontend2/header/HeaderManager.h"
 #include "growth/run/GrowthController.h"
 #include "ui/icon/CardIconDiamond.h"
@@ -67,5 +69,8 @@ bool GrowthState::OnExit() {
 }
 
 bool GrowthState::CanChangeState(IGameState::State, const StateOptions&) {
-  return !ViewController::GetInstance()->GetView("TutorInventoryView");  // its popups lie above it
+  if (!ViewController::GetInstance()->GetView("TutorInventoryView")) return true;  // its popups lie above it
+  KOVA_Manager::Instance()->DialogPush(Common::Locale::Get("LABEL_TITLE_ERR"),
+                                       Common::Locale::Get("MENU_NOT_NOW"));
+  return false;
 }

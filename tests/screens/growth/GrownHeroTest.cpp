@@ -181,7 +181,10 @@ TEST(GrownHero, HisLastChoicesAreKeptWhenTheGameCloses) {
   player.Touches("BTN_SKIN");
   player.Taps("しぼりこみ");
   player.Settles();
-  player.GetDrive().Tap("Header/Band/Menu");  // which lies above the popup, too
+  player.GetDrive().Tap("Header/Band/Presents");  // which lies above the popup, too
+  ASSERT_TRUE(player.Sees("先に、えらびおえてください。"));
+  player.GoesBack();
+  player.GetDrive().Tap("Header/Band/Menu");
   player.Taps("アイテム");
   ASSERT_TRUE(player.Sees("先に、えらびおえてください。"));
   for (int step = 0; step < 3; ++step) player.GoesBack();
