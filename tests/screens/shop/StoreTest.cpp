@@ -256,8 +256,11 @@ TEST_F(Store, TheOptionsChooseThePage) {
 TEST_F(Store, RollsThatAreReceivedAboveTheirPageAreCountedThere) {
   Start({.user = {{"soulRoll", "0"}}, .opens = "CoinShopView"});
   TurnTo("巻物・かけら");
+  const auto price = RowOf(24)->priceLBL;
+  EXPECT_NE(price->GetColor(), engine::Color::White) << "too dear";
   ASSERT_TRUE(ReceiveAPresent(*player, server, "5,777,"));
   EXPECT_TRUE(player->Sees("777", 1));
+  EXPECT_EQ(price->GetColor(), engine::Color::White);
 }
 
 TEST_F(Store, DiamondsAreNotSoldAndTheCallerHearsOnceThatThisWasSaid) {

@@ -171,13 +171,15 @@ void CoinShopView::OnLeave() {
   CV::MNotificationController::GetInstance()->UnregisterObserver(GetIdentity());
 }
 
-// Presents are opened while the panel counts the rolls.
+// Presents are opened while the panel counts the rolls, and the rows tell what the player can pay.
 void CoinShopView::HandleNotification(CV::MNotificationIndex, engine::Identity, const engine::Value&) {
   _isStale = true;
 }
 
 void CoinShopView::OnUpdate() {
-  if (std::exchange(_isStale, false)) _UpdateRollNumDisplay();
+  if (!IsReady() || !std::exchange(_isStale, false)) return;
+  _UpdateRollNumDisplay();
+  _listPrefab->QuickRefreshList();
 }
 
 Routine CoinShopView::OnTransitionIn() {
