@@ -271,6 +271,13 @@ TEST_F(ListTest, NewDataKeepsThePlaceOrGoesToTheTop) {
   EXPECT_EQ(list->GetShowItems().size(), 1u);
 }
 
+TEST_F(ListTest, NothingIsEmptyBelowTheLastOfLowRowsAfterOneHasGone) {
+  auto list = MakeList(std::vector<int>(20, 40), false);
+  list->GoToBot(false);
+  list->RefreshListWithData(std::vector<int>(19, 40), false);
+  EXPECT_EQ(Position(list), 19 * 50 - 400);
+}
+
 TEST_F(ListTest, AGridPutsCellsBesideEachOther) {
   std::vector<int> data(11, 100);
   data[10] = 77;

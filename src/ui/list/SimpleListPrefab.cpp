@@ -124,7 +124,7 @@ void SimpleListPrefab::_AddData(engine::Value element) {
 void SimpleListPrefab::RefreshList(bool toTop) {
   if (toTop) _StopScrolling();
   _rows.ParkAll();
-  if (!toTop) _MeasureRows(_Seen().last + 1);
+  if (!toTop) _MeasureSeenRows();
   _UpdateContent();
   if (toTop)
     _SetPosition(static_cast<float>(-_topPadding));
@@ -187,6 +187,11 @@ void SimpleListPrefab::_MeasureRows(int count) {
   }
   _UpdateContent();
   _PlaceRows(false);
+}
+
+// Where they turn out to be lower than expected, more are seen.
+void SimpleListPrefab::_MeasureSeenRows() {
+  for (int measured = 0; measured <= _Seen().last;) _MeasureRows(measured = _Seen().last + 1);
 }
 
 void SimpleListPrefab::_PlaceRows(bool anim) {

@@ -121,6 +121,7 @@ class SimpleListPrefab : public engine::Component, public ScrollParts {
   bool _Measure(const Row& row, int index);
   // Those that were never seen, with the help of the sample.
   void _MeasureRows(int count);
+  void _MeasureSeenRows();
   void _PlaceRows(bool anim);
   void _UpdateContent();
 
