@@ -252,7 +252,10 @@ TEST(GrownHero, ARefusedHeroComesBackInHisOwnBody) {
   player.Touches("BTN_ENTER");
   EXPECT_TRUE(player.IsAsked("SUB_ERR_MSG_140")) << TopDialog::Text();
   player.Presses("LABEL_OK");
-  for (const auto& [code, name] : {std::pair("170", "おもち"), {"140", "おはぎ"}}) {
+  const struct {
+    const char *code, *name, *kept;
+  } refusals[] = {{"140", "おはぎ", "こむぎ"}, {"170", "おもち", "おもち"}, {"140", "おはぎ", "おもち"}};
+  for (const auto& [code, name, kept] : refusals) {
     player.TypesInto("NAME_INPUT", name);
     server.Set("fault", "respond:0," + std::string(code) + " growth/complete 1");
     player.Touches("BTN_ENTER");
@@ -264,7 +267,7 @@ TEST(GrownHero, ARefusedHeroComesBackInHisOwnBody) {
     ASSERT_EQ(player.Screen(), "GrowthResultView");
     EXPECT_EQ(Guardian::Child().monsterId, 4001);
     EXPECT_EQ(Guardian::Child().tempMonsterId, 1001);
-    EXPECT_EQ(player.Reads("LBL_Name"), "おもち") << "only a refused name isn't kept";
+    EXPECT_EQ(player.Reads("LBL_Name"), kept) << "only a refused name isn't kept";
   }
 
   // A run that the server doesn't know is gone for good.

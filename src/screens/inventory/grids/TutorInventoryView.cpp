@@ -58,6 +58,7 @@ void GiveLook(int32_t imageId, Game::Element element) {
   if (!run) return;
   const int32_t oldId = std::exchange(run->littleHero->tempMonsterId, imageId);
   const Game::Element oldElement = std::exchange(run->littleHero->tempMonsterElement, element);
+  Growth::GrowthController::GetInstance()->SaveGrowthProgress(false);
   const auto result = CV::ViewController::GetInstance()->GetView("GrowthResultView").As<GrowthResultView>();
   if (!result || !result->Object()->ActiveInScene()) return;
   result->SetLittleHero(run->littleHero);
