@@ -51,42 +51,6 @@ void CheckTeam(const Inventory& inventory, const Team& team, const Kind& kind) {
   if (std::none_of(tutors, team.end(), IsFilled)) throw Refusal(cannotBeSaved, "a hero is alone");
 }
 
-std::string DefaultName(const Call& call, size_t place) {
-  return call.settings.Text("teams.name") + std::to_string(place + 1);
-}
-
-// Those that the player has given; the others are empty. The game sends all names whenever one changes.
-std::vector<std::string> OwnNames(const Call& call, const Fields& user) {
-  std::vector<std::string> names = Split(user.Text("teamName"), '|');
-  names.resize(heroTeams.teams);
-  for (size_t place = 0; place < names.size(); ++place) {
-    if (names[place] == DefaultName(call, place)) names[place].clear();
-  }
-  return names;
-}
-
-// The game lets the teams behind an emptied one move up, but sends only their cards. Their names go along.
-void MoveNames(Call& call, std::vector<Team> teams) {
-  Fields& user = call.player().user;
-  std::vector<Team> before = ReadTeams(user.Text(heroTeams.member));
-  for (std::vector<Team>* list : {&before, &teams}) list->resize(heroTeams.teams, Team(heroTeams.slots));
-  const auto isFilled = [](const Team& team) { return IsFilled(team[0]); };
-  if (std::ranges::count_if(teams, isFilled) >= std::ranges::count_if(before, isFilled)) return;
-  std::vector<std::string> names = OwnNames(call, user);
-  for (size_t place = 0; place < teams.size() && isFilled(teams[place]); ++place) {
-    // Its members may have changed, too, and one hero may lead several teams.
-    const auto sharedCards = [&](const Team& team) {
-      return std::ranges::count_if(
-          team, [&](int64_t id) { return IsFilled(id) && std::ranges::count(teams[place], id) > 0; });
-    };
-    const auto here = before.begin() + static_cast<ptrdiff_t>(place);
-    const auto origin = std::ranges::max_element(here, before.end(), {}, sharedCards);
-    std::swap(names[place], names[static_cast<size_t>(origin - before.begin())]);
-    std::iter_swap(here, origin);
-  }
-  user.Set("teamName", Join(names, '|'));
-}
-
 template <const Kind& kind>
 void SaveTeams(Call& call) {
   const std::vector<Team> teams = ReadTeams(call.parameters.Text("teamList"));
@@ -94,7 +58,6 @@ void SaveTeams(Call& call) {
   for (const Team& team : teams) CheckTeam(call.player().Own<Inventory>(), team, kind);
   if (kind.firstTutor > 0 && std::ranges::none_of(teams, [](const Team& team) { return IsFilled(team[0]); }))
     throw Refusal(cannotBeSaved, "no team is left");
-  if (kind.firstTutor > 0) MoveNames(call, teams);
   call.player().user.Set(kind.member, TeamsText(teams, kind));
   call.ReplyUser();
 }
@@ -111,9 +74,10 @@ void AddTeams(Call& call, Json& user) {
   const Fields& stored = call.player().user;
   for (const Kind& kind : {heroTeams, tutorTeams})
     user[kind.member] = TeamsText(ReadTeams(stored.Text(kind.member)), kind);
-  std::vector<std::string> names = OwnNames(call, stored);
-  for (size_t place = 0; place < names.size(); ++place) {
-    if (names[place].empty()) names[place] = DefaultName(call, place);
+  std::vector<std::string> names = Split(stored.Text("teamName"), '|');
+  names.resize(heroTeams.teams);
+  for (size_t i = 0; i < names.size(); ++i) {
+    if (names[i].empty()) names[i] = call.settings.Text("teams.name") + std::to_string(i + 1);
   }
   user["teamName"] = Join(names, '|');
   user["teamNumber"] = Field(heroTeams.teams);

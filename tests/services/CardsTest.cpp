@@ -133,18 +133,6 @@ TEST_F(CardsTest, EveryPlayerHasSevenNamedHeroTeamsAndFiveTutorTeams) {
   EXPECT_EQ(std::ranges::count(user["tutorTeamList"].get<std::string>(), '|'), 4);
 }
 
-TEST_F(CardsTest, TeamsThatMoveUpIntoAnEmptyPlaceKeepTheirNames) {
-  const auto names = [&](const std::string& teams) {
-    return Ask("user/save_hero_team", {{"teamList", teams}})["user"]["teamName"].get<std::string>();
-  };
-  names("1,1001,0|1,1005,1009|2,1001,0|2,1005,0");
-  Ask("user/save_team_name", {{"teamName", "チーム1|ボス用|チーム3|四番|チーム5|チーム6|チーム7"}});
-  EXPECT_THAT(names("1,1005,1013|2,1001,0|2,1005,0"), StartsWith("ボス用|チーム2|四番|チーム4|"));
-  EXPECT_THAT(names("2,1005,0|1,1005,1013|2,1001,0"), StartsWith("ボス用|チーム2|四番|")) << "none has gone";
-  Ask("user/save_hero_team", {{"teamList", "1,1005,1013|2,1001,0|2,1005,0"}});
-  EXPECT_THAT(names("2,1005,0"), StartsWith("四番|"));
-}
-
 TEST_F(CardsTest, AConsumableGivesItsStaminaAlsoBeyondTheMaximum) {
   const int most = std::stoi(Belongings()["user"]["maxStamina"].get<std::string>());
   server.Set("give " + player.uid, "3,-1,");

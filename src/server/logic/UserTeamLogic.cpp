@@ -75,6 +75,22 @@ void Tidy(Teams<Team>& teams, int32_t& currentIndex) {
   currentIndex = UsableIndex(teams, currentIndex);
 }
 
+// As the server lists them.
+std::string NamesOf(const Teams<UserTeam>& teams) {
+  std::string names;
+  for (const auto& team : teams) names += (team == teams.front() ? "" : "|") + team->Name();
+  return names;
+}
+
+// A team takes along the name that the player has given it.
+void TidyWithNames(Teams<UserTeam>& teams, int32_t& currentIndex) {
+  for (int32_t i = 0; i < std::ssize(teams); ++i)
+    if (At(teams, i)->Name() == UserTeamLogic::StandardTeamName(i)) At(teams, i)->SetName("");
+  Tidy(teams, currentIndex);
+  for (int32_t i = 0; i < std::ssize(teams); ++i)
+    if (At(teams, i)->Name().empty()) At(teams, i)->SetName(UserTeamLogic::StandardTeamName(i));
+}
+
 void TakeTeams(const GenericJson& reply) {
   if (reply.user) Profile().UpdateTeams(*reply.user);
   LocalPlayer::Apply(reply.user);
@@ -132,7 +148,8 @@ void UserTeamLogic::ExitEditTeam(Action<> onComplete) {
   bool savesHeroes = _userHeroTeamIsUpdated && (std::ranges::any_of(_editUserHeroTeams, IsEmpty) ||
                                                 !HaveSameCards(Profile().teams(), _editUserHeroTeams));
   bool savesTutors = _userTutorTeamIsUpdated && !HaveSameCards(Profile().tutorTeams(), _editUserTutorTeams);
-  if (savesHeroes) Tidy(_editUserHeroTeams, currentEditUserHeroTeamIndex);
+  const std::string namesBefore = NamesOf(_editUserHeroTeams);
+  if (savesHeroes) TidyWithNames(_editUserHeroTeams, currentEditUserHeroTeamIndex);
   if (savesTutors) Tidy(_editUserTutorTeams, currentEditUserTutorTeamIndex);
 
   // The next editing may begin before the server answers: the requests keep what they need, and leave it
@@ -153,9 +170,16 @@ void UserTeamLogic::ExitEditTeam(Action<> onComplete) {
                          onReply = onSaved(&UserProfile::ChangeTutorTeam, currentEditUserTutorTeamIndex,
                                            finish)] { API::UserSaveTutorTeam(teams, onReply); };
 
+  const auto onHeroesSaved = [=, index = currentEditUserHeroTeamIndex](const Action<>& next) {
+    return onSaved(&UserProfile::ChangeTeam, index, next);
+  };
+  const Action<> afterHeroes = savesTutors ? saveTutors : finish;
+  Action<> saveNames = [names = NamesOf(_editUserHeroTeams), onReply = onHeroesSaved(afterHeroes)] {
+    API::UserChangeTeamName(names, onReply);
+  };
+  const bool haveNamesMoved = NamesOf(_editUserHeroTeams) != namesBefore;
   Action<> saveHeroes = [teams = _editUserHeroTeams,
-                         onReply = onSaved(&UserProfile::ChangeTeam, currentEditUserHeroTeamIndex,
-                                           savesTutors ? saveTutors : finish)] {
+                         onReply = onHeroesSaved(haveNamesMoved ? saveNames : afterHeroes)] {
     API::UserSaveHeroTeam(teams, onReply);
   };
 
@@ -212,6 +236,10 @@ void UserTeamLogic::ChangeEditHeroTeamMember(uint32_t uid, int32_t positionIndex
 void UserTeamLogic::ChangeEditTutorTeamMember(uint32_t uid, int32_t positionIndex) {
   if (_RequireEditMode() && ChangeMember(currentEditUserTutorTeam().get(), uid, positionIndex))
     _userTutorTeamIsUpdated = true;
+}
+
+std::string UserTeamLogic::StandardTeamName(int32_t index) {
+  return "チーム" + std::to_string(index + 1);
 }
 
 void UserTeamLogic::ChangeTeamName(int32_t index, std::string new_name, Action<> onComplete) {

@@ -29,6 +29,7 @@ class UserTeamLogic : public Singleton<UserTeamLogic> {
   void ChangeEditHeroTeamMember(uint32_t uid, int32_t positionIndex);
   void ChangeEditTutorTeamMember(uint32_t uid, int32_t positionIndex);
   void ChangeTeamName(int32_t index, std::string new_name, engine::Action<> onComplete);
+  static std::string StandardTeamName(int32_t index);  // that of a place, until its team gets another
 
   // They can't be saved: there is none, or one lacks its hero or has nobody else.
   bool isInEditMode() const { return _isInEditMode; }

@@ -147,6 +147,34 @@ TEST_F(PlayerLogic, ASeparatorInATeamsNameShiftsNoOther) {
   EXPECT_EQ(Profile().teams()[2]->Name(), "三");
 }
 
+TEST_F(PlayerLogic, ATeamKeepsItsNameWhereverItMoves) {
+  UserTeamLogic* teams = UserTeamLogic::GetInstance();
+  const uint32_t hero = Profile().currentTeam()->GetCardUidAtIndex(0);
+  const auto put = [&](int32_t team, uint32_t captain, uint32_t tutor) {
+    teams->currentEditUserHeroTeamIndex = team;
+    for (int32_t slot = 0; uint32_t card : {captain, tutor, 0U})
+      teams->ChangeEditHeroTeamMember(card, slot++);
+  };
+  const auto save = [&] {
+    teams->ExitEditTeam();
+    Wait();
+    std::string names;
+    for (const auto& team : Profile().teams()) names += team->Name() + " ";
+    return names;
+  };
+  teams->EnterEditTeam();
+  put(5, hero, 1017);
+  teams->ChangeTeamName(5, "ボス用", {});
+  Wait();
+  EXPECT_EQ(save(), "冒険隊 ボス用 チーム3 チーム4 チーム5 チーム6 チーム7 ");
+  teams->EnterEditTeam();
+  put(0, 0, 0);
+  put(3, hero, 1001);
+  EXPECT_EQ(save(), "ボス用 チーム2 チーム3 冒険隊 チーム5 チーム6 チーム7 ");
+  EXPECT_EQ(Profile().teams()[0]->GetCardUidAtIndex(1), 1017U);
+  EXPECT_EQ(Profile().teams()[1]->GetCardUidAtIndex(1), 1001U);
+}
+
 TEST_F(PlayerLogic, ASupportCardFightsWithItsOwnersNumbers) {
   const std::string record =
       "77|たま|12|1003|900|210|130|25|50|1|30|1003|103|305,,321|4|false|10|1700000000.5";

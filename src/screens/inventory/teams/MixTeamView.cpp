@@ -358,7 +358,7 @@ void MixTeamView::_ResetTeam() {
   auto clear = [this, dialog](bool withName) {
     dialog->PopOut();
     _ClearTeam();
-    if (withName) _Rename("チーム" + std::to_string(Teams().currentEditUserHeroTeamIndex + 1));
+    if (withName) _Rename(UserTeamLogic::StandardTeamName(Teams().currentEditUserHeroTeamIndex));
   };
   dialog->SetUpDialog({this, [clear] { clear(false); }}, {this, [clear] { clear(true); }},
                       {dialog, &KOVA_DialogBase::PopOut});
