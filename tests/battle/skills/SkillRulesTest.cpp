@@ -263,6 +263,17 @@ TEST(SkillRestore, TheExtraTurnAfterASkillStillLimitsTheDamage) {
   EXPECT_EQ(battle.enemy().currentHP(), 7500);
 }
 
+TEST(SkillRestore, ABonusHoldsUntilTheTurnEndThatMissesItsReason) {
+  SkillBattle battle({.passives = {{30, {25}}}});
+  battle.Do("ailE pass");
+  while (battle.enemy().statuses->HasBadStatus()) battle.Do("pass");
+  battle.Expect("hit0=1250");
+  battle.TakeUpAgain();
+  battle.Expect("hit0=1250");
+  battle.Do("pass");
+  battle.Expect("");
+}
+
 TEST(SkillRestore, WhatARevivedPlayerGetsWithTheNextWaveStillComes) {
   SkillBattle battle({.passives = {{70, {50, 10}}}, .change = [](GPData& data) {
                         data.waveDatas.push_back(GPWaveData(data.waveDatas[0]));

@@ -2,6 +2,7 @@
 
 #include "battle/flow/characters/Player.h"
 #include "battle/flow/events/GPEventSystem.h"
+#include "battle/skills/core/SyncData.h"
 #include "battle/skills/values/Conditions.h"
 #include "battle/skills/values/ValueObjects.h"
 
@@ -61,16 +62,29 @@ void SO_EnableWhenConditionMet::_Enable() {
 
 void SO_EnableWhenConditionMet::_Check() {
   if (!isEnabled() || (_isActivatedByCondition && !_checkForDisable)) return;
-  if (_conditionToActivate->IsConditionMet() == _isActivatedByCondition) return;
-  _isActivatedByCondition = !_isActivatedByCondition;
-  if (!_isActivatedByCondition) return _SetInnerEnabled(false);
+  if (_conditionToActivate->IsConditionMet() != _isActivatedByCondition) _Turn(!_isActivatedByCondition);
+}
+
+void SO_EnableWhenConditionMet::_Turn(bool isOn) {
+  _isActivatedByCondition = isOn;
+  if (!isOn) return _SetInnerEnabled(false);
   _EnableInnerFor(_disableAfterTime);
   _PlayCutInIfFlagged();
 }
 
+void SO_EnableWhenConditionMet::SaveSyncData(SyncData& data) {
+  TimedTrigger::SaveSyncData(data);
+  data.SetBoolData(_isActivatedByCondition);
+}
+
+// What follows HP or MP looks at the restored ones. Others hold until their next moment.
 void SO_EnableWhenConditionMet::RestoreSyncData(SyncData& data) {
   TimedTrigger::RestoreSyncData(data);
-  if (_checkForDisable || FollowsHPOrMP(_updateFrequency)) _Check();
+  const bool wasOn = data.GetBoolData();
+  if (FollowsHPOrMP(_updateFrequency))
+    _Check();
+  else if (isEnabled() && _checkForDisable && wasOn != _isActivatedByCondition)
+    _Turn(wasOn);
 }
 
 SO_ActivateWhenConditionMet::SO_ActivateWhenConditionMet(Condition conditionToActivate,

@@ -39,11 +39,13 @@ class SO_EnableWhenConditionMet : public TimedTrigger {
   SO_EnableWhenConditionMet(Condition conditionToActivate, UpdateFrequency updateFrequency,
                             bool checkForDisable, Outcomes so);
 
-  void RestoreSyncData(SyncData& data) override;  // follows what was restored
+  void SaveSyncData(SyncData& data) override;
+  void RestoreSyncData(SyncData& data) override;
 
  private:
   void _Enable() override;
   void _Check();
+  void _Turn(bool isOn);
 
   UpdateFrequency _updateFrequency;
   int32_t _disableAfterTime;
