@@ -177,3 +177,22 @@ TEST(SkillButton, DimsOnceAndBrightensAgain) {
   battle.Run(0.35);
   EXPECT_EQ(button.skillReadyTO->color32(), Color32());
 }
+
+TEST(SkillButton, ASkillThatIsReadyIsDimUntilItCanBeUsed) {
+  const Color32 dim(125, 125, 125);
+  HudBattle battle("coolTime 2\n enemyHP 90000");
+  auto color = [&] { return battle.player(1).ui->skillReadyIcon->skillReadyTO->color32(); };
+  battle.player(1).ui->skillReadyIcon->ActiveSkillCanPress(false);  // as for a partner's
+  battle.Run(0.35);
+  battle.player(1).ModifyCurrentCD(0);
+  EXPECT_EQ(color(), dim);
+
+  BattlePlayer fighter(battle.drive());
+  fighter.Shoots({0, 1});
+  ASSERT_TRUE(fighter.WaitsForMove());
+  battle.Resume();
+  EXPECT_EQ(color(), dim);
+  ASSERT_TRUE(fighter.WaitsForMove());
+  battle.Run(0.35);
+  EXPECT_EQ(color(), Color32());
+}

@@ -57,7 +57,7 @@ void Player::ModifyCurrentCD(Long newValue) {
   _currentCDRemain = std::max(newValue, Long());
   if (const auto& progress = GameBattleLogic::GetInstance()->battleProgress())
     progress->skillCoolTime.at(static_cast<size_t>(index())) = _currentCDRemain;
-  _ShowSkillReady(false);
+  _ShowSkillReady(!gp->waveLogic->isDuringWave);  // before it only where a battle is taken up again
   ui->skillReadyIcon->skillCDText->SetText(_currentCDRemain.ToString());
 }
 

@@ -12,7 +12,7 @@ class Player;
 class PlayerSkillReadyIcon : public ReadyIcon {
  public:
   void Init(Player* player, engine::Ref<engine::SceneObject> parentT);
-  void ShowCanUseActiveSkill(bool isRestore) { _Show(isRestore); }
+  void ShowCanUseActiveSkill(bool isRestore) { _Show(isRestore || !_canPress); }
   void UnShowCanUseActiveSkill() { _Hide(); }
   void UseSkill();
   void ActiveSkillCanPress(bool canPress);  // bright or dim
