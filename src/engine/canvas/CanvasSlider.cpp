@@ -16,7 +16,14 @@ void CanvasSlider::SetValue(float value) {
   if (value == _value) return;
   _value = value;
   _ShowValue();
+  _isUnsettled = true;
   onChange(value);
+  if (!_isHeld) _Settle();
+}
+
+void CanvasSlider::_Settle() {
+  _isHeld = false;
+  if (std::exchange(_isUnsettled, false)) onSettle(_value);
 }
 
 void CanvasSlider::OnCreated() {
@@ -32,7 +39,13 @@ void CanvasSlider::_ShowValue() {
 
 void CanvasSlider::OnPress(bool down) {
   CanvasControl::OnPress(down);
-  if (down) _TakeFinger();
+  _isHeld = down;
+  down ? _TakeFinger() : _Settle();
+}
+
+void CanvasSlider::OnDisabled() {
+  CanvasControl::OnDisabled();
+  _Settle();
 }
 
 void CanvasSlider::OnDrag(Vector2) {

@@ -34,10 +34,8 @@ void WireMute(CanvasToggle& toggle, bool isEnabled, Apply<bool> apply, Store<boo
 
 void WireVolume(CanvasSlider& slider, float volume, Apply<float> apply, Store<float> store) {
   slider.SetValue(volume);
-  slider.onChange.Add([apply, store](float value) {
-    (Settings().*apply)(value);
-    (Settings().*store)(value);
-  });
+  slider.onChange.Add([apply](float value) { (Settings().*apply)(value); });
+  slider.onSettle.Add([store](float value) { (Settings().*store)(value); });
 }
 
 void WireSwitch(CanvasSlider& slider, bool isOn, Store<bool> store) {

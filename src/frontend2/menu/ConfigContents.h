@@ -3,7 +3,8 @@
 #include "engine/canvas/CanvasSlider.h"
 #include "engine/canvas/CanvasToggle.h"
 
-// The settings of this device, for a dialog. Each change is applied and stored at once.
+// The settings of this device, for a dialog. Each change is applied at once, and stored as the finger is
+// lifted.
 class ConfigContents : public engine::Component {
  public:
   static const engine::ClassInfo& Class();

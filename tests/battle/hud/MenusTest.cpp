@@ -8,6 +8,7 @@
 #include "battle/presentation/cameras/CamControl.h"
 #include "battle/presentation/input/ButtonDetection.h"
 #include "engine/canvas/CanvasText.h"
+#include "engine/platform/Storage.h"
 #include "frontend2/KOVA_DialogBase.h"
 #include "frontend2/menu/ConfigContents.h"
 #include "render2d/screen/ColorLayer.h"
@@ -116,6 +117,34 @@ TEST(BattleMenu, SettingsAreShownAsStoredAndStoredAsChanged) {
     settings->Skill_Slider->SetValue(value);
     EXPECT_EQ(user.GetSkillUseConfirmEnabled(), isOn);
   }
+}
+
+TEST(BattleMenu, AVolumeIsWrittenOnceItsFingerIsLiftedOrItsDialogGoes) {
+  static int writes;
+  MenuBattle battle;
+  battle.Run(0.6);
+  engine::Storage::SetWatcher([](const std::string&) { ++writes; });
+  for (const bool isLifted : {true, false}) {
+    battle.OpenSettings();
+    battle.Run(0.6);
+    auto slider = Scene::FindComponent<ConfigContents>()->SE_Slider;
+    engine::Vector2 finger = *engine::TouchReceiver::PointOn(*slider->Object());
+    writes = 0;
+    battle.drive().Press(finger);
+    for (int step = 0; step < 10; ++step) {
+      battle.drive().Move(finger += {isLifted ? 5.0f : -5.0f, 0});
+      battle.Run(0.05);
+    }
+    EXPECT_EQ(writes, 0);
+    const float chosen = slider->Value();
+    if (isLifted) battle.drive().Release(finger);
+    battle.hud().HideSettingView();
+    battle.Run(0.6);
+    EXPECT_EQ(writes, 1);
+    EXPECT_NEAR(UserSettingLogic::GetInstance()->GetSeVolume(), chosen, 1e-5);
+    if (!isLifted) battle.drive().Release(finger);
+  }
+  engine::Storage::SetWatcher(nullptr);
 }
 
 TEST(BattleMenu, TheStatusesOfTheEnemyOpenFromItsIcons) {
