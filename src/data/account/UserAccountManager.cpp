@@ -259,10 +259,10 @@ void UserAccountManager::RegisterAccount(std::string username, int32_t monsterId
   _localAccount->monsterId = monsterId;
   SaveLocalAccount();
   if (!CanKeepAnAccount()) return;
-  StoreDataController::GetInstance()->ResetAll();
   API::UserRegister(_found.type, {this, [this, account = _localAccount](const Json::RegisterJson& reply) {
                                     if (_IsErrorAndHandleLoginFlowErrorCase(reply) || reply.respond != 1)
                                       return;
+                                    StoreDataController::GetInstance()->ResetAll();  // of an earlier player
                                     _GoOnWith(account);
                                     account->sessionId = reply.data.sessionId;
                                     account->uid = reply.data.uid;

@@ -283,6 +283,15 @@ TEST_F(HandOverTest, TakesThePlaceOfThePresentOne) {
   EXPECT_EQ(phone->LogIn(), "ルル");
 }
 
+TEST_F(HandOverTest, ANewGameTakesTheOldPlayersRunOnlyOnceItHasBegun) {
+  const auto isRunStored = [] { return CV::MPlayerPrefs::GetByteArray("USER_GROWTH_PROGRESS").has_value(); };
+  CV::MPlayerPrefs::SetByteArray("USER_GROWTH_PROGRESS", "of リト");
+  EXPECT_EQ(phone->Register("ル#ナ"), "nobody");
+  EXPECT_TRUE(isRunStored());
+  EXPECT_EQ(phone->Register("ルナ"), "ルナ");
+  EXPECT_FALSE(isRunStored());
+}
+
 TEST_F(HandOverTest, OneThatSucceedsOnARetryIsSavedAtOnce) {
   server.Set("fault", "respond:0,170 user/login 1");
   phone->Accounts().LoginWithKey(code, "secret1");
