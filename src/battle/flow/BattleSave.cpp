@@ -39,12 +39,14 @@ void GPMainLogic::SaveTurnData(Character* character, bool isAfterSkillUsed) {
   if (!character || _isWaitingEndAPI) return;  // nobody goes on with a battle that was given up
   // A revived team stands up a moment after its turn has gone on. Until then the stored defeat holds.
   if (IsDown(*playerTeam) && !IsEnding()) return;
-  GameBattleLogic::GetInstance()->UpdateGameTurnData(
-      MPGame::MPCore::_CreateGameTurnMessage(this, aTBHandler->GetATBIndex(character), isAfterSkillUsed,
-                                             PlayerEatBubbleHandler::GetInstance()->typeToBeGen,
-                                             aTBHandler->GetATBData(), bubbleHandler->GetBubbleBigData(),
-                                             obstacleHandeler->GetSaveData()),
-      this);
+  MPGame::GameTurnMessage record = MPGame::MPCore::_CreateGameTurnMessage(
+      this, aTBHandler->GetATBIndex(character), isAfterSkillUsed,
+      PlayerEatBubbleHandler::GetInstance()->typeToBeGen, aTBHandler->GetATBData(),
+      bubbleHandler->GetBubbleBigData(), obstacleHandeler->GetSaveData());
+  // Somebody who has made his move while something still holds the turn's end.
+  const bool isDone = phase == Phase::WaitEndTurn && character == playerTeam->currentPlayer.Get();
+  record.turn.isStart = !isDone;
+  GameBattleLogic::GetInstance()->UpdateGameTurnData(std::move(record), this);
 }
 
 void GPMainLogic::_Restore() {
@@ -85,10 +87,12 @@ void GPMainLogic::_ResumeTurn() {
   if (_progress->victory || _progress->isWon) return aTBHandler->RestoreVictory();
   if (IsDown(*playerTeam)) return Retry();
   if (_progress->turn == 0) return;  // the last turn had ended, and the next is an ordinary one
-  if (IsBeaten(*enemyTeam)) {
-    // By a fever, which is stored as it ends. Its turn is over.
+  if (const bool hasMoved = !_progress->gameTurnMessage().turn.isStart; hasMoved || IsBeaten(*enemyTeam)) {
+    // A fever is stored as it ends, and its turn is over.
     aTBHandler->PauseATB();
-    return aTBHandler->race().Upcoming().front()->StartEndCharacterTurn();
+    Character* actor = aTBHandler->race().Upcoming().front();
+    if (hasMoved && actor->isPlayer) eventSystem->playerEndTurnEvent.Invoke(static_cast<Player*>(actor));
+    return actor->StartEndCharacterTurn();
   }
   // What a turn's start brings isn't given again in the extra turn after a skill.
   aTBHandler->StartTurn(_progress->gameTurnMessage().turn.isUsedSkill, true,

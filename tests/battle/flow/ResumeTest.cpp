@@ -147,17 +147,26 @@ TEST(ResumeTest, AWaveThatAFeverHasWonGoesOnWithoutATurn) {
   EXPECT_TRUE(battle.fighter().WaitsForMove());
 }
 
-TEST(ResumeTest, ATurnThatAFeverHasEmptiedHasBubblesAgain) {
-  Battle battle("enemyHP 9000000\n playerAtkSpeed 100");
-  ASSERT_TRUE(battle.fighter().WaitsForMove());
-  auto* style = PlayerEatBubbleHandler_JP::Current();
-  style->SetFeverGage(100);
-  ASSERT_TRUE(style->EnterFever(0));
-  battle.events().endTurnLock.Lock(&battle);  // as a counter-attack would
-  ASSERT_TRUE(battle.drive().WaitFor([&] { return !style->isFeverPlaying(); }, 30));
-  battle.Resume();
-  EXPECT_TRUE(battle.fighter().WaitsForMove());
-  EXPECT_GT(battle->bubbleHandler->ActiveBubbleCount(), 0);
+TEST(ResumeTest, ATurnThatAFeverHasEndedIsOverAlsoWhenItIsTakenUp) {
+  using Turn = std::pair<std::string, std::array<int32_t, 4>>;  // who begins it, and all cool-downs
+  auto nextTurn = [](bool resumes) -> Turn {
+    Battle battle("enemyHP 9000000\n playerAtkSpeed 100\n coolTime 9");
+    EXPECT_TRUE(battle.fighter().WaitsForMove());
+    auto* style = PlayerEatBubbleHandler_JP::Current();
+    style->SetFeverGage(100);
+    EXPECT_TRUE(style->EnterFever(0));
+    battle.events().endTurnLock.Lock(&battle);  // as a counter-attack would
+    EXPECT_TRUE(battle.drive().WaitFor([&] { return !style->isFeverPlaying(); }, 30));
+    if (resumes)
+      battle.Resume();
+    else
+      battle.events().endTurnLock.UnLock(&battle);
+    battle.NoteTurns();
+    EXPECT_TRUE(battle.fighter().WaitsForMove());
+    EXPECT_GT(battle->bubbleHandler->ActiveBubbleCount(), 0);
+    return {battle.turns, Battle::progress().skillCoolTime};
+  };
+  EXPECT_EQ(nextTurn(true), nextTurn(false));
 }
 
 TEST(ResumeTest, AfterTheLastTurnTheNextInOrderFollows) {

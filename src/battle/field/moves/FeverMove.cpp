@@ -209,6 +209,7 @@ void FeverMove::_LandAttack() {
   _fever = FeverPhase::None;
   _gp->eventSystem->playerEndMoveEvent.Invoke({_player, false});
   _gp->mainUI->wholeScreenMask->PlayUnDarkenAnim();
+  _gp->SetPhase(GPMainLogic::Phase::WaitEndTurn);
   _EndMove({}, true);
   _gp->SaveTurnData(&*_player, false);  // with the empty gauge
 }
