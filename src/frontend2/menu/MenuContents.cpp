@@ -43,8 +43,7 @@ Ref<engine::SceneObject> PushContents(const char* head, const char* contents) {
   return Push(head, nullptr)->SetUpDialog(CV::ResourceManager::GetInstance()->Load(contents));
 }
 
-// Not while a team editor has no team that could be saved, or a raising run asks for a look. The player is
-// told so.
+// Not while a team editor has no team that could be saved. The player is told so.
 bool MayLeavePage() {
   if (!CV::GameStateController::GetInstance()->CanChangeState(IGameState::State::Any)) return false;
   const UserTeamLogic& teams = *UserTeamLogic::GetInstance();
