@@ -256,8 +256,9 @@ TEST(SkillRestore, APriceIsAShareOfTheRestoredHP) {
 }
 
 TEST(SkillRestore, TheExtraTurnAfterASkillStillLimitsTheDamage) {
-  SkillBattle battle({.active = {7}, .enemyPassives = {{73, {25}}}});
+  SkillBattle battle({.active = {6, {1, 1, 1000}}, .enemyPassives = {{73, {25}}}});
   battle.Do("use");
+  ASSERT_EQ(battle.enemy().currentHP(), 9000);
   battle.TakeUpAgain();
   battle.Do("slay");
   EXPECT_EQ(battle.enemy().currentHP(), 7500);

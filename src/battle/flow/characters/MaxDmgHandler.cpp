@@ -53,10 +53,11 @@ void MaxDmgHandler::_Process() {
 }
 
 void MaxDmgHandler::_StartTurn() {
-  // The extra turn after a skill is the same turn, unless the battle is taken up in it.
-  if (_isDuringTurn && _character->gp->aTBHandler->isExtraTurnAfterActiveSkill) return;
+  if (!_character->gp->aTBHandler->isExtraTurnAfterActiveSkill)
+    _dmgTakenThisTurn = 0;
+  else if (_isDuringTurn)
+    return;  // it is the same turn; only a battle that is taken up begins with it
   _isDuringTurn = true;
-  _dmgTakenThisTurn = 0;
   double allowance = std::ceil(static_cast<float>(_character->maxHP() * _lowestPercent));
   _dmgCanTakeThisTurn = static_cast<int32_t>(std::clamp<double>(allowance, 0, INT32_MAX));
 }

@@ -21,6 +21,10 @@ class MaxDmgHandler : public engine::Owner {
   void Add(Long percent, engine::Identity key);  // 0.3 is 30 %
   void Remove(engine::Identity key);
 
+  // What this turn has cost so far. It is stored with the extra turn after a skill, which goes on with it.
+  int32_t dmgTakenThisTurn() const { return _isDuringTurn ? _dmgTakenThisTurn : 0; }
+  void RestoreDmgTaken(int32_t dmg) { _dmgTakenThisTurn = dmg; }
+
  private:
   void _Process();
   void _StartTurn();

@@ -12,6 +12,7 @@
 #include "battle/flow/turns/ATBHandler.h"
 #include "battle/skills/core/ManagedLong.h"
 #include "battle/skills/core/MaxLong.h"
+#include "battle/skills/core/SyncData.h"
 #include "battle/skills/values/Selectors.h"
 
 namespace GP {
@@ -204,6 +205,16 @@ void MaxDmgTakenPerTurn::_Enable() {
   SkillOutcome::_Enable();
   _character->maxDmgHandler.Add(_hpPercent->GetVal(), this);
   _OnDisable([this] { _character->maxDmgHandler.Remove(this); });
+}
+
+void MaxDmgTakenPerTurn::SaveSyncData(SyncData& data) {
+  SkillOutcome::SaveSyncData(data);
+  data.SetIntData(_character->maxDmgHandler.dmgTakenThisTurn());
+}
+
+void MaxDmgTakenPerTurn::RestoreSyncData(SyncData& data) {
+  SkillOutcome::RestoreSyncData(data);
+  _character->maxDmgHandler.RestoreDmgTaken(std::max(data.GetIntData(), 0));
 }
 
 }  // namespace GP

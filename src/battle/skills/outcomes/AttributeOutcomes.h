@@ -89,6 +89,8 @@ class SO_AlterDmg : public SkillOutcome {
 class MaxDmgTakenPerTurn : public SkillOutcome {
  public:
   explicit MaxDmgTakenPerTurn(Value hpPercent);
+  void SaveSyncData(SyncData& data) override;
+  void RestoreSyncData(SyncData& data) override;
 
  private:
   void _Enable() override;
