@@ -181,7 +181,7 @@ TEST(SharedBattleLongPlay, WithoutABattleAllLeaveTheRoom) {
 
 TEST(SharedBattleLongPlay, EveryKindOfMoveGoesEquallyOnAllDevices) {
   enum Turn { Piercing = 1, Splitting, TwoShots, Skill, AfterSkill, Fever, RunsOut, Reflecting, Last };
-  constexpr int Layouts[] = {21, 6, 8, 1, 11, 13, 15, 17, 16, 3, 7};  // none of them hurts
+  constexpr int Layouts[] = {21, 6, 8, 1, 11, 13, 15, 17, 16, 3, 7, 9, 10};
   constexpr const char* Delays[] = {"delay:50", "", "delay:1000", "delay:300"};
   for (int seed = 0; seed < PlaySize(1, 22); ++seed) {
     SCOPED_TRACE(seed);
