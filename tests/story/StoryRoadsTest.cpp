@@ -96,12 +96,11 @@ TEST(StoryRoads, ATutorsStoriesAreListedReadAndOpenedByLevels) {
   player.GoesBack();
   EXPECT_EQ(player.Page(), player.Hub);
 
-  API::GrowthTutor(1001, API::ItemCounts{{11, 10}}, false);
+  API::GrowthTutor(1001, API::ItemCounts{{11, 10}}, false, [](const auto& reply) {
+    LocalPlayer::Profile().inventory.UpdateTutorEX(reply.tutorInventory);
+  });
   player.Settles();
-  player.Sleeps(86400);  // home logs in anew, and learns of the new level
-  player.PressesAndSettles("BTNR_MYPAGE");
-  ASSERT_TRUE(player.PassesLoginActions());
-  OpensPicker(player);
+  player.TapsAndSettles("ストーリー");
   PicksFirst(player);
   EXPECT_TRUE(player.Sees("ひみつの特訓", 0));
 }

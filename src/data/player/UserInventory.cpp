@@ -43,10 +43,16 @@ void UserInventory::UpdateBasic(const Server::Json::UserJson& user) {
   tutorInventory.capacity = MParser::ToInt(user.tutorCapacity);
 }
 
+// Cards may go, but not what the player has reached with them.
+static void KeepProgress(const UserInventory& inventory) {
+  if (const auto profile = inventory.userProfile()) profile->gameProgress.UpdateWithInventory(inventory);
+}
+
 std::vector<uint32_t> UserInventory::UpdateTutor(const Server::Json::TextList& records,
                                                  bool removeNotInList) {
   std::vector<uint32_t> newMonsters;
   if (!records || records->empty()) return newMonsters;
+  KeepProgress(*this);
   std::unordered_set<int32_t> known;
   for (const auto& tutor : GetAllTutors()) known.insert(tutor->monsterId());
   tutorInventory.Merge(*records, "tutorInventory", removeNotInList, [&](const Tutor& tutor) {
@@ -64,6 +70,7 @@ void UserInventory::UpdateItem(const Server::Json::TextList& records) {
 }
 
 void UserInventory::UpdateTutorEX(const Server::Json::TextList& records) {
+  KeepProgress(*this);
   if (records) tutorInventory.TakeList(*records, "tutorInventory");
   if (auto viewer = UserProfileViewer::Instance()) viewer->UpdateTutorInventory(records);
 }

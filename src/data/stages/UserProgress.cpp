@@ -106,8 +106,16 @@ bool UserProgress::IsMonsterOwned(int32_t monsterId) const {
   return Has(_monsterOwned, monsterId);
 }
 void UserProgress::UpdateWithInventory(const UserInventory& inventory) {
-  for (const auto& tutor : inventory.GetAllTutors())
-    if (!IsMonsterOwned(tutor->monsterId())) _monsterOwned.push_back(tutor->monsterId());
+  for (const auto& tutor : inventory.GetAllTutors()) {
+    const int32_t id = tutor->monsterId();
+    if (!IsMonsterOwned(id)) _monsterOwned.push_back(id);
+    const auto place = size_t(std::ranges::find(_characterStories, id) - _characterStories.begin());
+    if (place == _characterStories.size()) {
+      _characterStories.push_back(id);
+      _characterStoryLevels.push_back(0);
+    }
+    _characterStoryLevels[place] = std::max(_characterStoryLevels[place], tutor->level());
+  }
 }
 
 void UserProgress::TestUpdateCompletedMainLineFloor(const std::vector<std::shared_ptr<ZoneInfo>>& zones) {

@@ -222,6 +222,8 @@ TEST_F(ProfileTest, InventoriesFollowTheReplies) {
   inventory.UpdateTutor({{TutorRecord(3), TutorRecord(4)}}, true);
   EXPECT_FALSE(inventory.IsTutorOwned(1));
   EXPECT_TRUE(inventory.IsTutorOwned(4));
+  EXPECT_EQ(inventory.userProfile()->gameProgress.GetCharaStoryData().size(), 3u)
+      << "what was reached with cards that have gone";
   EXPECT_EQ(updates.Take(), 3);
   inventory.UpdateTutor(std::vector<std::string>(), true);
   EXPECT_EQ(inventory.tutorCount(), 2) << "an empty list says nothing";
