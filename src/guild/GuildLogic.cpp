@@ -9,6 +9,7 @@
 #include "foundation/text/MParser.h"
 #include "guild/GuildController.h"
 #include "guild/chat/GuildChatController.h"
+#include "guild/screens/GuildMainView.h"
 #include "server/API.h"
 #include "server/AskServer.h"
 #include "server/logic/LocalPlayer.h"
@@ -65,6 +66,7 @@ void TakeOwnGuilds(const TextList& guilds) {
   if (std::ranges::any_of(before,
                           [](const auto& guild) { return !GuildLogic::GetInstance()->GetGuild(guild->id); }))
     Guilds().UpdateGuildList({});
+  if (const auto hall = GuildMainView::Get()) hall->UpdateGuildIcon();
 }
 
 void TakeChangedGuild(const GuildUpdateJson& reply) {
@@ -195,6 +197,7 @@ void GuildLogic::QuitGuild(Id guildId, Done onComplete) {
 // ---- For officers
 
 void GuildLogic::RequestApplicantList(Id guildId, Done onComplete) {
+  Guilds().UpdateGuildApplicants({});  // a refusal leaves none of the last visit
   API::GuildListApplicant(guildId, TakeApplicants(onComplete, ReadingAgain(onComplete)));
 }
 

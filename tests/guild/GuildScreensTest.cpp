@@ -398,6 +398,11 @@ TEST_F(GuildHall, RefusalsLeaveScreensThatAreTrue) {
   Answer("申請はもうありません");
   EXPECT_EQ(Names<GuildMemberItemShort>().size(), 2u);
   Back();
+  Refuses("list_applicant", 601);
+  Tap("BTN_JUDGE");
+  Answer("この操作はできません");
+  EXPECT_THAT(Names<GuildMemberItemShort>(), IsEmpty()) << "nor those of his last visit";
+  Back();
   Back();
 
   Tap("GuildIcon2");
@@ -496,6 +501,40 @@ TEST_F(GuildHall, ARemovalLeadsFromAnyOfTheGuildsScreensToTheList) {
     EXPECT_EQ(Top()->Name(), "GuildListView");
     EXPECT_THAT(Names<GuildItem>(), Contains("ひだまり茶屋"));
   }
+}
+
+TEST_F(GuildHall, TheChosenGuildStaysChosenWhereverItsSlotMoves) {
+  Begin(false);
+  for (const char* name : {"あおぞら", "ゆうやけ", "よあけ"}) Founds(name, JoinType::NeedApproval);
+  Enter();
+  Tap("GuildIcon2");
+  API::GuildQuit(Own().id, [](const Server::Json::GenericJson&) {});  // as if he was removed
+  Settle();
+  Tap("BTN_DETAIL");
+  ASSERT_EQ(Top()->Name(), "GuildDetailView");
+  EXPECT_TRUE(player->Sees("ゆうやけ", 0) && !player->Sees("よあけ", 0));
+  Back();
+  EXPECT_EQ(EmblemOf(Shown("GuildIcon3")), "TOPPANEL_BTN_NOGUILD ");
+
+  Tap("GuildIcon2");
+  const std::string left = Own().id;
+  API::GuildQuit(left, [](const Server::Json::GenericJson&) {});
+  Settle();
+  GuildChatController::GetInstance()->OnUserQuitedGuild(
+      *GuildChatController::GetInstance()->GetGuildChatHandler(left));
+  Settle();
+  Answer("ゆうやけ");
+  EXPECT_EQ(Top()->Name(), "GuildChatView");
+  EXPECT_EQ(EmblemOf(Shown("GuildIcon2")), "TOPPANEL_BTN_NOGUILD ");
+
+  Tap("GuildIcon2");
+  API::GuildQuit(Own().id, [](const Server::Json::GenericJson&) {});
+  Settle();
+  Tap(Rows<GuildItem>().at(0)->btnJoin);
+  Answer("参加しますか");
+  player->Waits(1);
+  Answer("ギルドに入りました");
+  EXPECT_EQ(Top()->Name(), "GuildChatView");
 }
 
 TEST_F(GuildHall, WhoLearnsOfHisRemovalAsHeLeavesCanJoinAgain) {

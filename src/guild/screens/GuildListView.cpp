@@ -51,8 +51,8 @@ void ShowOthers(const Ref<SimpleListPrefab>& list, std::vector<std::shared_ptr<G
   list->RefreshListWithData(guilds, true);
 }
 
-void RefreshHall() {
-  if (const auto hall = GuildMainView::Get()) hall->RefreshPage();
+void ShowInHall(const std::string& guildId) {
+  if (const auto hall = GuildMainView::Get()) hall->ShowGuild(guildId);
 }
 
 std::string WithoutSpaces(std::string text) {
@@ -235,7 +235,7 @@ void GuildListView::_SendJoinGuild(const Guild::BaseGuild& guildInfo) {
   ScreenParts::Ask(
       isFree ? "UI_E01_32" : "UI_E01_5",
       Locale::Get(isFree ? "UI_E01_38" : "UI_E01_20", "@GUILD", guildInfo.name),
-      {this, [id = guildInfo.id] { GuildLogic::GetInstance()->JoinGuild(id, [] { RefreshHall(); }); }});
+      {this, [id = guildInfo.id] { GuildLogic::GetInstance()->JoinGuild(id, [id] { ShowInHall(id); }); }});
 }
 
 // ---- Founding
@@ -263,7 +263,7 @@ void GuildListView::_ConfirmCreateGuild() {
 void GuildListView::_CreateGuild() {
   GuildLogic::GetInstance()->CreateGuild(
       _inputCreateGuildName->Value(), _Description(), _joinType, _emblemType, _emblemId, _emblemData,
-      [] { RefreshHall(); },
+      [] { ShowInHall(GuildLogic::GetInstance()->GetUserGuildList().back()->id); },
       [](const Common::Message& refusal) { DialogController::Show("UI_E01_35", refusal.message); });
 }
 

@@ -94,8 +94,32 @@ void GuildMainView::Init() {
                 button.height()});
 }
 
-void GuildMainView::UpdateGuildIcon() const {
-  for (int32_t slot = 0; const auto& icon : _guildIcons) icon->ShowGuild(GuildIn(slot++).get());
+void GuildMainView::Reset(const CV::ViewOptions&) {
+  _selectIndex = 0;
+  _selectGuildId.clear();
+}
+
+void GuildMainView::UpdateGuildIcon() {
+  for (int32_t slot = 0; const auto& icon : _guildIcons) {
+    const auto guild = GuildIn(slot);
+    icon->ShowGuild(guild.get());
+    if (guild && guild->id == _selectGuildId) _selectIndex = slot;
+    ++slot;
+  }
+  _selectIndex =
+      std::min(_selectIndex, static_cast<int32_t>(GuildLogic::GetInstance()->GetUserGuildList().size()));
+  _layout.Layer("TOPPANEL_IMG_SELECT")
+      ->SetLocalPosition(_guildIcons.at(static_cast<size_t>(_selectIndex))->Object()->LocalPosition());
+}
+
+void GuildMainView::RefreshPage() {
+  UpdateGuildIcon();
+  _SelectGuildButton(_selectIndex);
+}
+
+void GuildMainView::ShowGuild(const std::string& guildId) {
+  _selectGuildId = guildId;
+  RefreshPage();
 }
 
 // Any empty slot stands for the first one.
@@ -106,8 +130,6 @@ void GuildMainView::_SelectGuildButton(int32_t index) {
   _layout.Label("TOPPANEL_TXT_GUILDNAME")->SetText(guild ? guild->name : "");
   _layout.Layer("TOPPANEL_BTN_DETAIL")->SetActive(guild != nullptr);
   _layout.Layer("TOPPANEL_TXT_HINT")->SetActive(!guild);
-  _layout.Layer("TOPPANEL_IMG_SELECT")
-      ->SetLocalPosition(_guildIcons.at(static_cast<size_t>(_selectIndex))->Object()->LocalPosition());
   UpdateGuildIcon();
   _ShowSubScreen();
 }
@@ -162,8 +184,9 @@ void GuildMainView::OnUpdate() {
     _SelectGuildButton(0);
 }
 
-void GuildMainView::OnQuitGuild(const std::string& guildId) const {
-  if (guildId == _selectGuildId) GuildState::Restart();
+void GuildMainView::OnQuitGuild(const std::string& guildId) {
+  if (guildId == _selectGuildId) return GuildState::Restart();
+  UpdateGuildIcon();
 }
 
 Routine GuildMainView::OnTransitionIn() {

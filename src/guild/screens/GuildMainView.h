@@ -31,7 +31,7 @@ class GuildMainView : public BaseView {
   static engine::Ref<GuildMainView> Get();  // none unless it is shown
 
   void Init() override;
-  void Reset(const CV::ViewOptions&) override { _selectIndex = 0; }
+  void Reset(const CV::ViewOptions&) override;
   void OnEnter() override { RefreshPage(); }
   void OnLeave() override { _StopChatViewTransition(); }
   engine::Routine OnTransitionIn() override;
@@ -39,9 +39,11 @@ class GuildMainView : public BaseView {
   void OnClickButton(engine::Ref<engine::SceneObject> button) override;
   void OnUpdate() override;
 
-  void UpdateGuildIcon() const;
-  void RefreshPage() { _SelectGuildButton(_selectIndex); }
-  void OnQuitGuild(const std::string& guildId) const;
+  // The slots move up when the player drops out of a guild: the chosen one stays chosen.
+  void UpdateGuildIcon();
+  void RefreshPage();
+  void ShowGuild(const std::string& guildId);  // if the player is in it
+  void OnQuitGuild(const std::string& guildId);
 
   static engine::Ref<BaseView> SubScreen();  // the chat or the list, until it has left
 
