@@ -455,6 +455,17 @@ TEST(RoomEntering, ARoomThatComesAfterAQuitIsNotTaken) {
   EXPECT_FALSE(hasRoom || Lobby().currentRoom() || engine::Relay::Client::Get().IsConnected());
 }
 
+TEST(RoomEntering, ARoomThatEndsBeforeItsScreenOpensSaysSo) {
+  TestServer server;
+  Player player(server, {.phone = {.draws = false}});
+  RoomEntry::Create(false, {});
+  ASSERT_TRUE(player.GetDrive().WaitFor([] { return Lobby().currentRoom() != nullptr; }));
+  Lobby().QuitRoom();
+  ASSERT_TRUE(player.Sees(RoomIsOver));
+  player.Taps("OK");
+  EXPECT_TRUE(Reaches(player, State::MyPageMainState));
+}
+
 TEST(RoomEntering, ItsBattleIsNoRaisingBattleThatWasRefusedBefore) {
   TestServer server;
   Player player(server, {.phone = {.draws = false}});

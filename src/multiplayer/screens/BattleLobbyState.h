@@ -12,4 +12,6 @@ class BattleLobbyState : public CV::GameState {
 
  private:
   void _ShowRoom();
+  void _TellOfEnd();
+  void _Leave();
 };
