@@ -14,6 +14,7 @@
 #include "growth/GrowthTutor.h"
 #include "render2d/screen/ColorLayer.h"
 #include "screens/growth/round/GrowthHeaderView.h"
+#include "screens/menu/settings/PreferenceRows.h"
 #include "server/logic/UserSettingLogic.h"
 #include "story/GrowthLogView.h"
 #include "story/Reader.h"
@@ -335,8 +336,10 @@ TEST(Story, ItWaitsBehindTheSettingsAndGoesOnAfterThem) {
     reader.Taps(Common::Locale::Get("UI_C06_03"));
     reader.Waits(20);
     EXPECT_THAT(reader.endings, IsEmpty());
+    engine::Scene::FindComponent<SettingPreferenceViewSpeed>()->SetValue(isFast ? 3 : 1, true);
     reader.GetDrive().PressKey(engine::Key::Back);
     reader.Waits(2);
+    EXPECT_EQ(Story()->isSkipMode(), isFast) << "the new speed counts at once";
     EXPECT_EQ(CV::ViewController::GetInstance()->topView(), DramaView::Open()) << "the menu has closed";
     if (isFast)
       ASSERT_TRUE(reader.GetDrive().WaitFor([&] { return !reader.endings.empty(); }, 60));

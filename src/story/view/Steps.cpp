@@ -12,6 +12,7 @@
 #include "growth/GrowthEventInfo.h"
 #include "render2d/screen/ColorLayer.h"
 #include "screens/growth/round/GrowthHeaderView.h"
+#include "server/logic/UserSettingLogic.h"
 #include "story/StoryText.h"
 #include "story/stage/DramaOption.h"
 #include "story/view/DramaView.h"
@@ -29,6 +30,10 @@ constexpr int MostRowsWithoutAWait = 1'000'000;
 int32_t NumberOf(const DramaItem& row) {
   if (row.content.empty()) throw std::invalid_argument(std::string(EnumName(row.action)) + " needs a number");
   return MParser::ToInt(row.content);
+}
+
+float FastDuration(const DramaController& controller) {
+  return 0.4f / static_cast<float>(controller.fastModeSpd);
 }
 
 bool Uncovers(DramaAction command) {
@@ -242,7 +247,7 @@ void DramaView::FinishDrama() {
 void DramaView::StartFastMode() {
   _fastForwardButton->Target().As<engine::SpriteWidget>()->SetSprite("FOOTER_BTNR_FAST");
   _fastForwardLbl->Object()->SetActive(true);
-  animationDuration = 0.4f / static_cast<float>(_controller->fastModeSpd);
+  animationDuration = FastDuration(*_controller);
   if (_isAnimatingTalk) _TalkAnimationSkip();
   fastMode_ = true;
   OnClickScreen();
@@ -303,6 +308,8 @@ engine::Routine DramaView::_GoOnSoon() {
 }
 
 void DramaView::_GoOn() {
+  _controller->fastModeSpd = UserSettingLogic::GetInstance()->GetGrowthDramaFastSpeedUsingValue();
+  if (fastMode_) animationDuration = FastDuration(*_controller);
   if (_story && _story->IsRowDue()) _PlayNextLine();
 }
 
