@@ -21,6 +21,8 @@ void MovieManager::Init() {
                 ->GetComponent<engine::Camera>();
   _camera->Object()->SetLocalPosition({10000, 10000, 0});
   _camera->Object()->SetActive(false);
+  if (auto screens = WidaCamControl::instance())
+    screens->screenChangeEvent.Add({this, &MovieManager::_Fit}, this, 0);
 }
 
 template <class T>
@@ -33,12 +35,16 @@ Ref<T> MovieManager::_Load(const std::string& path) {
 }
 
 // A movie fills the screens' design, whatever the window's shape.
-void MovieManager::_Show() {
+void MovieManager::_Fit() {
   constexpr float HalfHeight = SymbolicConstant::WidaCamHeight / 2.f;
   if (auto screens = WidaCamControl::instance()) {
     _camera->viewport = screens->myCam->viewport;
     _camera->size = HalfHeight * 2 / screens->camWorldHeight;
   }
+}
+
+void MovieManager::_Show() {
+  _Fit();
   _camera->Object()->SetActive(true);
 }
 

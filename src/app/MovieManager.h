@@ -22,6 +22,7 @@ class MovieManager : public LogicComponent<MovieManager> {
  private:
   template <class T>
   engine::Ref<T> _Load(const std::string& path);
+  void _Fit();
   void _Show();
   void _OnSpineCompleted() { _onSpineAnmFinish(); }
 

@@ -46,8 +46,12 @@ TEST_F(MovieTest, TheFirstStorysOpeningPlaysBeneathALabel) {
   player.Waits(2);
   EXPECT_EQ(ends, 1);
 
+  engine::Window::Resize(400, 1136);
+  player.Waits(0.1);
   movies->PlaySpine("StoryIntro99", "animation_00_f", count);  // what is loaded plays
-  player.Waits(13.6);
+  player.Waits(1);
+  engine::Window::Resize(640, 1136);  // and is fitted to each shape of the window
+  player.Waits(12.6);
   EXPECT_PICTURE("movie/dawn_f", player.Picture());
   movies->Unload();
   player.Waits(2);
