@@ -28,7 +28,10 @@ class UIScrollWrapper : public engine::Component {
 
  private:
   engine::Ref<engine::Widget> _MakeMark(const char* name) const;
-  void _SwingBack(engine::Ref<engine::SceneObject>) { scroll->SpringBack(); }
+  // What lies between the ends glides on.
+  void _SwingBack(engine::Ref<engine::SceneObject>) {
+    if (drag->Enabled()) scroll->LetGo();
+  }
 
   engine::Ref<engine::Widget> _topleft, _botRight;
 };

@@ -148,6 +148,8 @@ TEST_F(Dialogs, LongContentScrolls) {
   drive.Drag({320, 520}, {320, 640});
   drive.Run(1);
   EXPECT_PICTURE("dialogs/scrolled", drive.Picture());
+  drive.Drag({320, 640}, {320, 520}, 0.1);
+  EXPECT_TRUE(engine::Scene::FindComponents<engine::ScrollView>().at(0)->Moving()) << "a flick glides";
   Tap(Find("BTN_Close"));
   EXPECT_FALSE(Find("BTN_Close"));
 }
