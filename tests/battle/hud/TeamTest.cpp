@@ -7,6 +7,7 @@
 #include "battle/hud/team/PlayerIcon.h"
 #include "battle/hud/team/PlayerSkillReadyIcon.h"
 #include "battle/hud/team/PlayerUI.h"
+#include "battle/presentation/animators/PlayerIconAnim.h"
 #include "battle/presentation/input/GUI_Button.h"
 #include "foundation/objects/GPObjs.h"
 #include "render2d/sprites/CustomTexObj.h"
@@ -57,6 +58,19 @@ TEST(PlayerCard, LosesItsActingLookWhenATeammatesSkillWinsTheWave) {
   battle.Run(0.5);
   EXPECT_FALSE(acting.playerIcon->isCurrent);
   EXPECT_TRUE(BattlePlayer(battle.drive()).WaitsForMove());
+}
+
+TEST(PlayerCard, LiesDownAfterItsSkillAlsoIfItWasHurtBefore) {
+  HudBattle battle("playerAcitiveSkillID 6 \n playerActiveSkillArgs 1 1 200");
+  GP::Player& teammate = battle.player((battle.current().index() + 1) % 4);
+  HudBattle::Hit(teammate, 1);
+  battle.Run(1);
+  teammate.UseActiveSkill();
+  battle.Run(0.1);
+  ASSERT_TRUE(BattlePlayer(battle.drive()).WaitsForMove());
+  battle.Run(1);
+  ASSERT_NE(&battle.current(), &teammate);
+  EXPECT_NEAR(teammate.playerIconAnim->animatorInterface->iconPos.y, 0, 1e-3);
 }
 
 TEST(PlayerCard, TheSupportCardAndEmptySlotsLookDifferent) {

@@ -187,7 +187,7 @@ void Player::TakeDmg(EO_PlayerTakeDmg& record, bool playEffect) {
       sounds->PlayRandomCharaVoice(monsterID, {VO_Battle_Damage_01, VO_Battle_Damage_02});
   }
   if (!isDead) playerIconAnim->PlayTakeDmg();
-  _playToNonCurrentWhenEndTurn = playerIcon->isCurrent = false;  // the clip has ended its acting look
+  playerIcon->isCurrent = false;  // the clip has ended its acting look
 
   if (_currentHP <= 0) Die(false);
   record.Free();

@@ -142,7 +142,6 @@ class Player : public Character {
   int32_t _numComboThisRound = 0, _usedSkillIDThisRound = 0;
   int32_t _dieTimePassed = 0;
   bool _isUsingActiveSkill = false, _isPopupSkillUse = false;
-  bool _playToNonCurrentWhenEndTurn = true;
 };
 
 }  // namespace GP

@@ -54,7 +54,6 @@ void Player::StartTurn(bool /*isAfterSkillUsed*/) {
     return StartEndCharacterTurn();
   }
   _dmgDealThisRound = 0;
-  _playToNonCurrentWhenEndTurn = true;
   gp->playerTeam->SetCurrentPlayer(this);
   if (Player* first = gp->playerTeam->Item(0); first->isUsingActiveSkill_ForCoolTime())
     first->SetIsUsingActiveSkill_ForCoolTime(false);
@@ -208,7 +207,8 @@ Routine Player::_EndTurnLogic() {
   GameBattleLogic::GetInstance()->CharacterTurnStatistic(std::exchange(_dmgDealThisRound, 0),
                                                          std::exchange(_numComboThisRound, 0),
                                                          std::exchange(_usedSkillIDThisRound, 0));
-  if (!isDead && _playToNonCurrentWhenEndTurn) playerIcon->ToNonCurrent(false);
+  // A hit has laid it down already, an attack or a skill after that raises it again.
+  if (!isDead && playerIconAnim->animatorInterface->iconPos.y > 0) playerIcon->ToNonCurrent(false);
   StartEndCharacterTurn();
 }
 
