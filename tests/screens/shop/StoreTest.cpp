@@ -212,22 +212,28 @@ TEST_F(Store, WithoutAnAnswerTheWayToItsShelvesEndsAtItsFront) {
   const std::pair<const char*, const char*> ways[] = {{"GACHA", "shop/list_luckydraw"},
                                                       {"COINSHOP", "shop/list_item"},
                                                       {"COINSHOP", "v2/tutor/list_exchange"}};
+  const auto goHome = [&] {
+    EXPECT_TRUE(player->IsAt("ShopMainView"));
+    player->GetDrive().Tap("FOOTER/MAIN/MYPAGE/BTNR_MYPAGE");
+    EXPECT_TRUE(player->IsAt("MyPageMainView"));
+  };
+  const auto readsRefusal = [&] {
+    EXPECT_TRUE(player->Sees("(ERR: 170)"));
+    player->Taps("OK");
+    goHome();
+  };
   for (const auto& [mode, endpoint] : ways) {
     SCOPED_TRACE(endpoint);
     server.Set("fault", std::string("respond:11 ") + endpoint + " 1");
     CV::GameStateController::GetInstance()->RunState(IGameState::State::ShopMainState, {{"MODE", mode}});
-    EXPECT_TRUE(player->IsAt("ShopMainView"));
-    player->GetDrive().Tap("FOOTER/MAIN/MYPAGE/BTNR_MYPAGE");
-    EXPECT_TRUE(player->IsAt("MyPageMainView"));
-
+    goHome();
     server.Set("fault", std::string("respond:0,170 ") + endpoint + " 1");
     CV::GameStateController::GetInstance()->RunState(IGameState::State::ShopMainState, {{"MODE", mode}});
-    EXPECT_TRUE(player->Sees("(ERR: 170)"));
-    player->Taps("OK");
-    EXPECT_TRUE(player->IsAt("ShopMainView"));
-    player->GetDrive().Tap("FOOTER/MAIN/MYPAGE/BTNR_MYPAGE");
-    EXPECT_TRUE(player->IsAt("MyPageMainView"));
+    readsRefusal();
   }
+  server.Set("fault", "respond:0,170 shop/list_luckydraw 1");
+  player->GetDrive().Tap("FOOTER/MAIN/GACHA/BTNR_GACHA_");
+  readsRefusal();
 }
 
 TEST_F(Store, TheOptionsChooseThePage) {
