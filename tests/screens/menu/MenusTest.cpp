@@ -495,6 +495,12 @@ TEST_F(Menus, TheOptionHubAndItsProfileLeadToEachOther) {
   EXPECT_PICTURE("profile/own", player->Picture());
   player->GetDrive().Drag({200, 500}, {200, 800});
   Settle();
+  server.Set("fault", "respond:0,170 user/save_helper_character 1");
+  Tap("BTN_HELPER");
+  Pick(1009);
+  EXPECT_NE(CardIn("HELPER")->monsterId(), 1009);
+  EXPECT_TRUE(player->Sees("(ERR: 170)", 0));
+  Press("LABEL_OK");
   Tap("BTN_HELPER");
   Pick(1009);
   EXPECT_EQ(CardIn("HELPER")->monsterId(), 1009);

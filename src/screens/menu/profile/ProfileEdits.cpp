@@ -55,7 +55,7 @@ void AskForText(const DialogInfo::Ptr& info, const std::string& text, int limit,
 
 API::OnSuccess<Server::Json::GetPortfolioJson> Applying(Action<> onSaved) {
   return [onSaved = std::move(onSaved)](const Server::Json::GetPortfolioJson& reply) {
-    LocalPlayer::Apply(reply.user);
+    reply.respond == 1 ? LocalPlayer::Apply(reply.user) : LocalPlayer::ShowRefusal(reply);
     onSaved();
   };
 }
