@@ -123,7 +123,7 @@ class SameBattle : public engine::Owner {
     return turns;
   }
 
-  // The game is closed once after each move, and goes on from that turn's start or from the next one's.
+  // The game is closed twice after each move, and goes on from that turn's start or from the next one's.
   void PlayInterrupted(int32_t seed, const std::vector<Turn>& whole) {
     std::mt19937 dice(static_cast<unsigned>(seed));
     _Begin(seed);
@@ -133,11 +133,11 @@ class SameBattle : public engine::Owner {
       ASSERT_TRUE(_AwaitsMove());
       ASSERT_EQ(Describe(), whole[i].state);
       _Move(whole[i]);
-      for (unsigned frames = dice() % 500; frames > 0 && !IsOver(); --frames) _drive.Frame();
+      _Run(dice() % 500);
       if (IsOver()) break;
-      _Leave();
-      ASSERT_TRUE(StoreDataController::GetInstance()->IsGameplayProgressExist());
-      _Start(GameBattleLogic::GetInstance()->battleProgress());
+      _TakeUp();
+      _Run(dice() % 100);
+      if (!IsOver()) _TakeUp();  // before its turn has begun, or soon after
       if (!_AwaitsMove() || Describe() != whole[i].state) continue;
       _Move(whole[i]);
       _EndMove();
@@ -167,6 +167,16 @@ class SameBattle : public engine::Owner {
   void _Leave() {
     GP::GPEnterLogic::GetInstance()->AbortGame();
     _drive.Frame(2);
+  }
+
+  void _TakeUp() {
+    _Leave();
+    ASSERT_TRUE(StoreDataController::GetInstance()->IsGameplayProgressExist());
+    _Start(GameBattleLogic::GetInstance()->battleProgress());
+  }
+
+  void _Run(unsigned frames) {
+    for (; frames > 0 && !IsOver(); --frames) _drive.Frame();
   }
 
   bool _AwaitsMove() {
