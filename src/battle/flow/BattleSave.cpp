@@ -85,7 +85,15 @@ void GPMainLogic::_Restore() {
 void GPMainLogic::_ResumeTurn() {
   eventSystem->startedWaveEvent.Remove(this);
   if (_progress->victory || _progress->isWon) return aTBHandler->RestoreVictory();
-  if (IsDown(*playerTeam)) return Retry();
+  if (IsDown(*playerTeam)) {
+    // A retry ends the turn in which the team has fallen. A continue gives all turns anew.
+    auto countTurn = [this] {
+      eventSystem->retrySuccessEvent.Remove(aTBHandler.get());
+      eventSystem->endTurnEvent.Invoke(enemyTeam->Item(0));
+    };
+    eventSystem->retrySuccessEvent.Add({this, countTurn}, aTBHandler.get());
+    return Retry();
+  }
   if (_progress->turn == 0) return;  // the last turn had ended, and the next is an ordinary one
   if (const bool hasMoved = !_progress->gameTurnMessage().turn.isStart; hasMoved || IsBeaten(*enemyTeam)) {
     // A fever is stored as it ends, and its turn is over.

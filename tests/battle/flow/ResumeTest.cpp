@@ -95,6 +95,24 @@ TEST(ResumeTest, TurnsThatARetryHasBoughtComeBackBeyondTheFloorsLimit) {
   EXPECT_EQ(battle->timeHandler->passedTime, 2);
 }
 
+TEST(ResumeTest, ARetryStillEndsTheTurnInWhichTheTeamHasFallen) {
+  struct Paid : GPMainLogic {
+    static void Retry(GPMainLogic* gp) { (gp->*&Paid::_OnRetrySuccess)(); }
+  };
+  for (bool isTakenUp : {false, true}) {
+    SCOPED_TRACE(isTakenUp);
+    Battle battle("usePlayerIndexes 0\n playerHP 10\n enemyAtkSpeed 900\n turns 20");
+    auto isAsked = [&] { return battle->isEndingGameOrRetry; };
+    ASSERT_TRUE(battle.drive().WaitFor(isAsked, 20));
+    battle.drive().Run(2);
+    ASSERT_EQ(battle.turnsLeft(), 20);
+    if (isTakenUp) battle.Resume();
+    ASSERT_TRUE(battle.drive().WaitFor(isAsked, 20));
+    Paid::Retry(battle.gp());
+    EXPECT_EQ(battle.turnsLeft(), 20 + 30 - 1);
+  }
+}
+
 TEST(ResumeTest, AWaveThatEndsInTheLastTurnIsNotSavedWithoutItsEnemy) {
   Battle battle("turns 1\n enemyHP 1\n playerAtkSpeed 100");
   ASSERT_TRUE(battle.fighter().PlaysUntil([&] { return battle->isEndingGameOrRetry; }));
