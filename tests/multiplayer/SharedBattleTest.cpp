@@ -19,6 +19,7 @@
 #include "multiplayer/battle/MPCore.h"
 #include "multiplayer/lobby/MPLobbyLogic.h"
 #include "multiplayer/lobby/MPRoom.h"
+#include "screens/adventure/AdventureState.h"
 #include "screens/adventure/team/RoomEntry.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserStageLogic.h"
@@ -538,9 +539,12 @@ TEST(SharedBattle, ARefusedReportLeadsAllBack) {
     SharedBattle battle(me);
     WinsInTurn(battle, 1);
     battle.Enters(DailyFloor);
+    // The guest has looked at a boss's card before he came.
+    if (me.seat == 1) *AdventureState::save_option = CV::ViewOptions{{StateOptions::TARGET_VIEW, "hell"}};
     ASSERT_TRUE(battle.Plays());
     if (me.seat == 0) battle.Confirms(Common::Locale::Get("SUB_ERR_MSG_805").substr(0, 12));
     EXPECT_TRUE(me.ComesBack());
+    EXPECT_FALSE(CV::ViewController::GetInstance()->GetView("AdventureTeamView"));
   });
 }
 

@@ -133,16 +133,17 @@ void GameplayState::_OnBattleEnd(GP::GPEndState endState) {
   HeaderManager::Instance()->ShowHeader();
   if (_currentZoneType == ZoneType::MainLine && _floorInfo) options.Set("LV_NUM", _floorInfo->difficulty);
 
+  const bool isGuest = _isMultiplay && !_isMaster;  // the floor's screens aren't where he came from
   State destination = _lastRootState;
   if (_isRestored && !entry->GetLastScenarioFloorInfo()) {
     destination = State::MyPageMainState;
   } else if (_currentZoneType == ZoneType::Dungeon) {
-    if ((!_isMultiplay || _isMaster) && !_isResumed) {
+    if (!isGuest && !_isResumed) {
       options.Set(StateOptions::TARGET_VIEW, std::string("AdventureCorridorView"));
       options.Set("ZONE_TYPE", ZoneType::Dungeon);
       destination = State::AdventureState;
     }
-  } else if (_currentZoneType == ZoneType::MainLine || _currentZoneType == ZoneType::Daily) {
+  } else if (_currentZoneType == ZoneType::MainLine || (_currentZoneType == ZoneType::Daily && !isGuest)) {
     // Only the adventure's state tells a story that is due.
     if (_currentZoneType == ZoneType::MainLine && !entry->GetLastScenarioFloorInfo())
       return StageView::Reopen(_floorInfo ? _floorInfo->worldID : entry->currentWorldId());
