@@ -207,6 +207,16 @@ TEST(Talk, ReachesTheOthersOnlyWhileTheButtonIsHeldAndAsTheyWish) {
     if (talks) presses();
     Looks(me, [&] { EXPECT_NEAR(Heard(), talks ? 0 : Tone, 0.07) << "after his return"; });
 
+    if (!talks) me.SetLink("close");
+    me.Waits(0.5);
+    me.Meets();
+    if (talks) lifts();  // which the other one misses
+    me.Waits(0.5);
+    me.SetLink("");
+    me.Waits(3);
+    isQuiet();
+    if (talks) presses();
+
     if (talks) MPGame::MPLobbyLogic::GetInstance()->QuitRoom(true);
     Looks(me, [&] {
       EXPECT_EQ(Speakers().size(), talks ? 0 : 1);

@@ -64,9 +64,12 @@ void MPCore::OnPlayerJoinedRoom(const RoomPtr& room, const PlayerPtr& player) {
 void MPCore::OnLocalDisconnected(const RoomPtr& room, const PlayerPtr& player) {
   _isReconnecting = true;
   TellScreens(room, RoomEvent::OnLocalDisconnected, player);
+  if (!room || _HasBattleEnded()) return;
+  if (gameLogic)  // it won't hear that they have stopped talking
+    for (const PlayerPtr& other : room->GetPlayerList())
+      if (!other->isLocal()) gameLogic->OnPlayerAway(*other);
   // Before the start the player can simply leave.
-  if (room && player && room->isPrivateRoom() && !_HasBattleEnded())
-    _disconnectCounter.StartDisconnectCountDown(player);
+  if (player && room->isPrivateRoom()) _disconnectCounter.StartDisconnectCountDown(player);
 }
 
 void MPCore::OnLocalReconnected(const RoomPtr& room, const PlayerPtr& player) {
