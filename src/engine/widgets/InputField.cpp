@@ -10,7 +10,12 @@ DESCRIBE(InputField, TypingField, {"label", &InputField::label},
          {"placeholderColor", &InputField::placeholderColor})
 
 void InputField::ShowText(const std::string& text, bool isPlaceholder) {
-  if (!label || !Running()) return;  // while it is being copied, its label isn't ready
+  if (!Running()) {  // while it is being copied, its label isn't ready
+    _missed = {text, isPlaceholder};
+    return;
+  }
+  _missed.reset();
+  if (!label) return;
   if (isPlaceholder && !_textColor) {
     _textColor = label->GetColor();
     label->SetColor(placeholderColor);
@@ -20,6 +25,10 @@ void InputField::ShowText(const std::string& text, bool isPlaceholder) {
   }
   label->SetMarks(false);  // players may write brackets
   label->SetText(text);
+}
+
+void InputField::OnEnabled() {
+  if (const auto missed = std::exchange(_missed, {})) ShowText(missed->text, missed->isPlaceholder);
 }
 
 void InputField::RemoveCaret() {

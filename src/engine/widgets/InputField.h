@@ -13,6 +13,8 @@ class InputField : public TypingField {
   Ref<Label> label;
   Color placeholderColor{0.6f, 0.6f, 0.6f};
 
+  void OnEnabled() override;
+
  protected:
   void ShowText(const std::string& text, bool isPlaceholder) override;
   void ShowCaret(int character, bool visible) override;
@@ -22,6 +24,11 @@ class InputField : public TypingField {
   bool HearsKeys() const override;
 
  private:
+  struct Shown {
+    std::string text;
+    bool isPlaceholder;
+  };
+  std::optional<Shown> _missed;     // what it should have shown while it was off
   std::optional<Color> _textColor;  // the label's own, while it shows the placeholder
   Ref<Widget> _caret;
 };

@@ -232,6 +232,17 @@ TEST_F(InputFieldTest, TakesWhatIsTypedWhileItHasTheFocus) {
   EXPECT_FALSE(drive.input->typing);
 }
 
+TEST_F(InputFieldTest, ShowsWhatItGotWhileItWasOff) {
+  field->SetPlaceholder("なまえ");
+  field->SetValue("ねこ");
+  for (const char* value : {"いぬ", ""}) {
+    field->Object()->SetActive(false);
+    field->SetValue(value);
+    field->Object()->SetActive(true);
+    EXPECT_EQ(Shown(), *value ? value : "なまえ");
+  }
+}
+
 TEST_F(InputFieldTest, AcceptsWhatItsModeAllows) {
   using Accepts = TextEntry::Accepts;
   const struct {
