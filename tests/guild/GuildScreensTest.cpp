@@ -203,6 +203,7 @@ TEST_F(CrowdedGuildHall, APlayerJoinsAppliesAndLeaves) {
   EXPECT_FALSE(Shown("BTN_JUDGE") || Shown("BTN_SETTING"));
   EXPECT_EQ(Offers(1), "closed");
   Back();
+  EXPECT_EQ(EmblemOf(Shown("GuildIcon2")), "12 ICON_02");
   Tap("GuildIcon3");
   EXPECT_THAT(Names<GuildItem>(), Not(Contains("月夜のとしょかん"))) << "it is his own now";
   Tap("GuildIcon1");
@@ -573,6 +574,16 @@ TEST_F(GuildHall, TheEditorBeginsWithTheEmblemAndEndsWithTheLastMark) {
   Tap("gridItem - 34");
   Tap("BTN_CANCEL");
   EXPECT_EQ(EmblemOf(Top()), "07 ICON_23");
+
+  const auto opensLetters = [&] {
+    for (const char* button : {"BTN_SELECTICON", "BTN_OK"}) Tap(button);
+    Answer("なにを入れますか", "UI_E08_2");
+  };
+  opensLetters();
+  Type("IMG_TXTBG", "AB");
+  Tap("BTN_OK");
+  opensLetters();
+  EXPECT_EQ(Typed("IMG_TXTBG"), "AB") << "what was just chosen";
 }
 
 TEST_F(GuildHall, TheGuildHearsOfWhatHasChanged) {

@@ -27,14 +27,14 @@ void GuildForm::_FillForm(const Guild::BaseGuild& guild) {
   _inputCreateDetail->SetValue(guild.description);
 }
 
-void GuildForm::_OnFormButton(const BaseView& view, const std::string& name, const std::string& emblemData) {
+void GuildForm::_OnFormButton(const BaseView& view, const std::string& name) {
   if (name == "CONDITION_BTN_LEFT" || name == "CONDITION_BTN_RIGHT") {
     _SetJoinType(_joinType == JoinType::FreeToJoin ? JoinType::NeedApproval : JoinType::FreeToJoin);
   } else if (name == "BTN_SELECTICON") {
     CV::ViewController::GetInstance()->PushView("GuildEmblemSelectView", {{"source", view.Object()->Name()},
                                                                           {"select", _emblemId},
                                                                           {"type", _emblemType},
-                                                                          {"text", emblemData}});
+                                                                          {"text", _emblemData}});
   }
 }
 

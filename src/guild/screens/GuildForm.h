@@ -20,8 +20,8 @@ class GuildForm {
  protected:
   void _BuildForm(BaseView& view, const ScreenLayout& layout);
   void _FillForm(const Guild::BaseGuild& guild);
-  // The arrows, and the way to the emblem editor, which begins with this mark or text.
-  void _OnFormButton(const BaseView& view, const std::string& name, const std::string& emblemData);
+  // The arrows, and the way to the emblem editor.
+  void _OnFormButton(const BaseView& view, const std::string& name);
 
   const std::string& _Description() const { return _inputCreateDetail->Value(); }
   Guild::JoinType _joinType{};

@@ -146,7 +146,6 @@ void GuildListView::_BuildSearchPanel(Ref<GuildItem> row) {
 
 void GuildListView::Reset(const CV::ViewOptions&) {
   _isAnimating = false;
-  for (const Thing& panel : _panels) panel->SetActive(true);  // input fields show their texts only then
   _SetDefaultCreatingGuild();
   _ClearSearch();
   _ChooseTab(List);
@@ -218,7 +217,7 @@ void GuildListView::OnClickButton(Thing button) {
   } else if (name == "BTN_SEARCH") {
     _CallSearchGuild();
   } else {
-    _OnFormButton(*this, name, _emblemData);
+    _OnFormButton(*this, name);
   }
 }
 

@@ -89,7 +89,7 @@ void GuildSettingView::Reset(const CV::ViewOptions& options) {
 
 void GuildSettingView::OnClickButton(Thing button) {
   if (button == _closeButton) return _Close();
-  if (button->Name() != "BTN_OK") return _OnFormButton(*this, button->Name(), _userGuild->emblemData);
+  if (button->Name() != "BTN_OK") return _OnFormButton(*this, button->Name());
   GuildLogic::GetInstance()->ChangeGuildSetting(_userGuild->id, _Description(), _joinType, _emblemId,
                                                 _emblemType, _emblemData,
                                                 {this, &GuildSettingView::_OnChanged});
