@@ -382,6 +382,11 @@ TEST(GuildChat, WhoLeavesAndJoinsAgainStaysInTheGuild) {
   player.Sleeps(60);
   player.StartLoggedIn();
   EXPECT_EQ(Lines("ねこさんがギルドに入りました！"), 2);
+
+  // An officer who has let him in has told of it, and he finds that in the history.
+  GuildChatController::GetInstance()->JoinGuildChat(Teahouse);
+  ASSERT_TRUE(player.GetDrive().WaitFor([] { return Handler()->isLogined(); }));
+  EXPECT_EQ(Lines("ねこさんがギルドに入りました！"), 2);
 }
 
 TEST(GuildChat, AnotherAccountGetsItsOwnConnections) {

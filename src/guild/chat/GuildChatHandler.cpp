@@ -1,5 +1,6 @@
 #include "guild/chat/GuildChatHandler.h"
 
+#include <ranges>
 #include <utility>
 
 #include "data/account/UserAccountManager.h"
@@ -53,6 +54,17 @@ std::string WithoutSeparators(std::string text) {
   return text;
 }
 
+// Whoever let him in may have told of it before he came.
+bool HasToldOfJoining(const std::deque<GuildChatInfo>& history, const std::string& uid) {
+  for (const GuildChatInfo& info : history | std::views::reverse) {
+    const std::string line = info.type == MessageType::System ? info.message() : "";
+    if (!line.ends_with("|" + uid)) continue;
+    if (line.starts_with(EnumName(SystemMsgType::MemberJoin) + "|")) return true;
+    if (line.starts_with(EnumName(SystemMsgType::MemberQuit) + "|")) return false;
+  }
+  return false;
+}
+
 bool IsChatShown() {
   const auto view = GuildChatView::Find();
   return view && view->Running();
@@ -104,8 +116,9 @@ void GuildChatHandler::Clear() {
 
 void GuildChatHandler::OnReceiveBufferMessage() {
   _isLogined = true;
-  const Announcement announcement = std::exchange(_announcement, Announcement::None);
   const std::string name = Myself().username(), uid = Myself().uid;
+  Announcement announcement = std::exchange(_announcement, Announcement::None);
+  if (HasToldOfJoining(_bufferList, uid)) announcement = Announcement::None;
   const engine::Ref<GuildChatHandler> self = this;  // whoever is notified may end it
   if (announcement == Announcement::CreateAndJoin) SendSystemMessage(SystemMsgType::GuildCreate, name, uid);
   if (self && announcement != Announcement::None) SendSystemMessage(SystemMsgType::MemberJoin, name, uid);
