@@ -68,7 +68,6 @@ bool SaveCharacter(Call& call, const char* member, bool mayBeHero) {
 void SaveFavourite(Call& call) {
   if (SaveCharacter(call, "favoriteCharacter", true)) CountDeed(call, call.player(), Deed::ChangedProfile);
   ReplyPortfolio(call, call.player());
-  ReplyMissions(call);
 }
 void SaveHelper(Call& call) {
   SaveCharacter(call, "helperCharacter", false);
@@ -79,7 +78,6 @@ void ChangeText(Call& call, Fields& record, const char* member, const std::strin
   if (record.Text(member) != text) CountDeed(call, call.player(), Deed::ChangedProfile);
   record.Set(member, text);
   call.ReplyUser();
-  ReplyMissions(call);
 }
 
 void ChangeName(Call& call) {

@@ -1,5 +1,6 @@
 #include "missions/Deeds.h"
 
+#include "missions/Missions.h"
 #include "missions/Tally.h"
 
 namespace services {
@@ -24,6 +25,7 @@ const AddFeature deedsFeature({.name = "deeds", .commands = {{"deeds", Pretend}}
 void CountDeed(Call& call, Player& player, Deed deed, int64_t value) {
   CountForMissions(call, player, deed, value);
   CountForBingo(call, player, deed, value);
+  if (player.uid == call.uid) AddProgress(call, call.reply);
 }
 
 }  // namespace services

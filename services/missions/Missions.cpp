@@ -85,11 +85,6 @@ void AddCommonProgress(Call& call, Json& reply) {
   }
 }
 
-void AddProgress(Call& call, Json& reply) {
-  AddCommonProgress(call, reply);
-  AddBingoProgress(call, reply["missions"]);
-}
-
 void List(Call& call) {
   AddProgress(call, call.reply);
   Json& data = call.reply["data"];
@@ -193,8 +188,9 @@ Reward RewardOf(const Fields& mission) {
       Record({mission.Text("rewardType"), mission.Text("rewardAmount"), mission.Text("rewardValue")}, ','));
 }
 
-void ReplyMissions(Call& call) {
-  AddCommonProgress(call, call.reply);
+void AddProgress(Call& call, Json& reply) {
+  AddCommonProgress(call, reply);
+  AddBingoProgress(call, reply["missions"]);
 }
 
 void CountForMissions(Call& call, Player& player, Deed deed, int64_t value) {

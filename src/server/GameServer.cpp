@@ -5,6 +5,7 @@
 
 #include "app/SystemInformation.h"
 #include "data/account/UserAccountManager.h"
+#include "data/records/RecordList.h"
 #include "engine/formats/Json.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Settings.h"
@@ -17,6 +18,7 @@
 #include "server/API.h"
 #include "server/AskServer.h"
 #include "server/RSA.h"
+#include "server/logic/LocalPlayer.h"
 #include "ui/DialogController.h"
 
 using ::Server::Json::BaseJson;
@@ -40,6 +42,27 @@ constexpr const char* getParams[] = {"DE",       "showQuery", "uid",     "localT
 constexpr const char* secretParameters[] = {
     "sessionId",   "clientUniqueKey", "password",           "oldPassword",
     "newPassword", "fbAccessToken",   "twitterAccessToken", "twitterAccessTokenSecret"};
+
+// What any reply may tell beside its own record: a deed on one screen counts on another.
+struct MissionNews {
+  static const engine::ClassInfo& Class();
+  ::Server::Json::TextList missions, missionProgressStage;
+
+  void Take() const {
+    if (!missions) return;
+    ::Server::Json::GenericJson reply;
+    reply.missions = missions;
+    reply.missionProgressStage = missionProgressStage;
+    Attempt("missions", [&] { LocalPlayer::Apply(reply); });
+  }
+};
+DESCRIBE(MissionNews, engine::NoBase, {"missions", &MissionNews::missions},
+         {"missionProgressStage", &MissionNews::missionProgressStage})
+
+struct OpenedReply {
+  ServerReply reply;
+  MissionNews news;
+};
 
 constexpr int32_t Timeout = -1001, BrokenReply = -1002;
 constexpr size_t LongestReported = 100'000;
@@ -143,13 +166,19 @@ CV::BestRequest::Ptr GameServer::APIRequest(const std::string& api, Parameters p
     if (parameters.ContainsKey(name)) request->AddGetParam(name, parameters.Item(name));
 
   request->prepare = [key = RSA::rsaDecryptor(), read = onSuccess.read](const std::string& body) {
-    return std::any(std::make_shared<const ServerReply>(ServerReply::Open(body, key, read)));
+    auto opened = std::make_shared<OpenedReply>(ServerReply::Open(body, key, read));
+    if (opened->reply.envelope.respond == 1) engine::ReadJson(opened->reply.text, &opened->news);
+    return std::any(std::shared_ptr<const OpenedReply>(std::move(opened)));
   };
   // The request keeps these, so they must not keep it.
   engine::Ref<CV::BestRequest> self = request.get();
   request->onSuccess = [self, pstring, onSuccess = std::move(onSuccess)](const std::string&) {
-    auto reply = std::any_cast<std::shared_ptr<const ServerReply>>(self->respondPrepared());
-    GetInstance()->_APIRespondCheck(self->shared_from_this(), *reply, pstring, onSuccess);
+    auto opened = std::any_cast<std::shared_ptr<const OpenedReply>>(self->respondPrepared());
+    auto take = [&](const BaseJson& record) {
+      opened->news.Take();
+      onSuccess.take(record);
+    };
+    GetInstance()->_APIRespondCheck(self->shared_from_this(), opened->reply, pstring, {onSuccess.read, take});
   };
   request->onFailed = [self, onFailed = std::move(onFailed)](CV::BestRequest::RequestStates state) {
     if (onFailed)

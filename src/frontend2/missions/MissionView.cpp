@@ -7,7 +7,6 @@
 #include "frontend2/KOVAState.h"
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/missions/MissionIcon.h"
-#include "server/logic/LocalPlayer.h"
 #include "server/logic/UserMissionLogic.h"
 
 using Common::Locale;
@@ -95,9 +94,9 @@ void MissionView::Exit() {
   engine::Destroy(Object());
 }
 
-// Missions can be completed in a menu that lies over the page.
+// Missions can be done in a menu that lies over the page.
 void MissionView::OnUpdate() {
-  if (_waiting != LocalPlayer::Profile().newClaimableMissionCount()) _Refresh();
+  if (_timesTold != UserMissionLogic::GetInstance()->timesTold()) _Refresh();
   _MarkHiddenTabs();
 }
 
@@ -121,7 +120,7 @@ void MissionView::_OpenHub(const MissionInfoGroup& group) {
 void MissionView::OnClickTab(size_t tabIndex) {
   // The groups stay those of the tabs, also when one of them ends meanwhile.
   UserMissionLogic::GetInstance()->UpdateMissionGroupStatus();
-  _waiting = LocalPlayer::Profile().newClaimableMissionCount();
+  _timesTold = UserMissionLogic::GetInstance()->timesTold();
   bool isCommon = tabIndex < _missionList.size() && _missionList[tabIndex]->type == MissionGroupType::Common;
   auto group = isCommon ? _missionList[tabIndex] : std::make_shared<MissionInfoGroup>();
   _nowType = isCommon ? tabIndex : _missionList.size();

@@ -46,5 +46,5 @@ class MissionView : public KOVA_BaseVIew {
   std::vector<std::shared_ptr<MissionInfoGroup>> _missionList;
   std::vector<engine::Ref<TabButton>> _buttonList;
   size_t _nowType = 0, _page = 0;
-  int32_t _waiting = 0;  // rewards, when the rows were last shown
+  int32_t _timesTold = 0;  // when the rows were last shown
 };

@@ -2,6 +2,7 @@
 
 #include "data/player/UserProfileController.h"
 #include "server/Endpoint.h"
+#include "server/logic/UserMissionLogic.h"
 #include "ui/DialogController.h"
 
 namespace LocalPlayer {
@@ -17,6 +18,7 @@ UserProfile& Profile() {
 void Apply(const GenericJson& reply) {
   if (auto profile = UserProfileController::GetInstance()->localProfile())
     profile->UpdateBasicProfile(reply, true);
+  if (reply.missions) UserMissionLogic::GetInstance()->OnProgressTold();
 }
 
 void Apply(const std::optional<UserJson>& user) {

@@ -56,6 +56,11 @@ MissionController::Groups UserMissionLogic::GetAvailableMissionGroups() const {
   return groups;
 }
 
+void UserMissionLogic::OnProgressTold() {
+  ++_timesTold;
+  UpdateMissionGroupStatus();
+}
+
 bool UserMissionLogic::IsShowBingoView() const {
   return Progress().hasNewCompletedBingoMission;
 }

@@ -24,6 +24,10 @@ class UserMissionLogic : public Singleton<UserMissionLogic> {
   // Those that may be shown, up to date: the common ones, the boards, the offers.
   std::vector<std::shared_ptr<MissionInfoGroup>> GetAvailableMissionGroups() const;
   void UpdateMissionGroupStatus() const { GetAvailableMissionGroups(); }
+  // A reply has told how far the missions are, as it does after each deed. Open pages show it when this
+  // rises.
+  void OnProgressTold();
+  int32_t timesTold() const { return _timesTold; }
 
   // A cell has opened that the player hasn't seen, and on which board; null without one.
   bool IsShowBingoView() const;
@@ -37,4 +41,7 @@ class UserMissionLogic : public Singleton<UserMissionLogic> {
   void ClaimMission(GroupType groupType, const MissionInfo& missionInfo, uint32_t heroId,
                     OnClaimed onComplete);
   void ClaimMissionTabAll(GroupType groupType, int32_t mission_group_id, OnClaimed onComplete);
+
+ private:
+  int32_t _timesTold = 0;
 };

@@ -4,6 +4,7 @@
 
 #include "app/state/GameStateController.h"
 #include "app/view/ViewController.h"
+#include "data/missions/MissionController.h"
 #include "data/missions/MissionInfo.h"
 #include "data/missions/UserMission.h"
 #include "data/rewards/UserMail.h"
@@ -23,6 +24,7 @@
 #include "screens/shop/missions/MissionMainView.h"
 #include "screens/shop/missions/MissionNormalView.h"
 #include "screens/shop/missions/MissionOfferView.h"
+#include "server/API.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserCardLogic.h"
 #include "server/logic/UserMailLogic.h"
@@ -96,6 +98,16 @@ class MissionScreens : public testing::Test {
   }
   void ChangeProfile() {
     UserProfileLogic::GetInstance()->ChangeMessage("アワがすき", {});
+    Calm();
+  }
+  void ChooseFavourite() {
+    API::UserFavoriteChara(Profile().inventory.GetTutor(1005),
+                           [](const API::GetPortfolioJson& reply) { LocalPlayer::Apply(reply.user); });
+    Calm();
+  }
+  void ReceivePresent(const std::string& reward) {
+    server.Set("mail " + Profile().uid, reward);
+    UserMailLogic::GetInstance()->ClaimAllMailReward(Game::ContentType::Coin, {}, true);
     Calm();
   }
   void PressBack() {
@@ -310,6 +322,11 @@ TEST_F(MissionScreens, WhatIsDoneInAMenuAboveTheCanvasScreenCanBeClaimedThere) {
   EXPECT_EQ(CanvasTitles().at(1), "プロフィールを1回変えよう");
   EXPECT_TRUE(CanvasRows()[1]->receiveButton->Enabled());
   EXPECT_TRUE(Shown<MissionView>()->allReceiveButton->Enabled());
+  ReceivePresent("20,1,1002");
+  EXPECT_TRUE(player->Sees("1/2"));
+  ReceivePresent("20,1,1006");
+  EXPECT_EQ(CanvasTitles().at(2), "Rの住人を2人集めよう");
+  EXPECT_TRUE(CanvasRows()[2]->receiveButton->Enabled());
 }
 
 // ---- The hub
@@ -352,9 +369,22 @@ TEST_F(MissionScreens, WhatIsDoneInAMenuAboveTheHubCanBeClaimedThere) {
   BeginUnseen();
   Open("MissionMainView");
   EXPECT_NE(HubRows().at(1), 111);
-  ChangeProfile();
+  auto turnTo = [&](Game::MissionGroupType type) {
+    Shown<MissionMainView>()->ChangeView(1, type);
+    Calm();
+  };
+  turnTo(Game::MissionGroupType::BingoEvent);
+  ChooseFavourite();
+  EXPECT_EQ(MissionController::GetInstance()
+                ->GetMissionInfoGroupById(Game::MissionGroupType::BingoEvent, 1)
+                ->missions()[5]
+                ->userProgress(),
+            "1/4");
+  turnTo(Game::MissionGroupType::Common);
   EXPECT_EQ(HubRows().at(1), 111);
   EXPECT_TRUE(CanClaimAll());
+  ReceivePresent("20,1,1002 20,1,1006");
+  EXPECT_EQ(HubRows().at(2), 112);
 }
 
 TEST_F(MissionScreens, TheHubLeadsToWhereAMissionIsDone) {

@@ -6,7 +6,6 @@
 #include "screens/shop/ReceiveRewardView.h"
 #include "screens/shop/missions/MissionMainView.h"
 #include "screens/shop/missions/MissionRedirect.h"
-#include "server/logic/LocalPlayer.h"
 #include "server/logic/UserMissionLogic.h"
 #include "ui/DialogController.h"
 #include "ui/PsdUITools.h"
@@ -132,11 +131,10 @@ void MissionNormalView::Reset(const CV::ViewOptions& options) {
   RefreshList(true);
 }
 
-// Missions can be completed in a menu that lies over the page.
+// Missions can be done in a menu that lies over the page.
 void MissionNormalView::OnUpdate() {
-  if (_waiting == LocalPlayer::Profile().newClaimableMissionCount()) return;
+  if (_timesTold == UserMissionLogic::GetInstance()->timesTold()) return;
   if (CV::ViewController::GetInstance()->topView() != this) return;
-  UserMissionLogic::GetInstance()->UpdateMissionGroupStatus();
   RefreshList(false);
   UpdatePageNoti();
 }
@@ -146,7 +144,7 @@ void MissionNormalView::OnClickButton(Thing button) {
 }
 
 void MissionNormalView::RefreshList(bool toTop) {
-  _waiting = LocalPlayer::Profile().newClaimableMissionCount();
+  _timesTold = UserMissionLogic::GetInstance()->timesTold();
   _ShowRows(_missionGroup ? InShownOrder(*_missionGroup) : Missions(), toTop);
 }
 

@@ -42,7 +42,7 @@ class MissionNormalView : public MissionListPage {
   void ShowReceived(const std::vector<std::shared_ptr<Content>>& received);
 
  private:
-  int32_t _waiting = 0;  // rewards, when the rows were last shown
+  int32_t _timesTold = 0;  // when the rows were last shown
 };
 
 // False, and the player is told, while the stamina or the tickets that a mission gives are full.
