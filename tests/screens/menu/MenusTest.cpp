@@ -298,6 +298,12 @@ TEST_F(Menus, BothSettingsAreHeardAtOnceAndKept) {
   EXPECT_FALSE(settings.GetSeEnabled());
   EXPECT_EQ(settings.GetGrowthDramaFastSpeed(), 2);
   EXPECT_TRUE(settings.GetLowFpsModeEnabled());
+
+  Tap(MenuButton);
+  Tap("MenuContents/Settings");
+  player->GetDrive().Press("ConfigContents/Voices/Slider");
+  player->StartLoggedIn();  // beneath a finger
+  EXPECT_NEAR(UserSettingLogic::GetInstance()->GetVOVolume(), 0.5, 0.02);
 }
 
 TEST_F(Menus, TheSettingsOfABattleOfferARetreat) {
