@@ -557,6 +557,19 @@ TEST_F(MissionScreens, ACeremonyWaitsBehindTheFriendsPageAndComesAgainAfterAVisi
   EXPECT_EQ(Receives(), "");
 }
 
+TEST_F(MissionScreens, ACellThatIsCompletedInAMenuAboveTheBoardOpensAtOnce) {
+  BeginUnseen();
+  Does("8:0:2");
+  Open("MissionBingoView");
+  Tap(Cell(5));
+  EXPECT_TRUE(player->Sees("2/4"));
+  ChangeProfile();
+  EXPECT_TRUE(player->Sees("3/4"));
+  ChooseFavourite();
+  EXPECT_NE(Receives(), "");
+  EXPECT_TRUE(Cell(5)->Parent()->Find("BASIC_IMG_OPEN")->Active());
+}
+
 TEST_F(MissionScreens, ACeremonyThatIsCutShortComesAtTheNextVisit) {
   BeginUnseen();
   for (double seconds : {0.0, 0.6}) {

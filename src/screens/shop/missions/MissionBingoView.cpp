@@ -149,7 +149,7 @@ void MissionBingoView::Reset(const CV::ViewOptions& options) {
     _toldCell.reset();
   }
 
-  for (const auto& mission : _board->GetNewCompletedMissions()) _missionCompleteList.push_back(mission->id);
+  _QueueNewCells();
   if (_rehearses) _missionCompleteList = {1, 2, 3, 4, 5};
   for (const Cell& cell : _cells)
     if (cell.mission->isStar && opensStars) {
@@ -157,6 +157,23 @@ void MissionBingoView::Reset(const CV::ViewOptions& options) {
       _ShowFace(cell, false);
     }
   if (!_missionCompleteList.empty()) _Begin(_MissionComplete());
+}
+
+// Missions can be done in a menu that lies over the board.
+void MissionBingoView::OnUpdate() {
+  if (_timesTold == UserMissionLogic::GetInstance()->timesTold() || !_board) return;
+  if (!_isAnimatingEnd || _isTelling || !IsReady() || CV::ViewController::GetInstance()->topView() != this)
+    return;
+  UserMissionLogic::GetInstance()->SetShowedBingoView();
+  _QueueNewCells();
+  if (_missionCompleteList.empty()) return _UpdateTop(_cellSelected);
+  _Select(std::nullopt);
+  _Begin(_MissionComplete());
+}
+
+void MissionBingoView::_QueueNewCells() {
+  _timesTold = UserMissionLogic::GetInstance()->timesTold();
+  for (const auto& mission : _board->GetNewCompletedMissions()) _missionCompleteList.push_back(mission->id);
 }
 
 bool MissionBingoView::_setData() {

@@ -32,6 +32,7 @@ class MissionBingoView : public MissionPage {
   void OnLeave() override;
   void Cleanup() override;
   void OnClickButton(Thing button) override;
+  void OnUpdate() override;
 
  private:
   struct Cell {
@@ -50,6 +51,7 @@ class MissionBingoView : public MissionPage {
   void _ShowRewards() const;
 
   // The ceremonies. Each one ends in the received view, whose closing begins the next.
+  void _QueueNewCells();
   void _Begin(engine::Routine ceremony);
   void _SetAnimating(bool isAnimating);
   engine::Routine _ComeToRest();
@@ -81,6 +83,7 @@ class MissionBingoView : public MissionPage {
   std::optional<int32_t> _toldCell;  // the mission whose reward was announced last
   engine::Ref<engine::RunningRoutine> _ceremony;
   std::vector<engine::Ref<engine::Tween>> _ceremonyTweens;
+  int32_t _timesTold = 0;  // when the board was last up to date
   bool _isAnimatingEnd = true;
   bool _isTelling = false;  // of a reward; what follows comes when its view closes
   bool _rehearses = false;  // for developers: plays the ceremonies of the missions 1 to 5, and marks nothing
