@@ -1,6 +1,7 @@
 #include "data/rewards/Shop.h"
 
 #include "data/records/RecordList.h"
+#include "foundation/events/MNotificationController.h"
 #include "server/API.h"
 #include "server/logic/UserProfileLogic.h"
 #include "ui/DialogController.h"
@@ -103,6 +104,10 @@ void ShopLogic::RequestItemList(engine::Action<> onComplete) {
                              [=] { API::TutorListExchange(TakeList(ShopType::LevelUpItem, onComplete)); }));
 }
 
+static void TellOfNewLists() {
+  CV::MNotificationController::GetInstance()->PostNotification(CV::MNotificationIndex::ShopEvent_Updated);
+}
+
 void ShopLogic::BuyItem(std::shared_ptr<ShopItem> item, int32_t quantity,
                         engine::Action<const Contents&> onComplete) {
   ShopType type = item->type;
@@ -120,6 +125,6 @@ void ShopLogic::BuyItem(std::shared_ptr<ShopItem> item, int32_t quantity,
              int32_t reason = reply.errorDetail.subcode;
              if (reason == 170 || reason == 172 || reason == 503)
                DialogController::APIError::ErrorDialog(
-                   reply, engine::Action<>([] { GetInstance()->RequestItemList({}); }));
+                   reply, engine::Action<>([] { GetInstance()->RequestItemList(&TellOfNewLists); }));
            }});
 }

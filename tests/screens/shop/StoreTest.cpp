@@ -207,6 +207,20 @@ TEST_F(Store, WhatIsSoldOutTooDearOrOverIsRefused) {
   EXPECT_FALSE(RowOf(13));
 }
 
+TEST_F(Store, AnOfferThatHasGoneLeavesTheShelfWhenItIsRefused) {
+  Start({.opens = "CoinShopView"});
+  server.Set("fault", "respond:0,503 shop/buy_item 1");
+  TapOffer(3);
+  player->Taps("買う");
+  ASSERT_TRUE(player->Sees("この商品は、いまは買えません。"));
+  server.Set("writtenReply", R"({"data":{"shopItems":["1|7,1,3|0|0|0|1,500,|0|0|0|"]}})");
+  server.Set("fault", "written shop/list_item 1");
+  player->Answers("OK");
+  player->Waits(1);
+  EXPECT_TRUE(RowOf(1));
+  EXPECT_FALSE(RowOf(3));
+}
+
 TEST_F(Store, WithoutAnAnswerTheWayToItsShelvesEndsAtItsFront) {
   Start({});
   const std::pair<const char*, const char*> ways[] = {{"GACHA", "shop/list_luckydraw"},

@@ -147,8 +147,9 @@ void CoinShopView::_BuildList() {
 // ---- Each showing
 
 void CoinShopView::Reset(const CV::ViewOptions& viewOptions) {
-  CV::MNotificationController::GetInstance()->RegisterObserver(this,
-                                                               CV::MNotificationIndex::LocalProfile_Updated);
+  using enum CV::MNotificationIndex;
+  for (const auto change : {LocalProfile_Updated, ShopEvent_Updated})
+    CV::MNotificationController::GetInstance()->RegisterObserver(this, change);
   if (_turning) _turning->Stop();
   _groupMid->GetComponent<Widget>()->SetAlpha(0);
   _groupFadein->GetComponent<Widget>()->SetAlpha(0);
@@ -171,15 +172,14 @@ void CoinShopView::OnLeave() {
   CV::MNotificationController::GetInstance()->UnregisterObserver(GetIdentity());
 }
 
-// Presents are opened while the panel counts the rolls, and the rows tell what the player can pay.
+// Presents are opened while the panel counts the rolls, and the rows tell what the player can pay. The offers
+// themselves are new after a purchase that came too late.
 void CoinShopView::HandleNotification(CV::MNotificationIndex, engine::Identity, const engine::Value&) {
   _isStale = true;
 }
 
 void CoinShopView::OnUpdate() {
-  if (!IsReady() || !std::exchange(_isStale, false)) return;
-  _UpdateRollNumDisplay();
-  _listPrefab->QuickRefreshList();
+  if (IsReady() && std::exchange(_isStale, false)) RefreshList(true, false);
 }
 
 Routine CoinShopView::OnTransitionIn() {
