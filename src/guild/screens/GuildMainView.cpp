@@ -1,5 +1,7 @@
 #include "guild/screens/GuildMainView.h"
 
+#include <algorithm>
+
 #include "app/state/GameStateController.h"
 #include "engine/input/Input.h"
 #include "engine/widgets/TouchArea.h"

@@ -20,7 +20,7 @@ DESCRIBE(CharaStoryInventoryView, SimpleTutorInventoryView)
 namespace {
 
 // What the player's cards have reached counts at once. The server tells of it only with battles and logins.
-const UserProgress& Progress() {
+const UserProgress& ReachedWithTutors() {
   UserProfile& player = LocalPlayer::Profile();
   player.gameProgress.UpdateWithInventory(player.inventory);
   return player.gameProgress;
@@ -41,7 +41,7 @@ void OpenStoriesOf(uint32_t card) {
     CV::GameStateController::GetInstance()->RunState(State::CharaScenarioState,
                                                      {{"TUTOR_UID", tutorId}, {"LIST_DATA", stories}}, false);
   };
-  const int32_t level = Progress().GetCharaMaxedLevel(tutorId);
+  const int32_t level = ReachedWithTutors().GetCharaMaxedLevel(tutorId);
   if (auto known = CharaStoryData::Instance()->GetData(tutorId, level); known && IsUpToDate(*known, level))
     return open(known);
   const auto goToWorld = [] { CV::GameStateController::GetInstance()->RunState(State::AdventureMainState); };
@@ -76,13 +76,13 @@ void CharaStoryInventoryView::_ReadOptions(const CV::ViewOptions& options) {
 }
 
 void CharaStoryInventoryView::_UpdateCardList(uint64_t /*filter*/) {
-  _AddCards(Progress().GetCharaStoryTutorList());
+  _AddCards(ReachedWithTutors().GetCharaStoryTutorList());
   if (TutorialController::GetInstance()->IsRunning(TutorialController::Flow::Growth))
     _MoveToPlace(Game::Tutorial::PickedTutorId, 1);
 }
 
 void CharaStoryInventoryView::_UpdateCapacityLBL() {
-  _capacityLBL->SetText(std::to_string(Progress().GetCharaStoryTutorList().size()));
+  _capacityLBL->SetText(std::to_string(ReachedWithTutors().GetCharaStoryTutorList().size()));
 }
 
 void CharaStoryInventoryView::_DressCell(HeroInventoryViewUnit& cell) {
