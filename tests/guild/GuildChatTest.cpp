@@ -311,6 +311,8 @@ TEST(GuildChat, TheFourCardsHoldTheLongestNamesAndLines) {
   EXPECT_EQ(CV::GameStateController::GetInstance()->currentState()->stateOptions.Get<std::string>("RoomId"),
             "FAR");
   ASSERT_TRUE(player.WaitsForCalm());
+  EXPECT_TRUE(player.Sees("ルームのコードは「FAR」"));
+  player.Taps("OK");
   player.Taps("ホーム");
   EXPECT_TRUE(player.GetDrive().WaitFor(Adventurer::IsHome));
 }
@@ -636,6 +638,8 @@ TEST(GuildChatParty, AnInvitationComesOverTheHomeScreenAndIsClosedAfterTheBattle
       me.Waits(3);
       EXPECT_EQ(RunningState(), State::AdventureMainState);
       EXPECT_FALSE(Banner() || MPGame::MPLobbyLogic::GetInstance()->currentRoom());
+      EXPECT_TRUE(me.Sees("「" + code + "」"));
+      me.Taps("OK");
       WalksTo(me, "ギルド");
       ASSERT_TRUE(me.Sees("マルチで冒険中"));
       EXPECT_TRUE(IsOn(Shown("JOIN")->Find("BTN_JOIN")));

@@ -12,6 +12,7 @@
 #include "foundation/text/Locale.h"
 #include "guild/chat/GuildShareItemInfo.h"
 #include "guild/chat_screen/GuildShareItem.h"
+#include "ui/DialogController.h"
 
 using engine::Label;
 using engine::Ref;
@@ -164,4 +165,6 @@ void GuildFindWingmanItem::JoinBattle(const GuildShareItemInfo& info) {
       states->currentState() ? states->currentState()->state : IGameState::State::Any;
   states->RunState(IGameState::State::AdventureMainState,
                    {{StateOptions::CALLER_STATE, caller}, {"MODE", "MP"}, {"RoomId", roomKey}});
+  if (!roomKey.empty())
+    DialogController::Show("UI_D09_01", Common::Locale::Get("GUILD_JOIN_BY_CODE", "@CODE", roomKey));
 }
