@@ -25,9 +25,13 @@ void UserMissionProgress::UpdateBasic(const Server::Json::GenericJson& json) {
     hasNewCompletedBingoMission = false;
     EachRecord(json.missions, "missions", [this](std::string_view record) {
       auto mission = UserMission::FromJson(record);
+      if (mission->type == MissionGroupType::BingoEvent) {
+        // The server calls a cell new until it is asked for the list. The board may have shown it by then.
+        const auto known = GetMission(mission->type, mission->id, false);
+        if (known && known->isClaimed && !known->isNewCompleted) mission->isNewCompleted = false;
+        hasNewCompletedBingoMission |= mission->isNewCompleted;
+      }
       UpdateMission(*mission, false);
-      if (mission->isNewCompleted && mission->type == MissionGroupType::BingoEvent)
-        hasNewCompletedBingoMission = true;
     });
   }
   EachRecord(json.missionProgressStage, "missionProgressStage", [this](std::string_view record) {

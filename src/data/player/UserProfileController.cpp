@@ -6,17 +6,6 @@
 
 namespace {
 
-// The server tells of a new bingo cell once, and the player logs in again before he has seen the board.
-void KeepUntoldCells(const UserMissionProgress& before, const Server::Json::LoginJson& reply,
-                     const UserMissionProgress& now) {
-  constexpr auto Bingo = Game::MissionGroupType::BingoEvent;
-  EachRecord(reply.missions, "missions", [&](std::string_view record) {
-    const int32_t id = UserMission::FromJson(record)->id;
-    const auto known = before.GetMission(Bingo, id, false), cell = now.GetMission(Bingo, id, false);
-    if (known && cell) cell->isNewCompleted |= known->isNewCompleted;
-  });
-}
-
 // The teams that go to the next battle and the next run, unless they have been emptied elsewhere.
 void KeepChosenTeams(const UserProfile& before, UserProfile& now) {
   const auto isUsable = [](const auto& teams, int32_t index) {
@@ -33,7 +22,9 @@ void UserProfileController::UpdateLocalProfile(const Server::Json::LoginJson& re
                                                bool all_login_data_flg) {
   auto old = std::exchange(_localProfile, std::make_shared<UserProfile>(reply, all_login_data_flg));
   if (old && old->uid == _localProfile->uid) {
-    KeepUntoldCells(*old->missionProgress, reply, *_localProfile->missionProgress);
+    // It knows which bingo cells the player has seen open.
+    _localProfile->missionProgress = old->missionProgress;
+    Attempt("missions", [&] { _localProfile->missionProgress->UpdateBasic(reply); });
     KeepChosenTeams(*old, *_localProfile);
   }
   _localProfile->isLocal = true;

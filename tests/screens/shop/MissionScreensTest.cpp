@@ -380,11 +380,23 @@ TEST_F(MissionScreens, WhatIsDoneInAMenuAboveTheHubCanBeClaimedThere) {
                 ->missions()[5]
                 ->userProgress(),
             "1/4");
+  EXPECT_EQ(HubPart("SCROLL VIEW")
+                ->GetComponentBelow<MissionTypeItem>()
+                ->Object()
+                ->Find("BADGE/TXT")
+                ->GetComponent<engine::Label>()
+                ->Text(),
+            "1");
   turnTo(Game::MissionGroupType::Common);
   EXPECT_EQ(HubRows().at(1), 111);
   EXPECT_TRUE(CanClaimAll());
   ReceivePresent("20,1,1002 20,1,1006");
   EXPECT_EQ(HubRows().at(2), 112);
+
+  Shown<MissionMainView>()->ChangeView(2, Game::MissionGroupType::BingoEvent);
+  Calm();
+  ChangeProfile();
+  EXPECT_FALSE(Shown<MissionBingoView>()->Object()->Find("MAIN")->Active()) << "the board is locked";
 }
 
 TEST_F(MissionScreens, TheHubLeadsToWhereAMissionIsDone) {
@@ -568,6 +580,14 @@ TEST_F(MissionScreens, ACellThatIsCompletedInAMenuAboveTheBoardOpensAtOnce) {
   ChooseFavourite();
   EXPECT_NE(Receives(), "");
   EXPECT_TRUE(Cell(5)->Parent()->Find("BASIC_IMG_OPEN")->Active());
+
+  ReceivePresent("20,1,1002");
+  EXPECT_EQ(Receives(), "") << "what was shown doesn't come again with the next deed";
+  Tap("ホーム");
+  player->Waits(2);
+  EXPECT_TRUE(Adventurer::IsHome());
+  Open("MissionBingoView");
+  EXPECT_EQ(Receives(), "");
 }
 
 TEST_F(MissionScreens, ACeremonyThatIsCutShortComesAtTheNextVisit) {

@@ -165,6 +165,7 @@ void MissionBingoView::OnUpdate() {
   if (!_isAnimatingEnd || _isTelling || !IsReady() || CV::ViewController::GetInstance()->topView() != this)
     return;
   UserMissionLogic::GetInstance()->SetShowedBingoView();
+  if (_mainView) _mainView->UpdatePageNoti();
   _QueueNewCells();
   if (_missionCompleteList.empty()) return _UpdateTop(_cellSelected);
   _Select(std::nullopt);
@@ -189,7 +190,6 @@ void MissionBingoView::_UpdateBingo() {
           CV::ResourceManager::GetInstance()->TryLoad<engine::Atlas>("Bingo/bingo" + _board->backgroundImg))
     _mainBG->GetComponent<engine::SpriteWidget>()->Show(atlas, "MAIN_IMG_BG" + _board->backgroundImg);
   bool isLocked = _board->isLocked();
-  _layout.Layer("MAIN")->SetActive(!isLocked);
   _layout.Layer("NEEDCLEAR")->SetActive(isLocked);
   for (size_t i = 0; i < CellCount; ++i) {
     const Cell& cell = _cells[i];
@@ -269,7 +269,7 @@ void MissionBingoView::_UpdateNumber(size_t index) {
 }
 
 void MissionBingoView::_UpdateTop(std::optional<size_t> index) {
-  _layout.Layer("MAIN")->SetActive(!index);
+  _layout.Layer("MAIN")->SetActive(!index && !(_board && _board->isLocked()));
   _layout.Layer("TOP")->SetActive(index.has_value());
   if (!index) return;
   const BingoMissionInfo& mission = *_cells[*index].mission;
