@@ -19,7 +19,8 @@ enum class Deed {
 // Counts it for every group of missions and every bingo board that the player can play now. Call it in the
 // request in which the deed is done, before `ReplyUser`, which tells how many missions wait to be claimed.
 // The reply also tells how far the missions are: their page may lie behind the one from which the player
-// asks.
+// asks. That moves the reply's other members, so hold no reference to one while this is called, nor while a
+// reward is received.
 void CountDeed(Call& call, Player& player, Deed deed, int64_t value = 0);
 
 }  // namespace services

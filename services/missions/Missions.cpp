@@ -117,10 +117,10 @@ void Claim(Call& call, const Goal& goal, Json& data) {
   ListReward(data, player, reward);
 }
 
-// Without the bingo's records: a cell that the player hasn't seen open would lose its ceremony.
 void ReplyClaim(Call& call) {
   call.ReplyUser();
-  AddCommonProgress(call, call.reply);
+  const bool wasDeed = call.reply.contains("missions");  // a new tutor also counts for the boards
+  wasDeed ? AddProgress(call, call.reply) : AddCommonProgress(call, call.reply);
 }
 
 void ClaimOne(Call& call, const char* table, const char* parameter) {
@@ -129,7 +129,9 @@ void ClaimOne(Call& call, const char* table, const char* parameter) {
   const std::vector<Goal> goals = GoalsOf(call, GroupToClaim(call, row->Number("group")));
   const Goal& goal = *std::ranges::find(goals, row, &Goal::row);
   if (!goal.IsClaimable()) throw Refusal(cannotClaim, goal.isClaimed ? "claimed before" : "unfinished");
-  Claim(call, goal, call.reply["data"]);
+  Json data = Json::object();
+  Claim(call, goal, data);
+  call.reply["data"] = std::move(data);
   ReplyClaim(call);
 }
 

@@ -134,6 +134,13 @@ TEST_F(MissionTest, AClaimPaysOnceAndStepsCountTheClaims) {
   EXPECT_THAT(ClaimAll(2)["data"]["claimedMission"], ElementsAre(StartsWith("201|"), StartsWith("204|")))
       << "the stamina of 202 waits while it is full";
   EXPECT_EQ(Claim(202)["data"]["stamina"], "10") << "but is not refused";
+
+  Give("20,1,1002 20,1,1006");
+  Does("3:1 3:2 3:3 3:4 7:0:3 8:0");
+  for (const int mission : {104, 105, 109, 110, 111, 112}) EXPECT_EQ(Respond(Claim(mission)), 1);
+  const Json last = Call("mission/progress/claim", {{"progressId", "13"}});
+  EXPECT_THAT(last["data"]["tutor"], StartsWith("1014|1|"));
+  EXPECT_EQ(Progress(last, 109, bingo), "3|0|0") << "a new tutor counts there, too";
 }
 
 TEST_F(MissionTest, TheFirstDayPaysForTenCardsAndEachDayForOne) {
