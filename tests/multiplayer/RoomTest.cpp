@@ -464,6 +464,16 @@ TEST(RoomEntering, ARoomThatEndsBeforeItsScreenOpensSaysSo) {
   ASSERT_TRUE(player.Sees(RoomIsOver));
   player.Taps("OK");
   EXPECT_TRUE(Reaches(player, State::MyPageMainState));
+
+  // Who is led elsewhere meanwhile has left it.
+  RoomEntry::Create(false, {});
+  const auto states = CV::GameStateController::GetInstance();
+  ASSERT_TRUE(
+      player.GetDrive().WaitFor([=] { return states->currentState()->state == State::BattleLobbyState; }));
+  Lobby().QuitRoom();
+  states->RunState(State::MyPageMainState);
+  EXPECT_TRUE(Reaches(player, State::MyPageMainState));
+  EXPECT_FALSE(player.Sees(RoomIsOver, 1));
 }
 
 TEST(RoomEntering, ItsBattleIsNoRaisingBattleThatWasRefusedBefore) {

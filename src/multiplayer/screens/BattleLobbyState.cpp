@@ -34,6 +34,7 @@ void BattleLobbyState::_Leave() {
 }
 
 void BattleLobbyState::_ShowRoom() {
+  if (!controller->IsHeadingFor(state)) return;
   if (!MPGame::MPLobbyLogic::GetInstance()->currentRoom()) return _TellOfEnd();
   engine::Log::Info("Waiting in the room " + MPGame::MPLobbyLogic::GetInstance()->currentRoom()->password());
   CV::ViewOptions options;
