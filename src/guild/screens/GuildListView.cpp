@@ -262,7 +262,10 @@ void GuildListView::_ConfirmCreateGuild() {
 void GuildListView::_CreateGuild() {
   GuildLogic::GetInstance()->CreateGuild(
       _inputCreateGuildName->Value(), _Description(), _joinType, _emblemType, _emblemId, _emblemData,
-      [] { ShowInHall(GuildLogic::GetInstance()->GetUserGuildList().back()->id); },
+      [] {
+        const auto logic = GuildLogic::GetInstance();
+        if (logic->HasGuild()) ShowInHall(logic->GetUserGuildList().back()->id);
+      },
       [](const Common::Message& refusal) { DialogController::Show("UI_E01_35", refusal.message); });
 }
 
