@@ -57,7 +57,7 @@ std::shared_ptr<UserMission> UserMissionProgress::GetMission(MissionGroupType gr
 
 void UserMissionProgress::UpdateMission(const UserMission& fresh, bool isMissionProgress) {
   if (auto known = GetMission(fresh.type, fresh.id, isMissionProgress)) {
-    // The server tells of a new cell once, and the player may have left the board before it was shown.
+    // After the list, the server no longer calls it new, but the player may have left the board too early.
     const bool isUntold = known->isNewCompleted && known->type == MissionGroupType::BingoEvent;
     *known = fresh;
     known->isNewCompleted |= isUntold;

@@ -110,7 +110,7 @@ void MissionView::_Turn(size_t tabIndex, size_t toPage) {
   scroll->SetPosition({0, 1});
 }
 
-// With the list that is there: in a second one, no bingo cell would be new.
+// The list that is there is up to date.
 void MissionView::_OpenHub(const MissionInfoGroup& group) {
   CV::ViewOptions options{{"BACK", "BredStoryView"}, {"GROUPTYPE", group.type}, {"GROUPID", group.id}};
   KOVA_Manager::Instance()->ViewDelete();

@@ -582,10 +582,10 @@ TEST_F(MissionScreens, ACellThatIsCompletedInAMenuAboveTheBoardOpensAtOnce) {
   EXPECT_TRUE(Cell(5)->Parent()->Find("BASIC_IMG_OPEN")->Active());
 
   ReceivePresent("20,1,1002");
-  EXPECT_EQ(Receives(), "") << "what was shown doesn't come again with the next deed";
+  EXPECT_EQ(Receives(), "") << "the next deed's reply still calls it new";
   Tap("ホーム");
-  player->Waits(2);
-  EXPECT_TRUE(Adventurer::IsHome());
+  EXPECT_EQ(Receives(), "") << "so does the next login's";
+  EXPECT_EQ(TopView()->Object()->Name(), "MyPageMainView");
   Open("MissionBingoView");
   EXPECT_EQ(Receives(), "");
 }
