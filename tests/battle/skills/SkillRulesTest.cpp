@@ -264,6 +264,17 @@ TEST(SkillRestore, TheExtraTurnAfterASkillStillLimitsTheDamage) {
   EXPECT_EQ(battle.enemy().currentHP(), 7500);
 }
 
+TEST(SkillRestore, ALimitOfTheDamageComesBackToWhoHasLostIt) {
+  SkillBattle battle({.active = {6, {1, 1, 1000}}, .enemyPassives = {{73, {25}}}});
+  battle.Do("use");
+  SyncDatas saved(&battle.gp());
+  battle.enemy().statuses->RemoveAllStatuses();
+  ASSERT_EQ(battle.enemy().statuses->Count(), 0);
+  saved.Restore(&battle.gp(), false);
+  battle.Do("slay");
+  EXPECT_EQ(battle.enemy().currentHP(), 7500);
+}
+
 TEST(SkillRestore, ABonusHoldsUntilTheTurnEndThatMissesItsReason) {
   SkillBattle battle({.passives = {{30, {25}}}});
   battle.Do("ailE pass");

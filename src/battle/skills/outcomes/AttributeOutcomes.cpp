@@ -214,7 +214,8 @@ void MaxDmgTakenPerTurn::SaveSyncData(SyncData& data) {
 
 void MaxDmgTakenPerTurn::RestoreSyncData(SyncData& data) {
   SkillOutcome::RestoreSyncData(data);
-  _character->maxDmgHandler.RestoreDmgTaken(std::max(data.GetIntData(), 0));
+  const int32_t taken = std::max(data.GetIntData(), 0);
+  if (_character) _character->maxDmgHandler.RestoreDmgTaken(taken);  // a rebuilt status has no owner yet
 }
 
 }  // namespace GP
