@@ -99,7 +99,10 @@ void GPMainLogic::_ResumeTurn() {
     // A fever is stored as it ends, and its turn is over.
     aTBHandler->PauseATB();
     Character* actor = aTBHandler->race().Upcoming().front();
-    if (hasMoved && actor->isPlayer) eventSystem->playerEndTurnEvent.Invoke(static_cast<Player*>(actor));
+    if (hasMoved && actor->isPlayer) {
+      eventSystem->playerEndTurnEvent.Invoke(static_cast<Player*>(actor));
+      GameBattleLogic::GetInstance()->CharacterTurnStatistic(0, 0, 0);
+    }
     return actor->StartEndCharacterTurn();
   }
   // What a turn's start brings isn't given again in the extra turn after a skill.

@@ -166,7 +166,8 @@ TEST(ResumeTest, AWaveThatAFeverHasWonGoesOnWithoutATurn) {
 }
 
 TEST(ResumeTest, ATurnThatAFeverHasEndedIsOverAlsoWhenItIsTakenUp) {
-  using Turn = std::pair<std::string, std::array<int32_t, 4>>;  // who begins it, and all cool-downs
+  // Who begins it, all cool-downs, and what the server hears of the turns before.
+  using Turn = std::tuple<std::string, std::array<int32_t, 4>, std::string>;
   auto nextTurn = [](bool resumes) -> Turn {
     Battle battle("enemyHP 9000000\n playerAtkSpeed 100\n coolTime 9");
     EXPECT_TRUE(battle.fighter().WaitsForMove());
@@ -182,7 +183,8 @@ TEST(ResumeTest, ATurnThatAFeverHasEndedIsOverAlsoWhenItIsTakenUp) {
     battle.NoteTurns();
     EXPECT_TRUE(battle.fighter().WaitsForMove());
     EXPECT_GT(battle->bubbleHandler->ActiveBubbleCount(), 0);
-    return {battle.turns, Battle::progress().skillCoolTime};
+    const std::string report = GameBattleLogic::GetInstance()->GetStatisticsJson();
+    return {battle.turns, Battle::progress().skillCoolTime, report.substr(report.find("\"waves\""))};
   };
   EXPECT_EQ(nextTurn(true), nextTurn(false));
 }
