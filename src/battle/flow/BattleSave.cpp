@@ -86,10 +86,13 @@ void GPMainLogic::_ResumeTurn() {
   eventSystem->startedWaveEvent.Remove(this);
   if (_progress->victory || _progress->isWon) return aTBHandler->RestoreVictory();
   if (IsDown(*playerTeam)) {
-    // A retry ends the turn in which the team has fallen. A continue gives all turns anew.
+    // A retry ends the turn in which the team has fallen, and the wave if its enemies fell too. A continue
+    // gives all turns anew.
     auto countTurn = [this] {
       eventSystem->retrySuccessEvent.Remove(aTBHandler.get());
-      eventSystem->endTurnEvent.Invoke(enemyTeam->Item(0));
+      if (!IsBeaten(*enemyTeam)) return eventSystem->endTurnEvent.Invoke(enemyTeam->Item(0));
+      aTBHandler->PauseATB();
+      enemyTeam->Item(0)->StartEndCharacterTurn();
     };
     eventSystem->retrySuccessEvent.Add({this, countTurn}, aTBHandler.get());
     return Retry();

@@ -53,6 +53,10 @@ struct Moment {
   TurnState state;
 };
 
+struct Paid : GPMainLogic {
+  static void Retry(GPMainLogic* gp) { (gp->*&Paid::_OnRetrySuccess)(); }
+};
+
 // Plays until so many more turns have started, those after a skill included, and tells of the last.
 std::optional<Moment> PlayTurns(Battle& battle, int count) {
   std::optional<Moment> moment;
@@ -96,9 +100,6 @@ TEST(ResumeTest, TurnsThatARetryHasBoughtComeBackBeyondTheFloorsLimit) {
 }
 
 TEST(ResumeTest, ARetryStillEndsTheTurnInWhichTheTeamHasFallen) {
-  struct Paid : GPMainLogic {
-    static void Retry(GPMainLogic* gp) { (gp->*&Paid::_OnRetrySuccess)(); }
-  };
   for (bool isTakenUp : {false, true}) {
     SCOPED_TRACE(isTakenUp);
     Battle battle("usePlayerIndexes 0\n playerHP 10\n enemyAtkSpeed 900\n turns 20");
@@ -109,6 +110,24 @@ TEST(ResumeTest, ARetryStillEndsTheTurnInWhichTheTeamHasFallen) {
     if (isTakenUp) battle.Resume();
     ASSERT_TRUE(battle.drive().WaitFor(isAsked, 20));
     Paid::Retry(battle.gp());
+    EXPECT_EQ(battle.turnsLeft(), 20 + 30 - 1);
+  }
+}
+
+TEST(ResumeTest, ARetryEndsTheWaveWhoseLastEnemyHasFallenWithTheTeam) {
+  for (bool isTakenUp : {false, true}) {
+    SCOPED_TRACE(isTakenUp);
+    Battle battle("usePlayerIndexes 0\n playerHP 10\n enemyAtkSpeed 900\n turns 20");
+    battle.events().enemyEndTurnEvent.Add([](Enemy* enemy) { enemy->ModifyCurrentHP(0); }, &battle);
+    auto isAsked = [&] { return battle->isEndingGameOrRetry; };
+    ASSERT_TRUE(battle.drive().WaitFor(isAsked, 20));
+    battle.drive().Run(2);
+    if (isTakenUp) battle.Resume();
+    ASSERT_TRUE(battle.drive().WaitFor(isAsked, 20));
+    battle.NoteTurns();
+    Paid::Retry(battle.gp());
+    EXPECT_TRUE(battle.drive().WaitFor([&] { return battle->waveLogic->currentWave == 1; }, 20));
+    EXPECT_EQ(battle.turns, "");
     EXPECT_EQ(battle.turnsLeft(), 20 + 30 - 1);
   }
 }
