@@ -629,9 +629,12 @@ TEST_F(GuildHall, APlayerWritesALineAndGivesAirToOneAndToAll) {
   Enter();
   Type("Chat_Input", "こんにちは！");
   EXPECT_PICTURE("guild/hall", Picture());
+  Tap("Chat_Input");
+  player->Types("ないしょ");
   Tap("GuildIcon2");
   player->Waits(1.1);
   EXPECT_EQ(GuildChatView::Find()->CurrentGuildId(), "102");
+  EXPECT_EQ(Typed("Chat_Input"), "") << "it was for the other guild";
 
   Tap("BTN_CHARGELISE");
   EXPECT_THAT(Names<GuildAirListGasItem>(), ElementsAre("カイ", "つむぎ", "ミケ", "こはく"));

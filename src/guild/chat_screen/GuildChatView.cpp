@@ -1,6 +1,7 @@
 #include "guild/chat_screen/GuildChatView.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/sound/SoundManager.h"
 #include "app/view/ViewController.h"
@@ -118,7 +119,8 @@ void GuildChatView::Reset(const CV::ViewOptions& options) {
   chat->SetReceiveAirRequestListener({this, &GuildChatView::UpdateGasCountHint});
   _guildIndex = options.Get<int32_t>("index");
   const auto guild = Guild::GuildController::GetInstance()->GetUserGuild(_guildIndex);
-  _currGuildUid = guild ? guild->id : "";
+  const std::string before = std::exchange(_currGuildUid, guild ? guild->id : "");
+  if (before != _currGuildUid) _chatInput->SetValue("");
   UpdateGasCountHint();
   SetupItemDatas();
 }
