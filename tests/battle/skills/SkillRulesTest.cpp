@@ -260,6 +260,7 @@ TEST(SkillRestore, TheExtraTurnAfterASkillStillLimitsTheDamage) {
   battle.Do("use");
   ASSERT_EQ(battle.enemy().currentHP(), 9000);
   battle.TakeUpAgain();
+  battle.TakeUpAgain();
   battle.Do("slay");
   EXPECT_EQ(battle.enemy().currentHP(), 7500);
 }

@@ -22,13 +22,16 @@ class MaxDmgHandler : public engine::Owner {
   void Remove(engine::Identity key);
 
   // What this turn has cost so far. It is stored with the extra turn after a skill, which goes on with it.
-  int32_t dmgTakenThisTurn() const { return _isDuringTurn ? _dmgTakenThisTurn : 0; }
+  int32_t dmgTakenThisTurn() const { return _dmgTakenThisTurn; }
   void RestoreDmgTaken(int32_t dmg) { _dmgTakenThisTurn = dmg; }
 
  private:
   void _Process();
   void _StartTurn();
-  void _EndTurn() { _isDuringTurn = false; }
+  void _EndTurn() {
+    _isDuringTurn = false;
+    _dmgTakenThisTurn = 0;
+  }
   void _Limit(EO_CalcCharTakeDmg& calc);
 
   Character* _character = nullptr;  // which owns it
