@@ -1,6 +1,8 @@
 // Whether a shot matters: the same cards in the hands of one who aims, and of one who shoots anywhere and
 // uses no skill. `./check --long Aim` plays each floor thirty times and prints the table; who changes
 // enemies, turns or fields looks there.
+#include <algorithm>
+#include <cmath>
 #include <iostream>
 #include <sstream>
 
@@ -84,6 +86,12 @@ void Print(const char* who, const Rehearsals& plays) {
             << " turns, " << plays.MiddleOfWon(&Rehearsal::turnsOfLastWave) << " for the last enemy\n";
 }
 
+// So many plays the dice may add to a goal or take from it: twice the standard deviation.
+int Luck(int plays, int goalOfTen) {
+  const double share = goalOfTen / 10.0;
+  return std::max(3, static_cast<int>(std::lround(2 * std::sqrt(plays * share * (1 - share)))));
+}
+
 class AimLongPlay : public testing::TestWithParam<Floor> {};
 INSTANTIATE_TEST_SUITE_P(Floors, AimLongPlay, testing::ValuesIn(FloorsToPlay()),
                          [](const auto& floor) { return std::to_string(floor.param.id); });
@@ -117,10 +125,10 @@ TEST_P(AimLongPlay, WhoAimsWinsMoreThanWhoDoesnt) {
     return;
   }
 
-  constexpr int Leeway = 3;  // of thirty plays
-  EXPECT_GE(aimed.Wins() + Leeway, plays * floor.goal.aimed / 10);
-  EXPECT_LE(aimed.Wins() - Leeway, plays * floor.goal.aimedAtMost / 10);
-  EXPECT_LE(careless.Wins() - Leeway, plays * floor.goal.careless / 10);
+  const Goal& goal = floor.goal;
+  EXPECT_GE(aimed.Wins() + Luck(plays, goal.aimed), plays * goal.aimed / 10);
+  EXPECT_LE(aimed.Wins() - Luck(plays, goal.aimedAtMost), plays * goal.aimedAtMost / 10);
+  EXPECT_LE(careless.Wins() - Luck(plays, goal.careless), plays * goal.careless / 10);
   if (careless.Wins() > plays / 2)
     EXPECT_GT(careless.MiddleOfWon(&Rehearsal::shots), 1.5 * aimed.MiddleOfWon(&Rehearsal::shots));
   if (floor.hasKing) {
