@@ -90,12 +90,14 @@ void GPMainLogic::_ResumeTurn() {
     // gives all turns anew.
     auto countTurn = [this] {
       eventSystem->retrySuccessEvent.Remove(aTBHandler.get());
-      if (!IsBeaten(*enemyTeam)) return eventSystem->endTurnEvent.Invoke(enemyTeam->Item(0));
-      aTBHandler->PauseATB();
-      enemyTeam->Item(0)->StartEndCharacterTurn();
+      if (enemyTeam->CheckIfAllEnemyDie()) return aTBHandler->EndTurn(false, true);
+      eventSystem->endTurnEvent.Invoke(enemyTeam->Item(0));
+      aTBHandler->PlayATB();
     };
     eventSystem->retrySuccessEvent.Add({this, countTurn}, aTBHandler.get());
-    return Retry();
+    // They fall before the question, as they did.
+    if (enemyTeam->KillZeroHPEnemy()) aTBHandler->PauseATB();
+    return WhenFree(eventSystem->endTurnLock, {this, &GPMainLogic::Retry});
   }
   if (_progress->turn == 0) return;  // the last turn had ended, and the next is an ordinary one
   if (const bool hasMoved = !_progress->gameTurnMessage().turn.isStart; hasMoved || IsBeaten(*enemyTeam)) {

@@ -114,9 +114,9 @@ TEST(ResumeTest, ARetryStillEndsTheTurnInWhichTheTeamHasFallen) {
   }
 }
 
-TEST(ResumeTest, ARetryEndsTheWaveWhoseLastEnemyHasFallenWithTheTeam) {
-  for (bool isTakenUp : {false, true}) {
-    SCOPED_TRACE(isTakenUp);
+TEST(ResumeTest, WhenBothSidesHaveFallenTheWaveEndsAfterTheQuestion) {
+  for (auto [isTakenUp, isRetry] : {std::pair(false, true), {true, true}, {true, false}}) {
+    SCOPED_TRACE(testing::Message() << isTakenUp << isRetry);
     Battle battle("usePlayerIndexes 0\n playerHP 10\n enemyAtkSpeed 900\n turns 20");
     battle.events().enemyEndTurnEvent.Add([](Enemy* enemy) { enemy->ModifyCurrentHP(0); }, &battle);
     auto isAsked = [&] { return battle->isEndingGameOrRetry; };
@@ -125,10 +125,10 @@ TEST(ResumeTest, ARetryEndsTheWaveWhoseLastEnemyHasFallenWithTheTeam) {
     if (isTakenUp) battle.Resume();
     ASSERT_TRUE(battle.drive().WaitFor(isAsked, 20));
     battle.NoteTurns();
-    Paid::Retry(battle.gp());
+    isRetry ? Paid::Retry(battle.gp()) : battle->ReBattle();
     EXPECT_TRUE(battle.drive().WaitFor([&] { return battle->waveLogic->currentWave == 1; }, 20));
     EXPECT_EQ(battle.turns, "");
-    EXPECT_EQ(battle.turnsLeft(), 20 + 30 - 1);
+    EXPECT_EQ(battle.turnsLeft(), isRetry ? 20 + 30 - 1 : 20);
   }
 }
 
