@@ -30,6 +30,15 @@ bool IsStillWanted() {
   return CV::GameStateController::GetInstance()->IsHeadingFor(State::KOVAState);
 }
 
+// Not before the page that is left has ended: it may still have to tell that its teams weren't saved.
+engine::Routine ShowOnceItsStateRuns() {
+  const auto* states = CV::GameStateController::GetInstance();
+  while (IsStillWanted() && states->currentState() && states->currentState()->state != State::KOVAState)
+    co_await engine::NextFrame();
+  if (IsStillWanted())
+    KOVA_Manager::Instance()->InstanceView(CV::ResourceManager::GetInstance()->Load("GachaTopView"), false);
+}
+
 }  // namespace
 
 void GachaTopView::Open() {
@@ -37,8 +46,7 @@ void GachaTopView::Open() {
   if (!IsStillWanted()) return;
   if (auto footer = FooterView::Get()) footer->SelectTap(FooterView::Tap::Gacha);
   const engine::Action<> show = [] {
-    if (IsStillWanted())
-      KOVA_Manager::Instance()->InstanceView(CV::ResourceManager::GetInstance()->Load("GachaTopView"), false);
+    engine::Routine::Start(KOVA_Manager::Instance(), ShowOnceItsStateRuns());
   };
   AskServer([](const engine::Action<>& then) { LuckyDrawLogic::GetInstance()->RequestMachinesToShow(then); },
             show, [] { CV::GameStateController::GetInstance()->RunState(State::ShopMainState); });
