@@ -459,7 +459,7 @@ TEST_F(Menus, TheProfileDialogsChangeTextsAndShowTheMostUsedCards) {
   Open("PlayerInfoView2");
   EXPECT_PICTURE("profile/portfolio", player->Picture());
   for (int i = 0; i < 4; ++i) player->GetDrive().Drag({200, 350}, {200, 800});
-  Settle();
+  player->Waits(2);  // it glides to its end
   EXPECT_PICTURE("profile/most_used", player->Picture());
   auto icons = DialogOrder::Top()->GetComponentsBelow<CardIcon>();
   ASSERT_EQ(icons.size(), 10);
