@@ -89,7 +89,8 @@ void MenuContents::_ShowPlayerProfile() {
 void MenuContents::OnItemView() {
   if (!MayLeavePage()) return;
   KOVA_Manager::Instance()->ChildAllDelete();
-  KOVAState::Open("ItemListView");
+  CV::GameStateController::GetInstance()->RunState(IGameState::State::KOVAState);
+  KOVAState::ShowOnceRunning("ItemListView");
 }
 
 void MenuContents::OnFriendView() {

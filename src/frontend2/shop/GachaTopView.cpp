@@ -1,6 +1,7 @@
 #include "frontend2/shop/GachaTopView.h"
 
 #include "app/state/GameStateController.h"
+#include "frontend2/KOVAState.h"
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/shop/GachaItem.h"
 #include "screens/menu/frame/FooterView.h"
@@ -30,24 +31,13 @@ bool IsStillWanted() {
   return CV::GameStateController::GetInstance()->IsHeadingFor(State::KOVAState);
 }
 
-// Not before the page that is left has ended: it may still have to tell that its teams weren't saved.
-engine::Routine ShowOnceItsStateRuns() {
-  const auto* states = CV::GameStateController::GetInstance();
-  while (IsStillWanted() && states->currentState() && states->currentState()->state != State::KOVAState)
-    co_await engine::NextFrame();
-  if (IsStillWanted())
-    KOVA_Manager::Instance()->InstanceView(CV::ResourceManager::GetInstance()->Load("GachaTopView"), false);
-}
-
 }  // namespace
 
 void GachaTopView::Open() {
   CV::GameStateController::GetInstance()->RunState(State::KOVAState);
   if (!IsStillWanted()) return;
   if (auto footer = FooterView::Get()) footer->SelectTap(FooterView::Tap::Gacha);
-  const engine::Action<> show = [] {
-    engine::Routine::Start(KOVA_Manager::Instance(), ShowOnceItsStateRuns());
-  };
+  const engine::Action<> show = [] { KOVAState::ShowOnceRunning("GachaTopView"); };
   AskServer([](const engine::Action<>& then) { LuckyDrawLogic::GetInstance()->RequestMachinesToShow(then); },
             show, [] { CV::GameStateController::GetInstance()->RunState(State::ShopMainState); });
 }
