@@ -6,6 +6,7 @@
 #include "battle/flow/characters/PlayerTeam.h"
 #include "engine/widgets/InputField.h"
 #include "frontend2/cards/CharaTopView.h"
+#include "frontend2/shop/GachaTopView.h"
 #include "screens/cards/pickers/ReinforceItemInventory.h"
 #include "screens/inventory/Browser.h"
 #include "screens/inventory/hubs/HubStates.h"
@@ -132,6 +133,23 @@ TEST(TeamEditors, TheChosenTeamFights) {
   const auto& members = GP::GPEnterLogic::RunningBattle()->playerTeam->players();
   ASSERT_EQ(members.size(), 2u);
   EXPECT_GE(members[1]->atk(), Browser::Cards().GetTutor(1008)->atk());
+}
+
+TEST(TeamEditors, TheGachaWaitsUntilTheTeamsAreSaved) {
+  TestServer server;
+  Browser player(server, {});
+  player.Touches("BTNR_GACHA_");  // from now on it needs no list
+  CV::GameStateController::GetInstance()->RunState(State::EditMixTeamState);
+  player.Settles(2);
+  player.Touches("MEMBER1/INFO/STATUS_BG00");
+  player.TapsCards({0});
+  server.Set("fault", "drop user/save_hero_team 1");
+  player.Touches("BTNR_GACHA_");
+  EXPECT_FALSE(engine::Scene::FindComponent<GachaTopView>()) << "it would cover the question";
+  player.Taps("もう一度");
+  player.Settles(2);
+  EXPECT_TRUE(engine::Scene::FindComponent<GachaTopView>());
+  EXPECT_EQ(Running(), State::KOVAState);
 }
 
 TEST(TeamEditors, GoingBackDropsTheChanges) {
