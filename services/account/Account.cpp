@@ -56,7 +56,7 @@ void BindDevice(Call& call) {
 }
 
 void BindKey(Call& call) {
-  const auto found = call.database.Run("SELECT uid, password FROM accounts WHERE keyCode = ?",
+  const auto found = call.database.Run("SELECT uid, password FROM accounts WHERE keyCode = upper(?)",
                                        {call.parameters.Text("keyCode")});
   if (found.empty() || !IsPassword(call, call.parameters.Text("password"), found[0][1])) {
     throw Refusal(wrongHandOver, "wrong hand-over code or password");

@@ -485,6 +485,13 @@ void JoinsByTheBanner(Player& player) {
   player.Waits(1);
 }
 
+void ReadsTheRoomsCode(Player& player) {
+  EXPECT_FALSE(Banner());
+  EXPECT_THAT(TopDialog::Text(), HasSubstr("ABC"));
+  TopDialog::Press(player.GetDrive(), "LABEL_OK");
+  player.Waits(0.6);
+}
+
 TEST(GuildChatBanner, JoiningWaitsForTheOpeningAndLeavesARunPlayable) {
   TestServer server;
   Raiser player(server);
@@ -498,7 +505,7 @@ TEST(GuildChatBanner, JoiningWaitsForTheOpeningAndLeavesARunPlayable) {
 
   ASSERT_TRUE(player.Reaches("GrowthMainView"));
   JoinsByTheBanner(player);
-  EXPECT_FALSE(Banner());
+  ReadsTheRoomsCode(player);
   EXPECT_EQ(RunningState(), State::GrowthState);
   EXPECT_TRUE(engine::TouchReceiver::PointOn(*Raiser::Part("B/btnPanel/confirmButton")));
 }
@@ -510,12 +517,13 @@ TEST(GuildChatBanner, JoiningEndsNeitherTheEditingOfATeamNorARoom) {
   player.Opens("EditMixTeamState");
   ASSERT_TRUE(player.WaitsForCalm());
   JoinsByTheBanner(player);
+  ReadsTheRoomsCode(player);
   EXPECT_EQ(RunningState(), State::EditMixTeamState);
 
   player.Opens("AdventureMultiRoomView");
   ASSERT_TRUE(player.Sees("さそう"));
   JoinsByTheBanner(player);
-  EXPECT_FALSE(Banner());
+  ReadsTheRoomsCode(player);
   EXPECT_TRUE(MPGame::MPLobbyLogic::GetInstance()->currentRoom());
 }
 

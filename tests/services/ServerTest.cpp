@@ -73,9 +73,11 @@ TEST_F(ServerTest, HandsAnAccountOverByCodeAndPassword) {
   GameClient next(server, otherDevice);
   next.RegisterAndLogin("モモ");
   const std::string oldUid = next.uid;
+  std::string typed = code;  // as a phone's keyboard gives it
+  for (char& sign : typed) sign = static_cast<char>(std::tolower(static_cast<unsigned char>(sign)));
   const auto bind = [&](const std::string& password) {
     return next.Call("user/bind_key",
-                     {{"clientUniqueKey", next.device}, {"keyCode", code}, {"password", password}});
+                     {{"clientUniqueKey", next.device}, {"keyCode", typed}, {"password", password}});
   };
   EXPECT_EQ(Subcode(bind("")), 112) << "no password is set yet";
   EXPECT_EQ(Subcode(player.AccountCall("user/rebind_key", {{"keyCode", code}, {"newPassword", "short"}})),

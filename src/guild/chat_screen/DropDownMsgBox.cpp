@@ -117,7 +117,10 @@ void DropDownMsgBox::_Join() {
   if (views->GetView("GrowthIntroMovieView") || (story && story->IsCGPlaying()))
     return _Refuse("UI_Z01_1", "UI_Z01_2");
   if (views->GetView("DrawGachaView")) return _Refuse("UI_Z01_3", "UI_Z01_4", AboveGachaShow);
-  if (ScreenOutlastsItsState()) GuildFindWingmanItem::JoinBattle(*_infoData);
+  if (ScreenOutlastsItsState())
+    GuildFindWingmanItem::JoinBattle(*_infoData);
+  else
+    GuildFindWingmanItem::TellRoomCode(*_infoData);
   DropDownMsgBoxController::GetInstance()->Pop();
 }
 

@@ -157,14 +157,23 @@ void GuildFindWingmanItem::_SetSuggestSkill(Text slot, Text skillName, bool isGo
   _Label("TXT_SUGGESTSKILL_" + slot)->SetText(isNone ? " " : skillName);
 }
 
-void GuildFindWingmanItem::JoinBattle(const GuildShareItemInfo& info) {
+static std::string RoomKeyOf(const GuildShareItemInfo& info) {
   std::string roomKey = info.Join_RoomKey;
   for (char& sign : roomKey) sign = static_cast<char>(std::toupper(static_cast<unsigned char>(sign)));
+  return roomKey;
+}
+
+void GuildFindWingmanItem::JoinBattle(const GuildShareItemInfo& info) {
   auto* states = CV::GameStateController::GetInstance();
   const IGameState::State caller =
       states->currentState() ? states->currentState()->state : IGameState::State::Any;
   states->RunState(IGameState::State::AdventureMainState,
-                   {{StateOptions::CALLER_STATE, caller}, {"MODE", "MP"}, {"RoomId", roomKey}});
+                   {{StateOptions::CALLER_STATE, caller}, {"MODE", "MP"}, {"RoomId", RoomKeyOf(info)}});
+  TellRoomCode(info);
+}
+
+void GuildFindWingmanItem::TellRoomCode(const GuildShareItemInfo& info) {
+  const std::string roomKey = RoomKeyOf(info);
   if (!roomKey.empty())
     DialogController::Show("UI_D09_01", Common::Locale::Get("GUILD_JOIN_BY_CODE", "@CODE", roomKey));
 }

@@ -72,6 +72,8 @@ class GuildFindWingmanItem : public GuildShareCard {
 
   // What its button does, wherever the card stands.
   static void JoinBattle(const GuildShareItemInfo& info);
+  // Players meet by the room's code: a dialog says it, and where to enter it.
+  static void TellRoomCode(const GuildShareItemInfo& info);
 
  private:
   void _ShowDifficulty(int32_t difficulty);

@@ -4,6 +4,7 @@
 #include "engine/platform/Device.h"
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/shop/GachaItem.h"
+#include "screens/menu/frame/FooterView.h"
 #include "screens/shop/Shopper.h"
 #include "screens/shop/gacha/GachaRow.h"
 #include "support/Leftovers.h"
@@ -257,6 +258,21 @@ TEST_F(Gacha, TheListShowsEachKindOfMachine) {
   player->Answers("OK");
   player->GoesBack();
   EXPECT_TRUE(player->IsAt("ShopMainView"));
+  EXPECT_EQ(FooterView::Get()->selectedTap(), FooterView::Tap::Shop);
+}
+
+TEST_F(Gacha, TheFreeDrawCanBeTappedAsSoonAsItsTimeHasCome) {
+  Start({.owns = "20,1,1001 20,1,1005"});
+  OpenList(Daily);
+  TapInRow(Daily, "FREE/BTN_FREE");
+  player->Taps("OK");
+  ASSERT_TRUE(player->SkipsShow());
+  OpenList(Daily);
+  const auto free = RowOf(Daily)->Object()->Find("FREE/BTN_FREE")->GetComponent<engine::Button>();
+  EXPECT_FALSE(free->Enabled());
+  player->Sleeps(Day);
+  player->Waits(2);
+  EXPECT_TRUE(free->Enabled());
 }
 
 TEST_F(Gacha, TheListCountsATicketThatIsReceivedAboveIt) {

@@ -7,6 +7,7 @@
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/shop/ShopTop.h"
+#include "screens/menu/frame/FooterView.h"
 #include "screens/menu/frame/HelperView.h"
 #include "screens/menu/frame/TitleBarView.h"
 #include "screens/shop/store/CoinShopView.h"
@@ -64,6 +65,7 @@ void ShopMainView::Init() {
 
 void ShopMainView::Reset(const CV::ViewOptions&) {
   titleBarOptions.showBackButton = false;
+  if (auto footer = FooterView::Get()) footer->SelectTap(FooterView::Tap::Shop);
   auto top = KOVA_Manager::Instance()
                  ->InstanceView(CV::ResourceManager::GetInstance()->Load("ShopTop"), false)
                  .As<ShopTop>();
