@@ -71,6 +71,17 @@ void ForgetChosenMembers() {
   LocalPlayer::Profile().tutorTeams().at(0)->ChangeMember(0, 1001);
 }
 
+// A first try may have changed it.
+void HasChosenPassword() {
+  API::UserRebindKey("secret1", "secret0", {}, {});
+  LocalPlayer::Profile().hasKeyCodePassword = true;
+}
+
+// A battle won with a second try leads on from the first level.
+void LeavesDungeon() {
+  UserStageLogic::GetInstance()->DungeonGiveUp(701, {});
+}
+
 void JumpToARival() {
   while (Raiser::Run().GetCurrentRound() < 15) Raiser::Run().ToNextRound();
   Raiser::Controller().stateControl()->RunState(Game::Growth::State::GrowthBegin);
@@ -368,7 +379,10 @@ TEST_F(QuestionsLongPlay, OfProfilesAndFriends) {
       {"friend/remove_blacklist",
        "FriendListView",
        {"BL", "listItem - 0/BTN_FRAME", "リストから外す", "はい"}},
-      {"user/rebind_key", "", {"Band/Menu", "引き継ぎ", "New/Field=secret1", "OK"}},
+      {"user/rebind_key",
+       "",
+       {"Band/Menu", "引き継ぎ", "Old/Field=secret0", "New/Field=secret1", "OK"},
+       &HasChosenPassword},
       {"user/bind_twitter",
        "",
        {"Band/Menu", "連携", "OK", "Code/Field=1234", "OK"},
@@ -436,7 +450,7 @@ TEST_F(QuestionsLongPlay, OfBattles) {
       {"mainline/fail", "", {"enters 1011", "retreats"}},
       {"dungeon/retry", "AdventureCorridorView", {"enters 7011", "falls", "OK"}},
       {"dungeon/fail", "AdventureCorridorView", {"enters 7011", "retreats"}},
-      {"dungeon/complete", "AdventureCorridorView", {"enters 7011", "wins"}},
+      {"dungeon/complete", "AdventureCorridorView", {"enters 7011", "wins"}, &LeavesDungeon},
   });
 }
 
