@@ -197,6 +197,8 @@ void BattlePlayer::AnswersDefeat(bool revives) {
   if (dialog.empty() || roomWaits) return;
   bool offersContinue = Says(dialog, "D_BATTLE_TEXT_SHOUHIYUMEISHI");
   bool offersRetry = Says(dialog, "LABEL_CANCEL") && !Says(dialog, "GP_RETRY_CONFIRMCANCEL_MSG");
+  if (TopDialog::Offers("LABEL_RETRY"))  // the server couldn't be reached
+    return TopDialog::Press(_drive, "LABEL_RETRY");
   if (offersContinue)
     TopDialog::Press(_drive, revives ? "LABEL_YES" : "LABEL_NO");
   else

@@ -25,6 +25,7 @@
 #include "frontend2/shop/GachaItem.h"
 #include "growth/GrowthStory.h"
 #include "growth/run/GrowthController.h"
+#include "guild/GuildController.h"
 #include "guild/screens/GuildListView.h"
 #include "screens/adventure/lists/DailyStageView.h"
 #include "screens/adventure/map/AdventureItem.h"
@@ -631,9 +632,14 @@ bool Life::_Drinks() {
 // ---- Once in his life
 
 bool Life::_JoinsGuild() {
+  const auto& joined = Guild::GuildController::GetInstance()->GetUserGuilds();
   if (!_Touches("BTNR_ADVENTURE") || !_Taps("ギルド") ||
-      !_Until([] { return IsCalm() && OnScreen::Find("BTN_SELECT2"); }))
+      !_Until([&] { return IsCalm() && (OnScreen::Find("BTN_SELECT2") || !joined.empty()); }))
     return false;
+  if (!joined.empty()) {  // the game was killed before he read so
+    _isInGuild = true;
+    return _GoesHome();
+  }
   _Thinks(ToChoose);
   for (const Ref<GuildItem>& row : Scene::FindComponents<GuildItem>()) {
     if (!row->guildInfo() || row->guildInfo()->joinType != Guild::JoinType::FreeToJoin ||
@@ -794,8 +800,7 @@ bool Life::_Until(const std::function<bool()>& holds, double seconds) {
 }
 
 bool Life::_TriesAgain() {
-  // The message says "もう一度…" also where the answer is "OK".
-  if (!DialogOrder::Top() || !Has("\n" + TopDialog::Text(), "\n" + Text("LABEL_RETRY") + "\n")) return false;
+  if (!TopDialog::Offers("LABEL_RETRY")) return false;
   _Hand().Run(0.7);
   if (const auto place = OnScreen::PlaceOf(Text("LABEL_RETRY"))) _Hand().Tap(*place);
   _Hand().Run(0.7);

@@ -28,6 +28,13 @@ inline std::string Text() {
   return all;
 }
 
+// Whether one of its texts is just this one, or that of this key; messages may contain it, too.
+inline bool Offers(const std::string& button) {
+  bool offers = false;
+  EachText([&](const std::string& text, auto) { offers = offers || text == Common::Locale::Get(button); });
+  return offers;
+}
+
 // Presses the button with this text or key.
 inline void Press(Drive& drive, const std::string& button) {
   std::optional<engine::Vector2> place;
