@@ -12,26 +12,14 @@ using engine::Ref;
 DESCRIBE(KOVAState, CV::GameState)
 DESCRIBE(KOVAView, BaseView)
 
-static Ref<KOVA_BaseVIew> Show(const std::string& screen) {
-  if (!CV::GameStateController::GetInstance()->IsHeadingFor(IGameState::State::KOVAState)) return {};
-  return KOVA_Manager::Instance()->InstanceView(CV::ResourceManager::GetInstance()->Load(screen), false);
-}
-
-static engine::Routine ShowLater(std::string screen) {
-  const auto* states = CV::GameStateController::GetInstance();
-  while (states->IsHeadingFor(IGameState::State::KOVAState) && states->currentState() &&
-         states->currentState()->state != IGameState::State::KOVAState)
-    co_await engine::NextFrame();
-  Show(screen);
-}
-
 Ref<KOVA_BaseVIew> KOVAState::Open(const std::string& screen) {
   CV::GameStateController::GetInstance()->RunState(IGameState::State::KOVAState);
   return Show(screen);
 }
 
-void KOVAState::ShowOnceRunning(const std::string& screen) {
-  engine::Routine::Start(KOVA_Manager::Instance(), ShowLater(screen));
+Ref<KOVA_BaseVIew> KOVAState::Show(const std::string& screen) {
+  if (!CV::GameStateController::GetInstance()->IsHeadingFor(IGameState::State::KOVAState)) return {};
+  return KOVA_Manager::Instance()->InstanceView(CV::ResourceManager::GetInstance()->Load(screen), false);
 }
 
 void KOVAState::Init() {

@@ -14,9 +14,8 @@ class KOVAState : public CV::GameState {
   // Runs it, and opens the screen of this template in place of all others. None where the way leads
   // elsewhere, as to the login of a new day.
   static engine::Ref<KOVA_BaseVIew> Open(const std::string& screen);
-  // For a screen that may open from anywhere: once the state runs, if it still will. The page that is left
-  // may have to tell first that its teams weren't saved.
-  static void ShowOnceRunning(const std::string& screen);
+  // The same for who has run it before, and had to wait for the server.
+  static engine::Ref<KOVA_BaseVIew> Show(const std::string& screen);
 
   void Init() override;
   bool OnEnter() override;

@@ -89,8 +89,7 @@ void MenuContents::_ShowPlayerProfile() {
 void MenuContents::OnItemView() {
   if (!MayLeavePage()) return;
   KOVA_Manager::Instance()->ChildAllDelete();
-  CV::GameStateController::GetInstance()->RunState(IGameState::State::KOVAState);
-  KOVAState::ShowOnceRunning("ItemListView");
+  KOVAState::Open("ItemListView");
 }
 
 void MenuContents::OnFriendView() {

@@ -37,7 +37,7 @@ void GachaTopView::Open() {
   CV::GameStateController::GetInstance()->RunState(State::KOVAState);
   if (!IsStillWanted()) return;
   if (auto footer = FooterView::Get()) footer->SelectTap(FooterView::Tap::Gacha);
-  const engine::Action<> show = [] { KOVAState::ShowOnceRunning("GachaTopView"); };
+  const engine::Action<> show = [] { KOVAState::Show("GachaTopView"); };
   AskServer([](const engine::Action<>& then) { LuckyDrawLogic::GetInstance()->RequestMachinesToShow(then); },
             show, [] { CV::GameStateController::GetInstance()->RunState(State::ShopMainState); });
 }

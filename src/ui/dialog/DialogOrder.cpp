@@ -66,6 +66,12 @@ void DialogOrder::OpenedOnCanvas(Ref<SceneObject> dialog) {
   Open(dialog, true);
 }
 
+void DialogOrder::OpenedScreen(Ref<SceneObject> screen) {
+  for (const Dialog& dialog : *dialogs)
+    if (!dialog.onCanvas && dialog.object)
+      screen->GetComponent<Canvas>()->PutBeneath(dialog.object->GetComponent<Panel>());
+}
+
 void DialogOrder::WillHideScreens(Ref<SceneObject> view) {
   for (engine::Coverable* open : CanvasesAndMasks())
     if (open->Cover()) open->PutBeneath(view->GetComponent<Panel>());

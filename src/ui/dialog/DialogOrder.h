@@ -4,10 +4,12 @@
 
 // The dialogs of both front ends: of all dialogs, the newest one lies on top and takes the touches. Canvases
 // lie above widgets, so those that are open when a dialog of the first front end opens go right beneath it,
-// with their masks. Among the widgets that dialog has the place that its depth gives it.
+// with their masks, and so does a screen that opens later. Among the widgets that dialog has the place that
+// its depth gives it.
 struct DialogOrder {
   static void OpenedOnWidgets(engine::Ref<engine::SceneObject> dialog);
   static void OpenedOnCanvas(engine::Ref<engine::SceneObject> dialog);
+  static void OpenedScreen(engine::Ref<engine::SceneObject> screen);  // on a canvas
   // An opaque screen switches the dialogs beneath it off. What they covered, it covers until it has left.
   static void WillHideScreens(engine::Ref<engine::SceneObject> view);
   static void HasLeft(engine::Ref<engine::SceneObject> view);

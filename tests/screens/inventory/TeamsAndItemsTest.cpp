@@ -6,7 +6,6 @@
 #include "battle/flow/characters/PlayerTeam.h"
 #include "engine/widgets/InputField.h"
 #include "frontend2/cards/CharaTopView.h"
-#include "frontend2/shop/GachaTopView.h"
 #include "screens/cards/pickers/ReinforceItemInventory.h"
 #include "screens/inventory/Browser.h"
 #include "screens/inventory/hubs/HubStates.h"
@@ -135,21 +134,33 @@ TEST(TeamEditors, TheChosenTeamFights) {
   EXPECT_GE(members[1]->atk(), Browser::Cards().GetTutor(1008)->atk());
 }
 
-TEST(TeamEditors, TheGachaWaitsUntilTheTeamsAreSaved) {
+TEST(TeamEditors, NoPageCoversTheWordThatTheyCannotBeSaved) {
   TestServer server;
-  Browser player(server, {});
-  player.Touches("BTNR_GACHA_");  // from now on it needs no list
-  CV::GameStateController::GetInstance()->RunState(State::EditMixTeamState);
-  player.Settles(2);
-  player.Touches("MEMBER1/INFO/STATUS_BG00");
-  player.TapsCards({0});
-  server.Set("fault", "drop user/save_hero_team 1");
-  player.Touches("BTNR_GACHA_");
-  EXPECT_FALSE(engine::Scene::FindComponent<GachaTopView>()) << "it would cover the question";
-  player.Taps("もう一度");
-  player.Settles(2);
-  EXPECT_TRUE(engine::Scene::FindComponent<GachaTopView>());
-  EXPECT_EQ(Running(), State::KOVAState);
+  Browser player(server, {.phone = {.draws = false}});
+  const std::pair<State, engine::Action<>> doors[] = {
+      {State::TeamMainState, [&] { player.Touches("BTNR_CARACTER", 0); }},
+      {State::KOVAState, [&] { player.Touches("BTNR_GACHA_", 0); }},
+      {State::KOVAState,
+       [&] {
+         player.Touches("Header/Band/Menu");
+         player.Presses("MENU_ITEMS");
+       }},
+  };
+  player.GetDrive().SlowServer(1, "shop/list_luckydraw");  // the gacha opens when it is there
+  for (const auto& [destination, leaves] : doors) {
+    CV::GameStateController::GetInstance()->RunState(State::EditMixTeamState);
+    player.Settles(2);
+    player.Touches("MEMBER1/INFO/STATUS_BG00");
+    player.TapsCards({1009});
+    server.Set("fault", "respond:0,521 user/save_hero_team 1");
+    leaves();
+    player.Settles(2);
+    EXPECT_EQ(Running(), State::EditMixTeamState);
+    player.Taps("OK");
+    player.Settles(2);
+    EXPECT_EQ(Running(), destination);
+    EXPECT_EQ(player.Teams(), FirstTeams);
+  }
 }
 
 TEST(TeamEditors, GoingBackDropsTheChanges) {
