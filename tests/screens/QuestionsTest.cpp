@@ -77,7 +77,7 @@ void HasChosenPassword() {
   LocalPlayer::Profile().hasKeyCodePassword = true;
 }
 
-// A battle won with a second try leads on from the first level.
+// Whoever wins there with a second try goes on from the first level.
 void LeavesDungeon() {
   UserStageLogic::GetInstance()->DungeonGiveUp(701, {});
 }
@@ -448,8 +448,8 @@ TEST_F(QuestionsLongPlay, OfBattles) {
       {"pvp/update_hell", "", {"enters 6011", "falls"}},
       {"mainline/complete", "", {"enters 1011", "wins"}},
       {"mainline/fail", "", {"enters 1011", "retreats"}},
-      {"dungeon/retry", "AdventureCorridorView", {"enters 7011", "falls", "OK"}},
-      {"dungeon/fail", "AdventureCorridorView", {"enters 7011", "retreats"}},
+      {"dungeon/retry", "AdventureCorridorView", {"enters 7011", "falls", "OK"}, &LeavesDungeon},
+      {"dungeon/fail", "AdventureCorridorView", {"enters 7011", "retreats"}, &LeavesDungeon},
       {"dungeon/complete", "AdventureCorridorView", {"enters 7011", "wins"}, &LeavesDungeon},
   });
 }
