@@ -1,6 +1,8 @@
 #include "data/missions/UserMission.h"
 
+#include "data/account/UserAccountManager.h"
 #include "data/records/RecordList.h"
+#include "foundation/storage/PlayerPrefsWrapper.h"
 
 using Game::MissionGroupType;
 
@@ -11,6 +13,22 @@ DESCRIBE(UserMissionProgress, engine::NoBase, {"commonMissions", &UserMissionPro
          {"commonProgressMission", &UserMissionProgress::_commonProgressMission},
          {"bingoMissions", &UserMissionProgress::_bingoMissions},
          {"hasNewCompletedBingoMission", &UserMissionProgress::hasNewCompletedBingoMission})
+
+namespace {
+
+// Each with a comma before and behind it.
+std::string ToldCellsKey() {
+  const auto accounts = UserAccountManager::GetInstance();
+  return "ToldBingoCells_" + (accounts && accounts->localAccount() ? accounts->localAccount()->uid : "");
+}
+std::string ToldCells() {
+  return CV::PlayerPrefsWrapper::GetString(ToldCellsKey(), ",");
+}
+bool WasTold(int32_t cell) {
+  return ToldCells().find("," + std::to_string(cell) + ",") != std::string::npos;
+}
+
+}  // namespace
 
 std::shared_ptr<UserMission> UserMission::FromJson(std::string_view json) {
   if (json.empty()) return nullptr;
@@ -28,7 +46,8 @@ void UserMissionProgress::UpdateBasic(const Server::Json::GenericJson& json) {
       if (mission->type == MissionGroupType::BingoEvent) {
         // The server calls a cell new until it is asked for the list. The board may have shown it by then.
         const auto known = GetMission(mission->type, mission->id, false);
-        if (known && known->isClaimed && !known->isNewCompleted) mission->isNewCompleted = false;
+        if (known ? known->isClaimed && !known->isNewCompleted : WasTold(mission->id))
+          mission->isNewCompleted = false;
         hasNewCompletedBingoMission |= mission->isNewCompleted;
       }
       UpdateMission(*mission, false);
@@ -65,6 +84,12 @@ void UserMissionProgress::UpdateMission(const UserMission& fresh, bool isMission
     list->push_back(std::make_shared<UserMission>(fresh));
     if (fresh.isNewCompleted) list->back()->isClaimed = false;
   }
+}
+
+void UserMissionProgress::RememberTold(int32_t cell) {
+  if (WasTold(cell)) return;
+  CV::PlayerPrefsWrapper::SetString(ToldCellsKey(), ToldCells() + std::to_string(cell) + ",");
+  CV::PlayerPrefsWrapper::Save();
 }
 
 void UserMissionProgress::GetMissionAllClime(const Server::Json::TextList& claimedMission,

@@ -36,6 +36,10 @@ class UserMissionProgress {
   // After all rewards were claimed at once.
   void GetMissionAllClime(const Server::Json::TextList& claimedMission, bool isProgressMission);
 
+  // The board has shown that it is open. The server hears of that with the next list only, and a restart may
+  // come before it.
+  static void RememberTold(int32_t cell);
+
   bool hasNewCompletedBingoMission = false;
 
  private:

@@ -586,6 +586,10 @@ TEST_F(MissionScreens, ACellThatIsCompletedInAMenuAboveTheBoardOpensAtOnce) {
   Tap("ホーム");
   EXPECT_EQ(Receives(), "") << "so does the next login's";
   EXPECT_EQ(TopView()->Object()->Name(), "MyPageMainView");
+  player->KillGame();
+  player->StartLoggedIn();
+  EXPECT_EQ(Receives(), "") << "the server hasn't been asked for the list since";
+  EXPECT_TRUE(Adventurer::IsHome());
   Open("MissionBingoView");
   EXPECT_EQ(Receives(), "");
 }

@@ -338,6 +338,7 @@ Routine MissionBingoView::_MissionComplete() {
   if (mission->isStar) co_return _afterOpenAll();
   _toldCell = id;
   _isTelling = true;
+  if (!_rehearses) UserMissionProgress::RememberTold(id);
   ReceiveRewardView::PushView(Title::missionNormal, mission->reward, true,
                               {this, &MissionBingoView::_afterClaimed});
 }
