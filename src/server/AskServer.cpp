@@ -1,6 +1,7 @@
 #include "server/AskServer.h"
 
 #include <algorithm>
+#include <ranges>
 #include <utility>
 
 #include "app/state/GameStateController.h"
@@ -32,7 +33,6 @@ void AskServer(const Action<const Action<>&>& ask, Action<> then, Action<> other
   };
   auto question =
       std::make_shared<Question>(Question::Waiter{[isWaiting] { return *isWaiting; }, std::move(otherwise)});
-  question->_Watch();  // the logic may find that there is nothing to send
   question->Run([&] { ask(answer); });
 }
 
@@ -40,6 +40,7 @@ Question::ServerQuestion(Waiter waiter)
     : _waiter(std::move(waiter)), _dialogsBefore(DialogOrder::CountOpened()), _state(StateAhead()) {}
 
 void Question::Run(const Action<>& asking) {
+  if (_waiter.isWaiting && !std::exchange(_hasBegun, true)) _Watch();  // perhaps there is nothing to send
   struct Turn {
     Ptr outer;
     ~Turn() { *runningQuestion = std::move(outer); }
@@ -79,6 +80,12 @@ bool Question::_IsPlayerElsewhere() const {
   return StateAhead() != _state;
 }
 
+// The player still reads, or is on his way to where the question belongs.
+bool Question::_HasToWait() const {
+  return DialogOrder::IsOpenSince(_dialogsBefore) ||
+         (_waiter.givesWay && CV::GameStateController::GetInstance()->nextState());
+}
+
 void Question::_GoOn() const {
   if (_waiter.givesWay) {
     if (_IsPlayerElsewhere()) return;
@@ -88,11 +95,13 @@ void Question::_GoOn() const {
   _waiter.otherwise();
 }
 
+// The newest first: how it goes on may be what an older one waits for.
 void Question::Update() {
-  for (const Ptr& question : std::vector(*openQuestions)) {
+  const std::vector<Ptr> questions(*openQuestions);
+  for (const Ptr& question : questions | std::views::reverse) {
     if (question->_IsUnderWay()) continue;
     const bool isAnswered = question->_IsAnswered();
-    if (!isAnswered && DialogOrder::IsOpenSince(question->_dialogsBefore)) continue;
+    if (!isAnswered && question->_HasToWait()) continue;
     std::erase(*openQuestions, question);
     if (!isAnswered) question->_GoOn();
   }

@@ -40,7 +40,8 @@ class ServerQuestion : public std::enable_shared_from_this<ServerQuestion> {
   };
 
   explicit ServerQuestion(Waiter waiter);
-  // Whatever is asked for meanwhile belongs to this question. One for which nothing is ever sent has no end.
+  // Whatever is asked for meanwhile belongs to this question. Without `isWaiting`, one for which nothing is
+  // ever sent has no end.
   void Run(const engine::Action<>& asking);
 
   // ---- For the request layer
@@ -50,15 +51,16 @@ class ServerQuestion : public std::enable_shared_from_this<ServerQuestion> {
   static void Update();
 
  private:
-  friend void AskServer(const engine::Action<const engine::Action<>&>&, engine::Action<>, engine::Action<>);
   bool _IsUnderWay() const;
   bool _IsAnswered() const { return _waiter.isWaiting ? !_waiter.isWaiting() : _unanswered.empty(); }
   bool _IsPlayerElsewhere() const;
+  bool _HasToWait() const;
   void _Watch();
   void _GoOn() const;
 
   Waiter _waiter;
   std::vector<engine::Ref<const CV::BestRequest>> _unanswered;
+  bool _hasBegun = false;
   int64_t _dialogsBefore;
   engine::Identity _state;  // for which it was asked
 };

@@ -269,6 +269,44 @@ TEST(TeamEditors, ASaveThatIsNeverAnsweredLeavesTheWayFree) {
   EXPECT_THAT(player.Teams(), HasSubstr(":1,1009,1005 ")) << "the new day's login has made up for it";
 }
 
+// Neither the teams nor the new locks reach the server.
+TEST(TeamEditors, NothingThatIsLostOnTheWayOutHoldsThePlayer) {
+  TestServer server;
+  Browser player(server, {.phone = {.draws = false}});
+  for (const char* teams : {"respond:8", "respond:0,521"}) {
+    SCOPED_TRACE(teams);
+    player.Taps("編成");
+    player.Settles(2);
+    player.Touches("MEMBER1/INFO/STATUS_BG00");
+    player.TapsCards({1009});
+    UserCardLogic::GetInstance()->SetFavouriteTutor(player.Cards().GetTutor(1013).get(), true);
+    server.Set("fault", teams + std::string(" user/save_hero_team 1"));
+    player.Touches("PARTY/BTN_DECISION");
+    server.Set("fault", "respond:8 tutor/favourite 1");
+    player.Presses("LABEL_OK");
+    player.Presses("LABEL_OK");
+    player.Settles(2);
+    EXPECT_EQ(player.Screen(), "TeamMainView");
+    EXPECT_TRUE(player.Cards().GetTutor(1013)->IsProtected()) << "and will be sent again";
+  }
+}
+
+// What is asked for on the way to a page ends there, and not before the page that is left.
+TEST(TeamEditors, WithoutAnyAnswerTheGachasTabLeadsToTheShop) {
+  TestServer server;
+  Browser player(server, {.phone = {.draws = false}});
+  player.Taps("編成");
+  player.Settles(2);
+  player.Touches("MEMBER1/INFO/STATUS_BG00");
+  player.TapsCards({1009});
+  server.Set("fault", "respond:8");
+  player.Touches("BTNR_GACHA_");
+  player.Presses("LABEL_OK");
+  player.Presses("LABEL_OK");
+  player.Settles(2);
+  EXPECT_EQ(player.Screen(), "ShopMainView");
+}
+
 TEST(TeamEditors, ASaveThatFailsOnTheWayToTheTitleIsMadeUpFor) {
   TestServer server;
   Browser player(server, {.phone = {.draws = false}});
