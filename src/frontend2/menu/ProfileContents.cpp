@@ -5,6 +5,7 @@
 #include "engine/input/Input.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
+#include "frontend2/parts/SavedField.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserInventoryLogic.h"
 #include "server/logic/UserProfileLogic.h"
@@ -24,15 +25,18 @@ DESCRIBE(ProfileContents, engine::Component, {"profileTab", &ProfileContents::To
 
 namespace {
 
-// An edit also ends by a touch on a button, which a needless request would swallow.
-void SendName(const std::string& name) {
-  if (name != LocalPlayer::Profile().username()) UserProfileLogic::GetInstance()->ChangeName(name, {});
+std::string SavedName() {
+  return LocalPlayer::Profile().username();
+}
+void SaveName(const std::string& name, const engine::Action<>& then) {
+  UserProfileLogic::GetInstance()->ChangeName(name, then);
 }
 
-void SendIntroduction(const std::string& introduction) {
-  const auto& portfolio = UserPortfolioController::GetInstance()->localPortfolio();
-  if (introduction != portfolio->selfIntroduction)
-    UserProfileLogic::GetInstance()->ChangeMessage(introduction, {});
+std::string SavedIntroduction() {
+  return UserPortfolioController::GetInstance()->localPortfolio()->selfIntroduction;
+}
+void SaveIntroduction(const std::string& introduction, const engine::Action<>& then) {
+  UserProfileLogic::GetInstance()->ChangeMessage(introduction, then);
 }
 
 }  // namespace
@@ -40,8 +44,8 @@ void SendIntroduction(const std::string& introduction) {
 void ProfileContents::OnStarted() {
   ToggleProfile->onChange.Add({this, &ProfileContents::SwitchProfile});
   ToggleData->onChange.Add({this, &ProfileContents::SwitchData});
-  UserName->onEnd.Add(&SendName);
-  UserIntoro->onEnd.Add(&SendIntroduction);
+  SavedField::Bind(UserName, &SavedName, &SaveName);
+  SavedField::Bind(UserIntoro, &SavedIntroduction, &SaveIntroduction);
   CopyButton->onClick.Add({this, &ProfileContents::_CopyId});
   SwitchProfile(true);
 }
