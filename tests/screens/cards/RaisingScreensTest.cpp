@@ -365,6 +365,35 @@ TEST(RaisingScreens, OnlyTheNewestPreviewCounts) {
   EXPECT_EQ(player.Reads("GuidReinforceIcon/Count"), "2/10");
 }
 
+// The player sees what is to be chosen again, and can.
+TEST(RaisingScreens, APreviewThatDoesNotComeForgetsTheChoice) {
+  TestServer server;
+  Collector player(server, {.gets = "61,3,1"});
+  for (const char* fault : {"respond:8", "respond:0,170"}) {
+    SCOPED_TRACE(fault);
+    player.OpensFor("TutorReinforceView", 1001);
+    player.Touches("ITEM_ICONM_0");
+    TapsRoll(player, 0);
+    player.Settles();
+    server.Set("fault", fault + std::string(" growth/tutor 1"));
+    player.Touches("Board/Decide");
+    player.Taps("OK");
+    player.Settles();
+    EXPECT_FALSE(player.Find("ITEM_ICONM_0")->GetComponentBelow<RewardIcon>());
+    ChoosesRolls(player, {0});
+    EXPECT_TRUE(CanPress("BTN_DECIDE"));
+
+    server.Set("fault", fault + std::string(" growth/tutor_limit_break 1"));
+    player.OpensFor("TutorLimitBreakView", 1001);
+    player.Taps("OK");
+    player.Settles();
+    EXPECT_FALSE(CanPress("BTN_DECIDE"));
+    player.Touches("ICON_BG_01");
+    TapsCard(player, 1001);
+    EXPECT_TRUE(CanPress("BTN_DECIDE"));
+  }
+}
+
 TEST(RaisingScreens, EffectsGrowWithTheRarityAndEndWithinTwoSeconds) {
   TestServer server;
   Collector player(server, {.gets = "20,1,1007 20,1,1016"});

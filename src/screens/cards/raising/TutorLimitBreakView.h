@@ -25,6 +25,7 @@ class TutorLimitBreakView : public TutorRaisingView {
   void _ShowPreview(const Reply::Data& preview) override;
   void _OnDecide() override;
   void _OnRaised() override;
+  void _ForgetChoice() override { _SetTarget(nullptr); }
   std::string _LevelText(const std::string& limit) const;
   int32_t _OwnedBooks() const;
 

@@ -5,6 +5,7 @@
 #include "foundation/text/Locale.h"
 #include "screens/cards/CardScreens.h"
 #include "screens/cards/raising/HeroReinforceView.h"
+#include "server/AskServer.h"
 #include "server/logic/LocalPlayer.h"
 #include "tutorial/TutorialController.h"
 #include "ui/DialogController.h"
@@ -137,13 +138,18 @@ void TutorRaisingView::ChangeMember() {
 
 void TutorRaisingView::_Preview() {
   _SetPrice(0, false);
-  _preview = _Send(true, {this, [this, preview = ++_newestPreview](const Reply& reply) {
-                            if (preview != _newestPreview) return;
-                            if (reply.respond == 1)
+  const uint32_t preview = ++_newestPreview;
+  auto ask = [this, preview](const engine::Action<>& then) {
+    _preview = _Send(true, {this, [this, preview, then](const Reply& reply) {
+                              if (preview != _newestPreview) return;
+                              if (reply.respond != 1) return LocalPlayer::ShowRefusal(reply);
+                              then();
                               _ShowPreview(reply.data);
-                            else
-                              LocalPlayer::ShowRefusal(reply);
-                          }});
+                            }});
+  };
+  AskServer(ask, {}, {this, [this, preview] {
+                        if (preview == _newestPreview) _ForgetChoice();
+                      }});
 }
 
 bool TutorRaisingView::IsPreviewUnderWay() const {

@@ -49,8 +49,9 @@ class TutorRaisingView : public BaseView {
   engine::Ref<RewardIcon> _BorrowItemIcon(const std::string& slot);
   void _Write(const std::string& layer, std::string text) { _layout.Label(layer)->SetText(std::move(text)); }
 
-  // The button is off until the newest preview has come.
+  // The button is off until the newest preview has come. Without one, the player chooses anew.
   void _Preview();
+  virtual void _ForgetChoice() { _SetTarget(select_hero); }
   void _SetPrice(int32_t coins, bool canDecide);
   bool _CheckCoins(const char* title, const char* message) const;
   DialogInfo::Ptr _MakeQuestion(const char* message) const;  // about the price
