@@ -4,6 +4,7 @@
 #include "data/game/Content.h"
 #include "engine/canvas/CanvasScroll.h"
 #include "engine/scene/Scene.h"
+#include "frontend2/header/HeaderManager.h"
 #include "frontend2/items/ItemListView.h"
 #include "frontend2/items/PresentIcon.h"
 #include "screens/cards/CardScreens.h"
@@ -53,6 +54,31 @@ void Press(Player& player, const std::string& button) {
 
 void SendMails(TestServer& server, const std::string& rewards) {
   server.Set("mail " + Profile().uid, rewards);
+}
+
+// As when the master of a room begins the battle meanwhile.
+TEST(PresentBox, NothingOpensOnceTheHeaderHasGone) {
+  TestServer server;
+  Player player(server, {.phone = {.draws = false}});
+  const int32_t coins = Profile().coins();
+  for (bool receives : {false, true}) {
+    if (receives) {
+      OpenBox(player);
+      Press(player, "D_PRESENTBOX_BUTTON_PRESENT");
+    }
+    player.GetDrive().SlowServer(5);
+    if (receives)
+      Press(player, "LABEL_OK");
+    else
+      player.GetDrive().Tap(PresentButton);
+    HeaderManager::Instance()->HideHeader();
+    KOVA_Manager::ClearPage();
+    player.GetDrive().SlowServer(0);
+    player.Waits(6);
+    EXPECT_EQ(TopDialog::Text(), "") << receives;
+    HeaderManager::Instance()->ShowHeader();
+  }
+  EXPECT_EQ(Profile().coins(), coins + 3000) << "he has them all the same";
 }
 
 TEST(PresentBox, ANewPlayerReceivesOneAndThenAll) {

@@ -53,7 +53,14 @@ std::vector<std::string> SumLines(const Mails& claimed) {
   return lines;
 }
 
+// Presents lie behind the header, which may have gone while a reply was on its way: into a battle, for one,
+// that another player has begun.
+bool IsHeaderThere() {
+  return KOVAHeader::instance()->IsShown();
+}
+
 void ShowResult(const UserMailLogic::Contents&, const Mails& claimed, const Mails& remaining) {
+  if (!IsHeaderThere()) return;
   std::string message = UserMailLogic::ClaimAllHeading(claimed, remaining);
   std::vector<std::string> lines = SumLines(claimed);
   bool needsList = lines.size() > MostLinesOfMessage;
@@ -79,6 +86,7 @@ void PresentBox::Open(bool playVoice) {
 }
 
 void PresentBox::_Show(bool playVoice) {
+  if (!IsHeaderThere()) return;
   if (playVoice) {
     bool isEmpty = LocalPlayer::Profile().mailCount() == 0;
     SoundManager::GetInstance()->PlayVO(isEmpty ? VoiceOver::VO_Mail_1 : VoiceOver::VO_Mail_2);
