@@ -230,8 +230,11 @@ TEST_F(Friends, TheHubsListDoesEveryAction) {
   Press({"UI_J05_1"});
   Settle();
   ASSERT_EQ(TopView(), "PlayerInfoView3");
-  Tap("BTN_ADDBL");
-  Press({"LABEL_OK"});
+  server.Set("fault", "respond:8 friend/add_blacklist 1");
+  for (int attempt = 0; attempt < 2; ++attempt) {
+    Tap("BTN_ADDBL");
+    Press({"LABEL_OK"});
+  }
   Back();
   Settle();
   EXPECT_THAT(WidgetRows(), ElementsAre());
@@ -362,6 +365,10 @@ TEST_F(Friends, GiftsAreToldAtHomeAndGivenOnce) {
   server.Set("fault", "respond:0,653 fb/send_gift 1");
   Tap("listItem - 0/giveButton");
   EXPECT_THAT(TopDialog::Text(), testing::Not(HasSubstr("おくりました")));
+  Press({"LABEL_OK"});
+  Tap("BTN_REQUEST");
+  server.Set("fault", "respond:8 fb/list_request 1");
+  Tap("BTN_GIVE");
   Press({"LABEL_OK"});
   Tap("listItem - 0/giveButton");
   Press({"LABEL_OK"});

@@ -6,6 +6,7 @@
 #include "foundation/text/Locale.h"
 #include "guild/friends/FacebookRequestLogic.h"
 #include "guild/friends/PageTab.h"
+#include "server/AskServer.h"
 #include "server/logic/LocalPlayer.h"
 #include "ui/DialogController.h"
 #include "ui/SharedComponents.h"
@@ -165,8 +166,11 @@ void FacebookListView::_GetDataList() {
     if (load == _loads) _ShowFriends(gives ? gifts->GetRequestList() : gifts->GetRequestableFriendList());
   });
   // A request of somebody who isn't in the friend list gets no row.
-  if (gives) gifts->RequestAllFriendInfos([gifts, show] { gifts->RequestRequestList(show); });
-  if (_currentPage == Page::request) gifts->RequestRequestableFriends(show);
+  auto ask = [gifts, gives](const engine::Action<>& then) {
+    if (!gives) return gifts->RequestRequestableFriends(then);
+    gifts->RequestAllFriendInfos([gifts, then] { gifts->RequestRequestList(then); });
+  };
+  if (_currentPage != Page::invite) AskServer(ask, show, show);  // the old list is better than none
 }
 
 void FacebookListView::_ShowFriends(const FacebookRequestController::Friends& friends) {

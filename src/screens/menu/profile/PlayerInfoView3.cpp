@@ -8,6 +8,7 @@
 #include "data/records/RecordList.h"
 #include "foundation/text/Locale.h"
 #include "screens/menu/profile/ProfileEdits.h"
+#include "server/AskServer.h"
 #include "server/logic/LocalPlayer.h"
 #include "ui/PsdUITools.h"
 #include "ui/ScreenParts.h"
@@ -25,7 +26,7 @@ DESCRIBE(ProfileListItem, SimpleOptionItem)
 
 namespace {
 
-constexpr int ListWidth = 520, ListHeight = 400;
+constexpr int ListWidth = 520, ListHeight = 400, NoActions = -1;
 constexpr engine::Vector3 ListPlace{0, 60, 0};
 
 // ---- The cards of another player. They carry their skills themselves: the master records are shared.
@@ -153,8 +154,7 @@ void PlayerInfoView3::SetUpContent(const CV::ViewOptions& options) {
   auto other = options.Get<std::shared_ptr<InfoData>>("INFO_DATA");
   _Blaction = options.Get<Action<>>("BKACTK");
   _Acptact = options.Get<Action<>>("EXACT");
-  for (int i = 0; i < std::ssize(_actionButtons); ++i)
-    _actionButtons[size_t(i)]->SetActive(other && (i == 0 || i == options.Get<int>("ACTINDEX")));
+  _ShowActions(other ? options.Get<int>("ACTINDEX") : NoActions);
   BtnVisible(!other);
   if (!other) return _ShowOwn();
   _rows.Show(*other);
@@ -198,10 +198,20 @@ void PlayerInfoView3::OnClickButton(Ref<SceneObject> button) {
   if (name.starts_with("BTN_ADDBL")) _RunOnce(name == "BTN_ADDBL" ? &_Blaction : &_Acptact);
 }
 
+void PlayerInfoView3::_ShowActions(int index) const {
+  for (int i = 0; i < std::ssize(_actionButtons); ++i)
+    _actionButtons[size_t(i)]->SetActive(index != NoActions && (i == 0 || i == index));
+}
+
+// Without an answer it can be tried again.
 void PlayerInfoView3::_RunOnce(Action<>* action) {
   if (!*action) return;
-  for (const Ref<SceneObject>& button : _actionButtons) button->SetActive(false);
-  std::exchange(*action, {})();
+  _ShowActions(NoActions);
+  const Action<> deed = std::exchange(*action, {});
+  AskServer(deed, {this, [this, action, deed] {
+                     *action = deed;
+                     _ShowActions(viewOptions().Get<int>("ACTINDEX"));
+                   }});
 }
 
 void PlayerInfoView3::ChangeMember() {

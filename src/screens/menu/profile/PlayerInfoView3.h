@@ -97,6 +97,7 @@ class PlayerInfoView3 : public BaseView {
   void _AddList();
   void _ShowOwn();
   void _ShowGauge(float part);
+  void _ShowActions(int index) const;
   void _RunOnce(engine::Action<>* action);
 
   ProfileRows _rows;
