@@ -5,6 +5,21 @@ namespace {
 
 constexpr int unknownBattle = 805;
 
+// The player may need it for his next entry: the game sends none that he can't pay. The battle stays open, as
+// it may still be fought on another device, or its report be on the way.
+void GiveBackPrice(Call& call) {
+  std::optional<Battle>& open = call.player().Own<Battles>().open;
+  if (!open || !open->paid || std::exchange(open->isPriceBack, true)) return;
+  Receive(call, call.player(), *open->paid);
+}
+
+// The game only refreshes a login at home, where it has no battle left to resume.
+void OnRequest(Call& call) {
+  if (call.path == "user/login" && !call.parameters.Text("refresh").empty()) GiveBackPrice(call);
+}
+
+const AddFeature battlesFeature({.name = "open battles", .onRequest = OnRequest});
+
 }  // namespace
 
 Spoils::Box Spoils::Box::Draw(Call& call, const std::string& name) {
@@ -51,14 +66,15 @@ bool Battle::IsAsked(const Call& call) const {
          (!asked.Has("zoneId") || asked.Number("zoneId") == zoneId);
 }
 
-Battle& Battles::Asked(const Call& call) {
+Battle& Battles::Asked(Call& call) {
   if (!open || !open->IsAsked(call)) throw Refusal(unknownBattle, "no such battle");
+  if (std::exchange(open->isPriceBack, false)) PayHeld(call.player(), *open->paid);
   return *open;
 }
 
 void GiveBackOpenBattle(Call& call) {
-  const std::optional<Battle> open = std::exchange(call.player().Own<Battles>().open, std::nullopt);
-  if (open && open->paid) Receive(call, call.player(), *open->paid);
+  GiveBackPrice(call);
+  call.player().Own<Battles>().open.reset();
 }
 
 void GiveBackBattleIn(Call& call, const Fields& zone) {

@@ -31,13 +31,14 @@ struct Battle {
   int64_t difficulty = 0;
   std::vector<int64_t> team;
   std::optional<Reward> paid;
+  bool isPriceBack = false;  // the player has it again, as long as no request names the battle
   Spoils spoils;
   int64_t entered = 0;                // the time
   int64_t bossLevel = 0, bossHp = 0;  // at the entry into a hell zone
   std::set<int64_t> paidRetries;
   int64_t friendPoints = 0;  // for its support card
-  STORED(hash, floorId, zoneId, period, difficulty, team, paid, spoils, entered, bossLevel, bossHp,
-         paidRetries, friendPoints)
+  STORED(hash, floorId, zoneId, period, difficulty, team, paid, isPriceBack, spoils, entered, bossLevel,
+         bossHp, paidRetries, friendPoints)
 
   // Whether a request about a battle names this one.
   bool IsAsked(const Call& call) const;
@@ -64,8 +65,8 @@ struct Battles {
   STORED(open, lastVictory, bestScores)
 
   bool WasWon(const Call& call) const { return lastVictory && lastVictory->battle.IsAsked(call); }
-  // The open battle, if the request names it; else it is refused.
-  Battle& Asked(const Call& call);
+  // The open battle, if the request names it; else it is refused. A price that went back is paid again.
+  Battle& Asked(Call& call);
 };
 
 // A battle that is still open can't be resumed any more: the game was killed before it had stored it. So its

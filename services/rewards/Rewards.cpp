@@ -142,6 +142,14 @@ void Charge(Player& player, const Reward& price) {
   throw Refusal(reason, std::string("too few of ") + KindOf(price.type).name);
 }
 
+void PayHeld(Player& player, Reward price) {
+  const Kind& kind = KindOf(price.type);
+  const int64_t held = kind.member ? player.user.Number(kind.member)
+                                   : player.Own<Inventory>().ItemAmount(kind.itemType, price.id);
+  price.amount = std::min(price.amount, held);
+  Pay(player, price);
+}
+
 void ListReward(Json& data, Player& player, const Reward& reward) {
   const Kind& kind = KindOf(reward.type);
   const Inventory& inventory = player.Own<Inventory>();

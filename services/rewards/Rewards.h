@@ -52,6 +52,7 @@ void Receive(Call& call, Player& player, const Reward& reward);
 bool Pay(Player& player, const Reward& price);
 // The same, which refuses the request then: 171 for diamonds, 172 for coins, 174 for stamina, else 170.
 void Charge(Player& player, const Reward& price);
+void PayHeld(Player& player, Reward price);  // as much of it as he has
 
 // Adds to a reply's data what the player has just received.
 void ListReward(Json& data, Player& player, const Reward& reward);

@@ -404,6 +404,27 @@ TEST_F(BattleTest, AnEntryGivesBackWhatALostBattleCost) {
   EXPECT_EQ(player.AccountCall("pvp/tutorial_enter", {{"team", team}})["user"]["coin"], "5500");
 }
 
+TEST_F(BattleTest, HomeLendsThePriceOfAnOpenBattleUntilItIsReported) {
+  server.Set("user.currentStamina", "5");
+  server.Set("user.level", "30");  // no win raises it, which would fill up his stamina
+  Fighter player = Join();
+  const auto atHome = [&] { return player.LastCall("user/login", {{"refresh", "1"}})["user"]; };
+  player.Enter(daily);
+  EXPECT_EQ(player.Login()["user"]["currentStamina"], "0") << "the title may resume it";
+  for (int visit = 0; visit < 2; ++visit) EXPECT_EQ(atHome()["currentStamina"], "5");
+  EXPECT_EQ(player.Enter(daily)["user"]["currentStamina"], "0");
+  EXPECT_EQ(atHome()["currentStamina"], "5");
+  EXPECT_EQ(player.Fail()["user"]["currentStamina"], "0");
+  EXPECT_EQ(atHome()["currentStamina"], "0");
+
+  const int64_t coins = player.Has("coin");
+  player.Enter(forCoins);
+  EXPECT_EQ(atHome()["coin"], std::to_string(coins));
+  while (Respond(player.AccountCall("shop/buy_item", {{"shopItemId", "1"}, {"quantity", "1"}})) == 1)
+    continue;
+  EXPECT_EQ(Respond(player.Complete()), 1) << "a win counts, whatever has become of its price";
+}
+
 TEST_F(BattleTest, AWinThatIsReportedAgainGrantsNothing) {
   Fighter player = Join();
   const Json win = player.Win(mainLine);

@@ -197,8 +197,8 @@ void GameEnterLogic::SyncGameEnterDataToOther() {
 
 // ---- The replies
 
-// Reads an accepted reply. If no battle can be made of it, the player goes back; the server returns what he
-// has paid with his next entry.
+// Reads an accepted reply. If no battle can be made of it, the player goes back; at home the server returns
+// what he has paid.
 bool GameEnterLogic::_IsReadyAfter(const engine::Action<>& reading) {
   if (Attempt("battle", reading) && _Data().IsComplete()) return true;
   Reset();

@@ -165,7 +165,7 @@ TEST_F(BattleRoad, InHellADefeatHurtsTheBossAndAWinRaisesItsLevel) {
   ASSERT_TRUE(hero.Falls());
   const int32_t left = Battle()->enemyTeam->Item(0)->currentHP();  // the floor doubles it
   ASSERT_LT(left, 40000);
-  // The game ends before the server's answer, and the resume fells the boss only for show.
+  // The game ends before the server's answer.
   hero.GetDrive().WaitFor([] { return GameBattleLogic::GetInstance()->battleProgress()->isWon; });
   hero.KillGame();
   hero.ResumesAtTitle();
@@ -315,6 +315,21 @@ TEST_F(BattleRoad, ARefusalForAnUnknownReasonEndsAtTheTitle) {
   ASSERT_TRUE(hero.Falls());
   BattlePlayer(hero.GetDrive()).AnswersDefeat(true);
   leaves();
+}
+
+TEST(BattleRoadWithoutStamina, APriceThatGotNoBattleIsBackAtHome) {
+  TestServer server;
+  Adventurer hero(server,
+                  {.user = {{"currentStamina", std::to_string(EntryPrice)}}, .phone = {.draws = false}});
+  hero.Enters(Daily.floorId);
+  ASSERT_TRUE(hero.GetDrive().WaitFor([] { return MPlayerPrefs::GetByteArray(EntryKey).has_value(); }));
+  hero.KillGame();  // before there is a battle to resume
+  hero.StartGame();
+  hero.TapsThroughTitle();
+  ASSERT_TRUE(hero.ComesHome());
+  EXPECT_EQ(Profile().currentStamina(), EntryPrice);
+  hero.Enters(Daily.floorId);
+  EXPECT_TRUE(hero.WaitsForTurn());
 }
 
 // ---- Replies that never come
