@@ -126,8 +126,8 @@ void GameplayState::_OnBattleEnd(GP::GPEndState endState) {
   const bool isWon = endState == GP::GPEndState::Victory;
   StateOptions options{{IsWonKey, isWon}, {"ZONE_ID", _currentZoneId}};
   GameEnterLogic* entry = GameEnterLogic::GetInstance();
-  if (!isWon)
-    entry->SetLastScenarioFloorInfo(nullptr);  // the story goes on only after a win
+  if (!isWon || !GameResultLogic::GetInstance()->resultData)
+    entry->SetLastScenarioFloorInfo(nullptr);  // the story goes on only after a win that the server accepted
   else if (_isResumed && _floorInfo && _floorInfo->ScenarioID() != 0 && _floorInfo->AfterScenarioID() != 0)
     entry->SetLastScenarioFloorInfo(_floorInfo);  // known only until the game was closed
   HeaderManager::Instance()->ShowHeader();

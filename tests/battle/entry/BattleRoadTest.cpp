@@ -169,6 +169,8 @@ TEST_F(BattleRoad, InHellADefeatHurtsTheBossAndAWinRaisesItsLevel) {
   hero.GetDrive().WaitFor([] { return GameBattleLogic::GetInstance()->battleProgress()->isWon; });
   hero.KillGame();
   hero.ResumesAtTitle();
+  ASSERT_TRUE(hero.GetDrive().WaitFor([] { return Battle() && Battle()->isEndingGameOrRetry; }, 60));
+  EXPECT_FALSE(Battle()->enemyTeam->CheckIfAllEnemyDie()) << "the boss was only hurt";
   ASSERT_TRUE(hero.ComesHome());
   EXPECT_EQ(boss()->bossRemainingHp, left / 2);
   EXPECT_TRUE(hero.AgreesWithServer());
@@ -315,6 +317,20 @@ TEST_F(BattleRoad, ARefusalForAnUnknownReasonEndsAtTheTitle) {
   ASSERT_TRUE(hero.Falls());
   BattlePlayer(hero.GetDrive()).AnswersDefeat(true);
   leaves();
+}
+
+TEST(BattleRoadWithAStory, ARefusedWinDoesNotTellWhatComesAfterIt) {
+  TestServer server;
+  Adventurer hero(server, {.cleared = "1014", .phone = {.draws = false}});
+  hero.Enters(1015);
+  ASSERT_TRUE(hero.WaitsForTurn());
+  hero.KillGame();
+  hero.ResumesAtTitle();
+  server.Set("fault", "respond:0,805 mainline/complete 1");
+  ASSERT_TRUE(hero.Wins());
+  hero.Taps("OK");
+  ASSERT_TRUE(hero.ComesBack());
+  EXPECT_TRUE(hero.IsHome()) << "the story is told on the way to the stages";
 }
 
 TEST(BattleRoadWithoutStamina, APriceThatGotNoBattleIsBackAtHome) {

@@ -212,8 +212,10 @@ void ATBHandler::RestoreVictory() {
 }
 
 engine::Routine ATBHandler::_RestoreVictory() {
-  co_await _gp->enemyTeam->Item(0)->Die();
-  EndTurn(false, true, false);
+  if (Progress()->enemyHPLeft <= 0) {  // else the boss was only hurt
+    co_await _gp->enemyTeam->Item(0)->Die();
+    EndTurn(false, true, false);
+  }
   _gp->Victory();  // against a boss it may have come before the last wave
 }
 
