@@ -1,6 +1,7 @@
 // Friends, requests and black lists. A row of "ties" tells how one player stands to another.
 #include "friends/Friends.h"
 
+#include "guilds/Residents.h"
 #include "stages/SamplePlayers.h"
 
 namespace services {
@@ -36,9 +37,11 @@ int64_t AnotherPlayer(Call& call) {
   return Target(call);
 }
 
+// A resident has room for everybody.
 void CheckRoom(Call& call, int64_t other) {
   for (const auto& [uid, reason] : {std::pair(call.uid, OwnListFull), std::pair(other, OtherListFull)}) {
-    if (std::ssize(FriendsOf(call, uid)) >= call.FindPlayer(uid)->user.Number("friendCapacity"))
+    if (!IsResident(uid) &&
+        std::ssize(FriendsOf(call, uid)) >= call.FindPlayer(uid)->user.Number("friendCapacity"))
       throw Refusal(reason, "no room for another friend");
   }
 }
@@ -88,7 +91,7 @@ void Request(Call& call) {
   if (own == Blocked || theirs == Blocked) throw Refusal(CannotBeAsked, "on a black list");
   if (own == Stranger) {
     CheckRoom(call, other);
-    if (theirs == Asked || call.lists.Find("samplePlayers", "uid", other))
+    if (theirs == Asked || IsResident(other))
       MakeFriends(call, other);
     else
       Bind(call, call.uid, other, Asked);

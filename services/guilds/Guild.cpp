@@ -1,5 +1,8 @@
 #include "guilds/Guild.h"
 
+#include <array>
+
+#include "guilds/Residents.h"
 #include "stages/SamplePlayers.h"
 
 namespace services {
@@ -17,9 +20,10 @@ std::vector<int64_t> FirstColumn(const std::vector<Database::Row>& rows) {
 }
 
 // "came" is when a player asked for a place, and so was there. Ids and places are never used again. Those
-// below 1001 are left to the residents' guilds.
-const AddFeature guildFeature({.name = "guild tables",
-                               .steps = {{1200, R"(
+// below 1001 are left to the residents' guilds. "guest" is the address from which a member was let in.
+const AddFeature guildFeature(
+    {.name = "guild tables",
+     .steps = {{1200, R"(
       CREATE TABLE guilds (id INTEGER PRIMARY KEY AUTOINCREMENT, name TEXT UNIQUE, joinType INTEGER,
         description TEXT, emblemType INTEGER, emblemId INTEGER, emblemData TEXT);
       INSERT INTO sqlite_sequence VALUES ('guilds', 1000);
@@ -30,9 +34,10 @@ const AddFeature guildFeature({.name = "guild tables",
         UNIQUE (guild, uid));
       CREATE TABLE guildNews (guild INTEGER, uid INTEGER, kind TEXT, PRIMARY KEY (guild, uid, kind));
       DELETE FROM publicCards)"},
-                                         {1202, R"(
+               {1202, R"(
       ALTER TABLE guildMembers ADD COLUMN came INTEGER NOT NULL DEFAULT 0;
-      ALTER TABLE guildApplicants ADD COLUMN came INTEGER NOT NULL DEFAULT 0)"}}});
+      ALTER TABLE guildApplicants ADD COLUMN came INTEGER NOT NULL DEFAULT 0)"},
+               {1203, "ALTER TABLE guildMembers ADD COLUMN guest TEXT NOT NULL DEFAULT ''"}}});
 
 }  // namespace
 
@@ -96,15 +101,37 @@ std::vector<int64_t> Guild::Members() const {
 int Guild::Obstacle(int64_t uid) const {
   if (RankOf(uid) != Rank::None) return alreadyThere;
   if (std::ssize(Of(_call, uid)) >= guildsOfAPlayer) return tooManyGuilds;
-  return std::ssize(Members()) >= _call.settings.Number("guild.memberLimit") ? isFull : 0;
+  return _IsFull() && !_WhoMakesRoom() ? isFull : 0;
+}
+
+bool Guild::_IsFull() const {
+  return std::ssize(Members()) >= _call.settings.Number("guild.memberLimit");
+}
+
+// Of the address with the most players in the guild, so that nobody can take it from the others, who was away
+// longest.
+std::optional<int64_t> Guild::_WhoMakesRoom() const {
+  const std::vector<int64_t> members = Members();
+  if (members.empty() || !IsResident(members[0])) return std::nullopt;
+  std::optional<std::array<int64_t, 3>> first;
+  for (const Database::Row& row : _call.database.Run(
+           "SELECT uid, came, card, count(*) OVER (PARTITION BY guest) FROM guildMembers JOIN publicCards "
+           "USING (uid) WHERE guild = ? AND uid < ?",
+           {id, firstSampleUid})) {
+    const int64_t lastHere = std::max(LastLoginOf(_call, ReadPublicCard(row[2])), ToNumber(row[1]));
+    const std::array<int64_t, 3> candidate = {-ToNumber(row[3]), lastHere, ToNumber(row[0])};
+    if (!first || candidate < *first) first = candidate;
+  }
+  return first ? std::optional(first->back()) : std::nullopt;
 }
 
 void Guild::Join(int64_t uid, Rank rank) const {
   if (const int obstacle = Obstacle(uid)) throw Refusal(obstacle, "the player can't join the guild");
+  if (_IsFull()) Leave(*_WhoMakesRoom());
   _call.database.Run(
-      "INSERT INTO guildMembers (guild, uid, rank, came) VALUES (?, ?, ?, coalesce("
+      "INSERT INTO guildMembers (guild, uid, rank, guest, came) VALUES (?, ?, ?, ?, coalesce("
       "(SELECT came FROM guildApplicants WHERE guild = ?1 AND uid = ?2), 0))",
-      {id, uid, int64_t(rank)});
+      {id, uid, int64_t(rank), _call.guest});
   DropApplication(uid);
   TakeNews("MemberQuit", uid);
   _AddNews("MemberJoin", uid);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "core/Call.h"
 
 namespace services {
@@ -36,7 +38,8 @@ class Guild {
 
   Rank RankOf(int64_t uid) const;
   std::vector<int64_t> Members() const;  // by rank, then the oldest first: the first is the leader
-  // Why the player can't join now, as a sub-code; 0 if nothing is in the way.
+  // Why the player can't join now, as a sub-code; 0 if nothing is in the way. In a full guild that a resident
+  // leads, one of the players makes room.
   int Obstacle(int64_t uid) const;
   void Join(int64_t uid, Rank rank = Rank::Normal) const;  // refuses the request at an obstacle
   void SetRank(int64_t uid, Rank rank) const;
@@ -58,6 +61,8 @@ class Guild {
   std::vector<std::string> ApplicantRecords() const;
 
  private:
+  bool _IsFull() const;
+  std::optional<int64_t> _WhoMakesRoom() const;
   void _AddNews(const std::string& kind, int64_t uid = 0) const;
 
   Call& _call;

@@ -78,6 +78,15 @@ TEST_F(FriendsTest, TheCapacityHoldsForBoth) {
   EXPECT_EQ(Subcode(Does(b, "request", a.uid)), 651);
 }
 
+TEST(Greeter, HasRoomForEverybody) {
+  const ServerProcess small({}, {"--set", "user.friendCapacity=1"});
+  for (const char* device : {"a", "b"}) {
+    Fighter player(small, device);
+    player.RegisterAndLogin("ルル");
+    EXPECT_EQ(Subcode(player.LastCall("friend/accept", {{"targetUid", "900001"}})), -1) << device;
+  }
+}
+
 TEST_F(FriendsTest, ASearchFindsOnlyOtherPlayers) {
   Fighter player = Join();
   auto found = [&](const std::string& typed) {

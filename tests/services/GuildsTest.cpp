@@ -2,9 +2,11 @@
 #include <gmock/gmock.h>
 
 #include <algorithm>
+#include <deque>
 #include <set>
 
 #include "services/Fighter.h"
+#include "services/Vandal.h"
 
 namespace {
 
@@ -297,6 +299,24 @@ TEST_F(GuildsTest, ResidentsApproveAskGiveAndCome) {
   ASSERT_EQ(members.size(), 4u);
   for (const std::string& lastHere : members)
     EXPECT_GE(std::stoll(lastHere), std::stoll(members[0])) << "who has just joined is there";
+}
+
+TEST_F(GuildsTest, WhoCrowdsAResidentsGuildMakesRoomForOthers) {
+  std::deque<Member> crowd;
+  const auto comes = [&](const std::string& from) -> Member& {
+    Member& player = crowd.emplace_back(Fighter(server, "device" + std::to_string(crowd.size()), from));
+    player.RegisterAndLogin("ルル");
+    EXPECT_EQ(Outcome(player.At("101", "apply")), accepted) << from;
+    return player;
+  };
+  Member &mia = comes("127.0.0.3"), &first = comes(vandalsAddress), &second = comes(vandalsAddress);
+  server.Set("guild.memberLimit", Column(mia.At("101", "search")["data"]["guilds"], 8).at(0));
+  Wait(day);
+  const Member& third = comes(vandalsAddress);
+  EXPECT_THAT(first.Guilds(), IsEmpty()) << "he was away longest";
+  comes("127.0.0.4");
+  EXPECT_THAT(second.Guilds(), IsEmpty());
+  EXPECT_THAT(mia.Ranks(), testing::IsSupersetOf({mia.uid + ":1", third.uid + ":1"}));
 }
 
 TEST(ResidentGuilds, HaveEveryRankAndOneIsFull) {
