@@ -8,7 +8,13 @@ namespace services {
 namespace {
 
 enum Tie : int64_t { Stranger, Friend, Asked, Blocked };
-enum Reason { OwnListFull = 650, OtherListFull = 651, CannotBeAsked = 652, RequestGone = 653 };
+enum Reason {
+  OwnListFull = 650,
+  OtherListFull = 651,
+  CannotBeAsked = 652,
+  RequestGone = 653,
+  AlreadyFriends = 654
+};
 
 Tie TieOf(Call& call, int64_t uid, int64_t other) {
   return Tie(call.database.Number("SELECT kind FROM ties WHERE uid = ? AND other = ?", {uid, other}));
@@ -44,6 +50,11 @@ void CheckRoom(Call& call, int64_t other) {
         std::ssize(FriendsOf(call, uid)) >= call.FindPlayer(uid)->user.Number("friendCapacity"))
       throw Refusal(reason, "no room for another friend");
   }
+}
+
+// What was asked for, or is withdrawn or refused, has come about meanwhile.
+void CheckStillStrangers(Call& call, int64_t other) {
+  if (TieOf(call, call.uid, other) == Friend) throw Refusal(AlreadyFriends, "they are friends already");
 }
 
 void MakeFriends(Call& call, int64_t other) {
@@ -87,6 +98,7 @@ void Search(Call& call) {
 // A resident accepts at once.
 void Request(Call& call) {
   const int64_t other = AnotherPlayer(call);
+  CheckStillStrangers(call, other);
   const Tie own = TieOf(call, call.uid, other), theirs = TieOf(call, other, call.uid);
   if (own == Blocked || theirs == Blocked) throw Refusal(CannotBeAsked, "on a black list");
   if (own == Stranger) {
@@ -110,9 +122,15 @@ void Accept(Call& call) {
   call.ReplyUser();
 }
 
-template <Tie kind>
-void End(Call& call) {
-  CutBoth(call, Target(call), kind);
+// The player's own request, or the other's. One that is gone already needs no more.
+void Reject(Call& call) {
+  CheckStillStrangers(call, Target(call));
+  CutBoth(call, Target(call), Asked);
+  call.ReplyUser();
+}
+
+void Remove(Call& call) {
+  CutBoth(call, Target(call), Friend);
   call.ReplyUser();
 }
 
@@ -150,8 +168,8 @@ const AddFeature friendsFeature({
             {"friend/search", Last, "targetUid:text", Search},
             {"friend/request", Last, "targetUid:id", Request},
             {"friend/accept", Last, "targetUid:id", Accept},
-            {"friend/reject", Last, "targetUid:id", End<Asked>},
-            {"friend/remove", Last, "targetUid:id", End<Friend>},
+            {"friend/reject", Last, "targetUid:id", Reject},
+            {"friend/remove", Last, "targetUid:id", Remove},
             {"friend/favorite", Last, "targetUid:id", ToggleFavourite},
             {"friend/add_blacklist", Last, "targetUid:id", Block},
             {"friend/remove_blacklist", Last, "targetUid:id", Unblock},
