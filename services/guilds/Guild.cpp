@@ -2,7 +2,6 @@
 
 #include <array>
 
-#include "guilds/Residents.h"
 #include "stages/SamplePlayers.h"
 
 namespace services {
@@ -111,8 +110,7 @@ bool Guild::_IsFull() const {
 // Of the address with the most players in the guild, so that nobody can take it from the others, who was away
 // longest.
 std::optional<int64_t> Guild::_WhoMakesRoom() const {
-  const std::vector<int64_t> members = Members();
-  if (members.empty() || !IsResident(members[0])) return std::nullopt;
+  if (!IsOfResidents()) return std::nullopt;
   std::optional<std::array<int64_t, 3>> first;
   for (const Database::Row& row : _call.database.Run(
            "SELECT uid, came, card, count(*) OVER (PARTITION BY guest) FROM guildMembers JOIN publicCards "

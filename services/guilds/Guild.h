@@ -13,7 +13,7 @@ class Guild {
  public:
   static constexpr int noSuchGuild = 600, noRight = 601, alreadyThere = 602, tooManyGuilds = 605,
                        notAMember = 607, notAnApplicant = 608, isFull = 609;
-  static constexpr int64_t guildsOfAPlayer = 3, freeToJoin = 1, needsApproval = 2;
+  static constexpr int64_t guildsOfAPlayer = 3, freeToJoin = 1, needsApproval = 2, lastResidentsGuild = 1000;
 
   // What its officers can change.
   struct Look {
@@ -32,14 +32,15 @@ class Guild {
   const int64_t id;
 
   bool Exists() const;
+  bool IsOfResidents() const { return id <= lastResidentsGuild; }  // by whom it was founded
   std::string Name() const;
   Look GetLook() const;
   void SetLook(const Look& look) const;
 
   Rank RankOf(int64_t uid) const;
   std::vector<int64_t> Members() const;  // by rank, then the oldest first: the first is the leader
-  // Why the player can't join now, as a sub-code; 0 if nothing is in the way. In a full guild that a resident
-  // leads, one of the players makes room.
+  // Why the player can't join now, as a sub-code; 0 if nothing is in the way. In a full guild of the
+  // residents, one of the players makes room.
   int Obstacle(int64_t uid) const;
   void Join(int64_t uid, Rank rank = Rank::Normal) const;  // refuses the request at an obstacle
   void SetRank(int64_t uid, Rank rank) const;
