@@ -42,42 +42,66 @@ void Chat::_LogIn(Id connection, const std::vector<Packet::Argument>& arguments)
   Seat seat{.uid = ArgumentAt<int64_t>(arguments, 0), .guildId = ArgumentAt<int64_t>(arguments, 2)};
   const auto sessionId = ArgumentAt<std::string>(arguments, 1);
   std::string history;
+  std::optional<std::string> farewell;
   _world.Run([&](Call& call) {
     Sessions sessions(call.database);
-    if (sessions.OwnerOf(sessionId) != seat.uid || Guild(call, seat.guildId).RankOf(seat.uid) == Rank::None)
-      return;
+    if (sessions.OwnerOf(sessionId) != seat.uid) return;
     seat.session = sessions.NumberOf(sessionId);
-    history = History(call, seat.guildId).Newest();
+    const History guild(call, seat.guildId);
+    if (Guild(call, seat.guildId).RankOf(seat.uid) == Rank::None)
+      farewell = guild.FarewellOf(seat.uid);
+    else
+      history = guild.Newest();
   });
-  if (history.empty()) return _Dismiss(connection);
-  _seats[connection] = seat;
-  _sockets.Emit({connection}, "buffer", history);
+  if (!history.empty()) {
+    _seats[connection] = seat;
+    return _sockets.Emit({connection}, "buffer", history);
+  }
+  // He was removed while he was away, and his game doesn't know it yet.
+  if (seat.session) {
+    _seats[connection] = seat;
+    if (!_Relay(connection, Farewell(seat.uid)) && farewell)
+      _sockets.Emit({connection}, "send message", *farewell);
+  }
+  _Dismiss(connection);
 }
 
-// Nobody hears of it before it is on the disk.
-void Chat::_Relay(Id connection, const Remark& remark) {
+// Nobody hears of it before it is on the disk. False if it isn't passed on.
+bool Chat::_Relay(Id connection, const Remark& remark) {
   const Seat sender = _seats.at(connection);
   std::vector<int64_t> sessions, members;
   for (const auto& [id, seat] : _seats)
     if (seat.guildId == sender.guildId) sessions.push_back(seat.session);
 
-  std::optional<std::string> message;
+  std::vector<std::pair<Remark, std::string>> messages;
+  bool isPassedOn = false;
   _world.Run([&](Call& call) {
+    const Guild guild(call, sender.guildId);
     sessions = Sessions(call.database).Lasting(sessions);
-    members = Guild(call, sender.guildId).Members();
-    if (Has(sessions, sender.session)) message = History(call, sender.guildId).Add(sender.uid, remark);
+    members = guild.Members();
+    const auto add = [&, history = History(call, guild.id)](int64_t uid, const Remark& what) {
+      const auto message = history.Add(uid, what);
+      if (message) messages.emplace_back(what, *message);
+      return message.has_value();
+    };
+    isPassedOn = Has(sessions, sender.session) && add(sender.uid, remark);
+    if (!guild.IsOfResidents()) return;  // the game of whoever has removed a member tells of it
+    for (const auto& [id, seat] : _seats)
+      if (seat.guildId == guild.id && !Has(members, seat.uid)) add(seat.uid, Farewell(seat.uid));
   });
 
-  std::vector<Id> hearers, ended;
-  for (const auto& [id, seat] : _seats) {
-    if (seat.guildId != sender.guildId) continue;
-    if (!Has(sessions, seat.session))
-      ended.push_back(id);
-    else if (Has(members, seat.uid) || IsFarewellOf(seat.uid, remark))
-      hearers.push_back(id);
-  }
+  std::vector<Id> ended;
+  for (const auto& [id, seat] : _seats)
+    if (seat.guildId == sender.guildId && !Has(sessions, seat.session)) ended.push_back(id);
   for (const Id id : ended) _Dismiss(id);
-  if (message) _sockets.Emit(hearers, "send message", *message);
+  for (const auto& [what, message] : messages) {
+    std::vector<Id> hearers;
+    for (const auto& [id, seat] : _seats)
+      if (seat.guildId == sender.guildId && (Has(members, seat.uid) || IsFarewellOf(seat.uid, what)))
+        hearers.push_back(id);
+    _sockets.Emit(hearers, "send message", message);
+  }
+  return isPassedOn;
 }
 
 void Chat::_Dismiss(Id connection) {

@@ -23,7 +23,7 @@ class Chat {
 
   void _OnEvent(Id connection, const Packet& packet);
   void _LogIn(Id connection, const std::vector<Packet::Argument>& arguments);
-  void _Relay(Id connection, const Remark& remark);
+  bool _Relay(Id connection, const Remark& remark);
   void _Dismiss(Id connection);
 
   SocketServer& _sockets;

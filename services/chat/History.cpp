@@ -59,6 +59,14 @@ std::optional<std::string> History::Add(int64_t sender, const Remark& remark) co
   return message;
 }
 
+std::optional<std::string> History::FarewellOf(int64_t uid) const {
+  const std::vector<Database::Row> found = _call.database.Run(
+      "SELECT message FROM chatMessages WHERE guild = ?1 AND json_extract(message, '$.systemMessage') LIKE "
+      "'MemberQuit|%|' || ?2 ORDER BY id DESC LIMIT 1",
+      {_guild.id, uid});
+  return found.empty() ? std::nullopt : std::optional(found[0][0]);
+}
+
 bool History::_Allows(int64_t sender, const Remark& remark) const {
   if (_guild.RankOf(sender) == Rank::None && !IsFarewellOf(sender, remark)) return false;
   if (remark.type == Remark::AirRequest) return OpenAirRequest(_call, sender).has_value();

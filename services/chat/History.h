@@ -19,6 +19,8 @@ class History {
   std::string Newest() const;
   // Keeps the message that comes of a remark. None if the sender may not say that, or it isn't true.
   std::optional<std::string> Add(int64_t sender, const Remark& remark) const;
+  // The last word of the player's leaving, if the guild has heard of it.
+  std::optional<std::string> FarewellOf(int64_t uid) const;
 
  private:
   bool _Allows(int64_t sender, const Remark& remark) const;
@@ -29,6 +31,10 @@ class History {
   Call& _call;
   const Guild _guild;
 };
+
+inline Remark Farewell(int64_t uid) {
+  return {.type = Remark::System, .text = "MemberQuit", .target = uid};
+}
 
 // All that a former member may still say or hear.
 inline bool IsFarewellOf(int64_t uid, const Remark& remark) {

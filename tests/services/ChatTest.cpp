@@ -163,6 +163,36 @@ TEST_F(ChatTest, AFormerMemberSaysAndHearsOnlyTheFarewell) {
   }
 }
 
+TEST_F(ChatTest, WhoWasRemovedWhileHeWasAwayHearsItAtHisNextLogin) {
+  const std::string farewell = "systemMessage MemberQuit|ボブ|" + bob.uid;
+  const Json login = {"", "login", std::stoll(bob.uid), bob.session, guild};
+  const auto comesBack = [&](const char* connection) {
+    Json line = login;
+    line[0] = connection;
+    return Hears(line);
+  };
+  LogIn("ann", ann);
+  Ask(ann, "guild/remove_member", {{"targetIds", bob.uid}});
+  EXPECT_THAT(comesBack("first"), ElementsAre(farewell, "disconnect"));
+  EXPECT_THAT(Hears("ann"), ElementsAre(farewell)) << "nobody had told her";
+  EXPECT_THAT(comesBack("second"), ElementsAre(farewell, "disconnect"));
+  EXPECT_THAT(Hears("ann"), IsEmpty());
+}
+
+TEST_F(ChatTest, WhoMadeRoomInAResidentsGuildHearsOfIt) {
+  bob.AccountCall("guild/apply", {{"guildId", "101"}});
+  LogIn("bob", bob, Teahouse);
+  const Json found = cat.AccountCall("guild/search", {{"guildId", "101"}})["data"]["guilds"][0];
+  const std::string record = found;
+  server->Set("guild.memberLimit", record.substr(record.rfind('|') - 1, 1));
+  cat.AccountCall("guild/apply", {{"guildId", "101"}});
+  LogIn("cat", cat, Teahouse);
+  const std::string joined = "systemMessage MemberJoin|キャット|" + cat.uid,
+                    left = "systemMessage MemberQuit|ボブ|" + bob.uid;
+  EXPECT_THAT(Hears({"cat", "system message", "MemberJoin||" + cat.uid}), ElementsAre(joined, left));
+  EXPECT_THAT(Hears("bob"), ElementsAre(left));
+}
+
 TEST_F(ChatTest, NothingPassesAfterASessionHasEnded) {
   LogIn("ann", ann);
   for (bool speaks : {true, false}) {
