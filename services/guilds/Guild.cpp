@@ -144,16 +144,28 @@ void Guild::SetRank(int64_t uid, Rank rank) const {
 }
 
 void Guild::Leave(int64_t uid) const {
-  const bool wasLeader = RankOf(uid) == Rank::Leader;
   _call.database.Run("DELETE FROM guildMembers WHERE guild = ? AND uid = ?", {id, uid});
   _call.database.Run("DELETE FROM guildNews WHERE guild = ? AND uid = ?", {id, uid});
   _AddNews("MemberQuit", uid);
-  if (const std::vector<int64_t> others = Members(); others.empty()) {
-    _call.database.Run("DELETE FROM guilds WHERE id = ?", {id});
-    _call.database.Run("DELETE FROM guildApplicants WHERE guild = ?", {id});
-  } else if (wasLeader) {
-    SetRank(others.front(), Rank::Leader);
+  EnsureLeader();
+}
+
+bool Guild::CanBeLedBy(int64_t uid) const {
+  return id <= lastResidentsGuild || uid < firstSampleUid;
+}
+
+void Guild::EnsureLeader() const {
+  const std::vector<int64_t> members = Members();
+  for (const int64_t heir : members) {
+    if (!CanBeLedBy(heir)) continue;
+    const Rank old = RankOf(heir);
+    if (old == Rank::Leader) return;
+    if (RankOf(members[0]) == Rank::Leader) SetRank(members[0], old);
+    return SetRank(heir, Rank::Leader);
   }
+  for (const char* table : {"guildMembers", "guildApplicants"})
+    _call.database.Run(std::string("DELETE FROM ") + table + " WHERE guild = ?", {id});
+  _call.database.Run("DELETE FROM guilds WHERE id = ?", {id});
 }
 
 bool Guild::HasApplied(int64_t uid) const {

@@ -44,7 +44,11 @@ class Guild {
   int Obstacle(int64_t uid) const;
   void Join(int64_t uid, Rank rank = Rank::Normal) const;  // refuses the request at an obstacle
   void SetRank(int64_t uid, Rank rank) const;
-  void Leave(int64_t uid) const;  // the next in line follows a leader, and the last one ends the guild
+  void Leave(int64_t uid) const;
+  // Residents do nothing by themselves, so they lead only their own guilds.
+  bool CanBeLedBy(int64_t uid) const;
+  // The next in line who can lead follows a leader who has left. Without one, the guild ends.
+  void EnsureLeader() const;
 
   bool HasApplied(int64_t uid) const;
   void Apply(int64_t uid) const;  // likewise

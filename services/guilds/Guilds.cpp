@@ -10,7 +10,7 @@
 namespace services {
 namespace {
 
-constexpr int badText = 140;
+constexpr int badText = 140, cannotLead = 606;
 constexpr size_t nameLength = 12, descriptionLength = 100, emblemLetters = 3;
 constexpr int64_t markEmblem = 1, letterEmblem = 2, emblemBackgrounds = 35, emblemMarks = 33;
 constexpr int64_t listed = 50;
@@ -182,9 +182,19 @@ void AlterMember(Call& call) {
   const Rank own = guild.RankOf(call.uid), old = RankOfMember(guild, uid);
   Require(StandsOver(own, old) && std::abs(asked - int64_t(old)) == 1 && asked >= int64_t(Rank::Normal) &&
           asked <= int64_t(own));
-  if (Rank(asked) == Rank::Leader) guild.SetRank(call.uid, old);
+  if (Rank(asked) == Rank::Leader) {
+    if (!guild.CanBeLedBy(uid)) throw Refusal(cannotLead, "a resident can't lead a player's guild");
+    guild.SetRank(call.uid, old);
+  }
   guild.SetRank(uid, Rank(asked));
   ReplyGuild(call, guild);
+}
+
+// Residents could once be left with a player's guild.
+void EnsureLeaders(Call& call) {
+  for (const Database::Row& row :
+       call.database.Run("SELECT id FROM guilds WHERE id > ?", {Guild::lastResidentsGuild}))
+    Guild(call, ToNumber(row[0])).EnsureLeader();
 }
 
 using enum Account;
@@ -209,6 +219,7 @@ const AddFeature guildsFeature({
              ChangeSetting},
             {"guild/alter_member", First, "guildId:text targetId:id rank:int", AlterMember},
         },
+    .onStart = EnsureLeaders,
     .addToLogin = ListOwnGuilds,
 });
 

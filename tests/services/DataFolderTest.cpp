@@ -102,6 +102,34 @@ TEST_F(DataFolderTest, NeverGivesAHerosIdAgain) {
   EXPECT_THAT(player.LastCall("user/login")["heroInventory"], ElementsAre(testing::StartsWith("2|4003|")));
 }
 
+TEST_F(DataFolderTest, GivesGuildsThatWereLeftToResidentsBackToTheirPlayers) {
+  ServerProcess first(data);
+  GameClient founder(first);
+  founder.RegisterAndLogin("ルル");
+  founder.AccountCall("guild/create", {{"name", "あおぞら"},
+                                       {"description", ""},
+                                       {"type", "1"},
+                                       {"emblemType", "1"},
+                                       {"emblemId", "1"},
+                                       {"emblemData", "1"}});
+  first.Stop();
+  RunSql(R"(
+      UPDATE guildMembers SET rank = 1 WHERE guild = 1001;
+      UPDATE guildMembers SET rank = 4 WHERE place = (SELECT max(place) FROM guildMembers WHERE guild = 1001);
+      INSERT INTO guilds VALUES (1002, 'ゆうやけ', 1, '', 1, 1, '1');
+      INSERT INTO guildMembers (guild, uid, rank) VALUES (1002, 900001, 4))");
+
+  const ServerProcess second(data);
+  GameClient again(second);
+  again.uid = founder.uid;
+  again.session = founder.session;
+  const Json info = again.AccountCall("guild/info");
+  ASSERT_EQ(info["guildMembers"].size(), 4u);
+  EXPECT_THAT(info["guildMembers"][0], HasSubstr("|" + founder.uid + "|ルル|4|"));
+  EXPECT_THAT(info["guildMembers"][1], HasSubstr("|1|"));
+  EXPECT_EQ(Subcode(again.AccountCall("guild/search", {{"guildId", "1002"}})), 600);
+}
+
 TEST_F(DataFolderTest, SaysWhatIsWrongWithTheDatabaseAndKeepsIt) {
   ServerProcess(data).Stop();
   const std::string sound = ReadFile(database);

@@ -233,6 +233,30 @@ TEST_F(GuildsTest, AGuildAlwaysHasOneLeaderAndEndsWithItsLastMember) {
   EXPECT_NE(ann.Found("あおぞら"), guild) << "the name is free again, the id never";
 }
 
+TEST_F(GuildsTest, ResidentsNeverLeadAPlayersGuild) {
+  server.Set("guild.newcomers", "3");
+  Member ann = NewPlayer(), bob = NewPlayer(), cid = NewPlayer();
+  const std::string guild = ann.Found("あおぞら");
+  ASSERT_EQ(ann.Ranks().size(), 4u);
+  const std::string resident = ann.Ranks()[1].substr(0, 6);
+  const auto promote = [&](const std::string& uid, int rank) {
+    return Outcome(ann.At(guild, "alter_member", {{"targetId", uid}, {"rank", std::to_string(rank)}}));
+  };
+  for (const int rank : {elder, vice}) EXPECT_EQ(promote(resident, rank), accepted);
+  EXPECT_EQ(promote(resident, leader), 606);
+
+  for (Member* member : {&bob, &cid}) member->At(guild, "apply");
+  ann.At(guild, "quit");
+  EXPECT_EQ(bob.Ranks()[0], bob.uid + ":4") << "the first player, though a resident has a higher rank";
+  EXPECT_EQ(Outcome(bob.With(guild, "remove_member", resident)), accepted);
+  bob.At(guild, "quit");
+  EXPECT_EQ(cid.Ranks()[0], cid.uid + ":4");
+  cid.At(guild, "quit");
+  EXPECT_EQ(Outcome(ann.At(guild, "search")), 600) << "only residents were left";
+  EXPECT_EQ(Column(ann.AccountCall("guild/create", Member::Form("あおぞら"))["guilds"], 2),
+            Texts{"あおぞら"});
+}
+
 TEST_F(GuildsTest, AirIsAskedOnceADayAndGivenOnceByEachMate) {
   server.Set("settings.airRequestLimit", "2");
   Member ann = NewPlayer(), bob = NewPlayer(), cid = NewPlayer(), dan = NewPlayer(), stranger = NewPlayer();
