@@ -110,9 +110,9 @@ void Send(Call& call) {
 
 void AddReceipts(Call& call, Json& userData) {
   Json& receipts = userData["airReceiverUid"] = Json::array();
-  for (const Database::Row& gift :
-       call.database.Run("SELECT uid, start FROM airGifts WHERE sender = ? AND start > ? ORDER BY uid",
-                         {call.uid, call.now - daySeconds}))
+  for (const Database::Row& gift : call.database.Run(
+           "SELECT uid, start FROM airGifts WHERE sender = ? AND start > ? AND start <= ? ORDER BY uid",
+           {call.uid, call.now - daySeconds, call.now}))
     receipts.push_back(Record({gift[0], ToNumber(gift[1]) + daySeconds}));
 }
 
@@ -141,8 +141,9 @@ std::optional<AirRequest> OpenAirRequest(Call& call, int64_t uid) {
     const int64_t start = StartOf(DayOf(call.now));
     return AirRequest{uid, 0, start, start + daySeconds};
   }
-  const auto found = call.database.Run("SELECT machine, start FROM airRequests WHERE uid = ? AND start > ?",
-                                       {uid, call.now - daySeconds});
+  const auto found =
+      call.database.Run("SELECT machine, start FROM airRequests WHERE uid = ? AND start > ? AND start <= ?",
+                        {uid, call.now - daySeconds, call.now});
   if (found.empty()) return std::nullopt;
   const int64_t start = ToNumber(found[0][1]);
   return AirRequest{uid, ToNumber(found[0][0]), start, start + daySeconds};

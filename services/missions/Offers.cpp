@@ -21,6 +21,16 @@ struct Offers {
   STORED(coolDownEnds)
 };
 
+// None is away for longer than it takes.
+std::map<int64_t, int64_t>& CoolDownEnds(Call& call) {
+  auto& ends = call.player().Own<Offers>().coolDownEnds;
+  for (auto& [id, end] : ends) {
+    if (const Fields* offer = call.lists.Find("offerMissions", "id", id))
+      end = std::min(end, call.now + offer->Number("coolDown"));
+  }
+  return ends;
+}
+
 // That of its first skill.
 int64_t ElementOf(const Call& call, const Hero& hero) {
   const Fields* skill = call.master.Find("activeSkills", "id", ToNumber(hero.activeSkillIds));
@@ -64,7 +74,7 @@ const Fields& AskedOffer(Call& call) {
   if (!IsOpen(call.lists.Get("offerGroups", "id", offer->Text("group")), call.now)) {
     throw Refusal(missionHasEnded, "the offer has ended");
   }
-  const auto& ends = call.player().Own<Offers>().coolDownEnds;
+  const auto& ends = CoolDownEnds(call);
   const auto taken = ends.find(offer->Number("id"));
   if (taken != ends.end() && (offer->Number("isOneTime") || call.now < taken->second)) {
     throw Refusal(cannotOffer, "the offer was taken");
@@ -73,7 +83,7 @@ const Fields& AskedOffer(Call& call) {
 }
 
 void AddOffers(Call& call, Json& data) {
-  const auto& ends = call.player().Own<Offers>().coolDownEnds;
+  const auto& ends = CoolDownEnds(call);
   Json& records = data["offerMissions"] = Json::array();
   for (Fields offer : call.lists.Rows("offerMissions")) {
     if (const auto taken = ends.find(offer.Number("id")); taken != ends.end()) {
@@ -97,7 +107,7 @@ void ClaimOffer(Call& call) {
     if (!Meets(call, heroes.at(heroId), condition)) throw Refusal(cannotOffer, "not met: " + condition);
   }
   GiveAwayHeroes(call, {heroId});
-  player.Own<Offers>().coolDownEnds[offer.Number("id")] = call.now + offer.Number("coolDown");
+  CoolDownEnds(call)[offer.Number("id")] = call.now + offer.Number("coolDown");
 
   Json data;
   for (const std::string& text : Split(offer.Text("rewards"), ',')) {

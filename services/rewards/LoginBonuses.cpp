@@ -52,7 +52,7 @@ bool CountDay(Call& call) {
   Player& player = call.player();
   const int64_t today = DayOf(call.now);
   const int64_t last = std::exchange(player.Own<LoginDays>().last, today);
-  if (today == last) return false;
+  if (today <= last) return false;  // after a clock that was ahead, the day has been counted
   if (today != last + 1) player.portfolio.Set("continuousLogin", 0);
   player.portfolio.Raise("continuousLogin", 1);
   player.portfolio.Raise("loginDays", 1);

@@ -29,13 +29,21 @@ struct Draws {
   STORED(machines)
 };
 
+// The free draws are due tomorrow at the latest.
+std::map<int64_t, Draws::OfMachine>& TouchedMachines(Call& call) {
+  auto& machines = call.player().Own<Draws>().machines;
+  const int64_t tomorrow = StartOf(DayOf(call.now) + 1);
+  for (auto& [id, own] : machines) own.freeTime = std::min(own.freeTime, tomorrow);
+  return machines;
+}
+
 Draws::OfMachine& OwnOf(Call& call, const Fields& machine) {
   const Draws::OfMachine untouched{machine.Text("remain"), machine.Number("freeTime")};
-  return call.player().Own<Draws>().machines.try_emplace(machine.Number("id"), untouched).first->second;
+  return TouchedMachines(call).try_emplace(machine.Number("id"), untouched).first->second;
 }
 
 std::string MachineRecord(Call& call, Fields machine) {
-  const auto& touched = call.player().Own<Draws>().machines;
+  const auto& touched = TouchedMachines(call);
   if (const auto own = touched.find(machine.Number("id")); own != touched.end()) {
     machine.Set("remain", own->second.remain);
     machine.Set("freeTime", own->second.freeTime);
@@ -138,7 +146,7 @@ void ResetPool(Call& call) {
 
 // When the first of the free draws is due again.
 void AddFreeDrawTime(Call& call, Json& user) {
-  const auto& touched = call.player().Own<Draws>().machines;
+  const auto& touched = TouchedMachines(call);
   std::optional<int64_t> first;
   for (const Fields& machine : call.lists.Where("machines", "type", coolDown)) {
     const auto own = touched.find(machine.Number("id"));

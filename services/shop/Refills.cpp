@@ -32,7 +32,7 @@ void Recharge(Call& call) {
   for (const Gauge& gauge : {stamina, tickets}) {
     const int64_t span = std::max<int64_t>(1, call.settings.Number(gauge.span));
     const int64_t missing = std::max<int64_t>(0, user.Number(gauge.max) - user.Number(gauge.current));
-    const int64_t since = user.Number(gauge.since);
+    const int64_t since = std::min(call.now, user.Number(gauge.since));
     const int64_t gained = std::clamp<int64_t>((call.now - since) / span, 0, missing);
     user.Raise(gauge.current, gained);
     user.Set(gauge.since, gained == missing ? call.now : since + gained * span);

@@ -52,6 +52,7 @@ Deal& DealOf(const Call& call, Player& player, const Fields& zone) {
     deal.floors = FloorIds(call, zone);
     deal.floors.resize(std::min(deal.floors.size(), dealSize));
   }
+  deal.time = std::min(deal.time, call.now);
   return deal;
 }
 
