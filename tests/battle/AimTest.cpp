@@ -1,6 +1,6 @@
 // Whether a shot matters: the same cards in the hands of one who aims, and of one who shoots anywhere and
 // uses no skill. `./check --long Aim` plays each floor thirty times and prints the table; who changes
-// enemies, turns or fields looks there.
+// enemies, turns or fields looks there. Other dice: --gtest_random_seed=NUMBER.
 #include <algorithm>
 #include <cmath>
 #include <iostream>
@@ -114,9 +114,11 @@ TEST_P(AimLongPlay, WhoAimsWinsMoreThanWhoDoesnt) {
   BorrowsStrongestCard(hero.GetDrive());
   hero.Enters(floor.id);
   const int plays = PlaySize(3, 30);
-  const Rehearsals aimed = Rehearse(hero.GetDrive(), {.aimError = 5}, plays),
+  const unsigned dice = 1 + static_cast<unsigned>(GTEST_FLAG_GET(random_seed));
+  const Rehearsals aimed = Rehearse(hero.GetDrive(), {.aimError = 5, .seed = dice}, plays),
                    careless = Rehearse(hero.GetDrive(),
-                                       {.usesSkills = false, .usesFever = false, .aims = false}, plays);
+                                       {.usesSkills = false, .usesFever = false, .aims = false, .seed = dice},
+                                       plays);
   std::cout << "floor " << floor.id << "\n";
   Print("who aims", aimed);
   Print("who doesn't", careless);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <map>
 #include <numbers>
 #include <numeric>
 
@@ -12,6 +13,9 @@
 #include "battle/field/bubbles/NetBubbleHandler.h"
 #include "battle/field/moves/PlayerEatBubbleHandler_Circle.h"
 #include "battle/field/moves/PlayerEatBubbleHandler_JP.h"
+#include "battle/field/obstacles/Obstacle.h"
+#include "battle/field/shot/PlayerShootingLine.h"
+#include "battle/field/shot/ShootingLineSegment.h"
 #include "battle/field/shot/ShotRay.h"
 #include "battle/flow/GPEnterLogic.h"
 #include "battle/flow/GPMainLogic.h"
@@ -24,6 +28,7 @@
 #include "battle/hud/team/PlayerIcon.h"
 #include "battle/presentation/cameras/CamControl.h"
 #include "battle/presentation/layout/GPUIBuilder.h"
+#include "data/cards/CatcherData.h"
 #include "data/game/GameConst.h"
 #include "engine/drawing/Camera.h"
 #include "engine/scene/Collider.h"
@@ -79,71 +84,137 @@ int WorthIn(Vector2 center, float radius) {
   return worth;
 }
 
-// Follows a shot with the eyes: off the walls and blocks, on from the bubbles that turn or split it, and into
-// the nets.
+// Follows a shot with the eyes, as far as its catcher lets it fly: off the walls, off the blocks or through
+// them, on from the bubbles that turn or split it, and into the nets. Further lines in random directions
+// can't be foreseen.
 class ForeseenShot {
  public:
   explicit ForeseenShot(Vector2 direction) {
-    _Follow(Flat(Style().startPointPos()), direction, Style().longestLineLength(), {}, 0);
+    const float length = static_cast<float>(_catcher.length) / 100 * Style().longestLineLength();
+    _Follow({Flat(Style().startPointPos()), direction, length, _catcher.damage});
   }
   int Worth() const {
     int worth = 0;
     for (const Bubble* bubble : _eaten) worth += ::Worth(*bubble);
     return worth;
   }
+  const std::set<const Bubble*>& eaten() const { return _eaten; }
 
  private:
-  static constexpr float Reach = 0.06f;  // of the line, beyond a bubble's own radius
-  static constexpr int MostTurns = 30;
-  static constexpr float SplitDegrees = 35;
+  static constexpr double SplitDegrees = 35;
+  static constexpr float Beyond =
+      0.02f;  // a block's edge, so that two in one place don't lead back and forth
+
+  struct Piece {
+    Vector2 start, direction;
+    float left;  // of the whole line
+    int power;   // the hits that are left to a line that goes through blocks
+    engine::Identity lastHit{};
+  };
 
   static bool Steers(const Bubble& bubble) {
     return bubble.bubbleType == BubbleType::ChangeDirection || bubble.bubbleType == BubbleType::Split;
   }
 
-  void _Follow(Vector2 start, Vector2 direction, float left, engine::Identity lastHit, int turns) {
-    if (left <= 0 || turns > MostTurns) return;
-    const ShotHit hit = CastShot(start, direction, lastHit);
-    float length = std::min((hit.point - start).Length(), left);
-    std::vector<std::pair<float, const Bubble*>> touched;
+  void _Follow(Piece piece) {
+    if (++_pieces > PlayerShootingLine::LINE_SEGMENT_MAX) return;
+    const ShotHit hit = _Cast(piece);
+    float length = std::min(engine::Distance(piece.start, hit.point), piece.left);
+    const Bubble* steering = _FirstThatSteers(piece, length);
+    if (steering) length = _Along(piece, *steering);
+    for (const Bubble* bubble : _Touched(piece, length)) _Eat(*bubble);
+
+    piece.left -= length;
+    if (length <= 0 || (piece.left <= 0 && !_Lengthens(steering))) return;
+    if (!steering && hit.obstacle && !_Hits(*hit.obstacle, piece.power)) return;
+    if (!_catcher.canReflect && piece.power <= 0) return;
+    piece.start += piece.direction * length;
+    piece.lastHit = {};
+    if (steering) return _Steer(piece, *steering);
+    piece.start = hit.point;
+    piece.lastHit = hit.collider;
+    if (_catcher.canReflect || !hit.obstacle || hit.isSlide) piece.direction = hit.onward;
+    _Follow(piece);
+  }
+
+  // Blocks that this shot has broken before are out of its way.
+  ShotHit _Cast(const Piece& piece) const {
+    ShotHit hit = CastShot(piece.start, piece.direction, piece.lastHit);
+    while (hit.obstacle && _HitPoints(*hit.obstacle) == 0)
+      hit = CastShot(hit.point + piece.direction * Beyond, piece.direction, hit.collider);
+    return hit;
+  }
+
+  int _HitPoints(const Obstacle& block) const {
+    if (!block.HasHP() || block.currentHPForLogic < 0) return -1;
+    const auto dealt = _dealt.find(&block);
+    return std::max(block.currentHPForLogic - (dealt == _dealt.end() ? 0 : dealt->second), 0);
+  }
+
+  // False if the block ends the line.
+  bool _Hits(const Obstacle& block, int& power) {
+    if (block.HasHP()) {
+      const int hits = std::clamp(_HitPoints(block), std::min(power, 1), power);
+      _dealt[&block] += hits;
+      if (!_catcher.canReflect) power -= hits;
+    }
+    return _catcher.canReflect || !block.StopsPiercing();
+  }
+
+  static float _Along(const Piece& piece, const Bubble& bubble) {
+    return std::abs(Dot(Flat(bubble.Position()) - piece.start, piece.direction));
+  }
+
+  std::vector<const Bubble*> _Touched(const Piece& piece, float length) const {
+    const float halfWidth =
+        ShootingLineSegment::Line::height() * static_cast<float>(Style().shootLineWidth()) / 2;
+    std::vector<const Bubble*> touched;
     for (const Bubble* bubble : Battle()->bubbleHandler->activeBubbles) {
-      const Vector2 way = Flat(bubble->Position()) - start;
-      const float along = Dot(way, direction), aside = (way - direction * along).Length();
-      if (along >= 0 && along <= length && aside < bubble->collider->Radius() + Reach &&
-          !_eaten.contains(bubble))
-        touched.emplace_back(along, bubble);
+      const Vector2 way = Flat(bubble->Position()) - piece.start;
+      const float along = Dot(way, piece.direction), aside = (way - piece.direction * along).Length();
+      const Vector2 beyond(along - std::clamp(along, 0.0f, length), std::max(aside - halfWidth, 0.0f));
+      if (beyond.Length() < bubble->collider->Radius() && !_eaten.contains(bubble)) touched.push_back(bubble);
     }
-    std::ranges::sort(touched);
-    const Bubble* steering = nullptr;
-    for (const auto& [along, bubble] : touched) {
-      _Eat(*bubble);
-      if (!Steers(*bubble)) continue;
-      steering = bubble;
-      length = along;
-      break;
+    return touched;
+  }
+
+  const Bubble* _FirstThatSteers(const Piece& piece, float length) const {
+    const Bubble* first = nullptr;
+    for (const Bubble* bubble : _Touched(piece, length))
+      if (Steers(*bubble) && (!first || _Along(piece, *bubble) < _Along(piece, *first))) first = bubble;
+    return first;
+  }
+
+  static bool _Lengthens(const Bubble* steering) {
+    return steering && steering->bubbleType == BubbleType::ChangeDirection;
+  }
+
+  void _Steer(Piece piece, const Bubble& steering) {
+    std::vector<double> degrees{steering.Angle() + 90.0};
+    if (_Lengthens(&steering)) {
+      piece.left += Style().longestLineLength();
+    } else {
+      const double onward = AngleOf(piece.direction);
+      degrees = {onward, onward + SplitDegrees, onward - SplitDegrees};
     }
-    left -= length;
-    if (!steering) {
-      if (length > 0) _Follow(hit.point, hit.onward, left, hit.collider.GetIdentity(), turns + 1);
-      return;
+    for (const double angle : degrees) {
+      piece.direction = ShootingLineSegment::GetDirectionWithinBound(piece.start, Toward(angle));
+      _Follow(piece);
     }
-    const Vector2 there = start + direction * length;
-    const double degrees = std::atan2(direction.y, direction.x) * 180 / std::numbers::pi;
-    if (steering->bubbleType == BubbleType::ChangeDirection)
-      return _Follow(there, Toward(steering->Angle() + 90), left + Style().longestLineLength(), {},
-                     turns + 1);
-    for (const float aside : {0.0f, SplitDegrees, -SplitDegrees})
-      _Follow(there, Toward(degrees + aside), left, {}, turns + 1);
   }
 
   void _Eat(const Bubble& eaten) {
     _eaten.insert(&eaten);
     if (eaten.bubbleType != BubbleType::Net) return;
     for (const Bubble* bubble : Battle()->bubbleHandler->activeBubbles)
-      if (!Steers(*bubble) && (bubble->Position() - eaten.Position()).xy().Length() < Net::netRadius)
+      if (!bubble->IsTool() && engine::Distance(Flat(bubble->Position()), Flat(eaten.Position())) <
+                                   Net::netRadius + bubble->collider->Radius())
         _eaten.insert(bubble);
   }
 
+  const CatcherData& _catcher = CurrentCatcher(*Battle());
+  size_t _pieces = 0;
+  std::map<const Obstacle*, int> _dealt;
   std::set<const Bubble*> _eaten;
 };
 
@@ -264,6 +335,13 @@ Vector2 BattlePlayer::BestAim() {
     }
   }
   return Toward(First + best * Step);
+}
+
+std::set<int32_t> BattlePlayer::Foresees(Vector2 direction) {
+  const ForeseenShot shot(direction.Normalized());
+  std::set<int32_t> ids;
+  for (const Bubble* bubble : shot.eaten()) ids.insert(bubble->id);
+  return ids;
 }
 
 void BattlePlayer::Aims(Vector2 direction, float pull) {

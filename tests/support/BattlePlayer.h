@@ -37,7 +37,8 @@ class BattlePlayer {
   bool WaitsForMove(double seconds = 60);  // false if it doesn't come to that
   void Moves();                            // a skill, the fever or a shot, as its habits say
 
-  static engine::Vector2 BestAim();                      // the direction in which most bubbles lie
+  static engine::Vector2 BestAim();                              // the direction in which most bubbles lie
+  static std::set<int32_t> Foresees(engine::Vector2 direction);  // the bubbles that the longest line collects
   void Aims(engine::Vector2 direction, float pull = 1);  // the finger stays down; 1 is the longest line
   void LetsGo();
   void Shoots(engine::Vector2 direction);

@@ -183,6 +183,48 @@ TEST(ShotTest, CatchersDealWithBlocksInTheirOwnWays) {
   }
 }
 
+// Who measures a floor with a player's aim relies on it.
+TEST(ShotTest, APlayerForeseesWhatEachCatcherCollects) {
+  using enum ObstacleType;
+  const std::string blocks = Field::Block(HP, {0, 1.9f}, "d 1") + Field::Block(HP, {-0.9f, 1.4f}, "d 3") +
+                             Field::Block(NotThrough, {0.9f, 2.2f}, "d 5") +
+                             Field::Block(Square, {-0.4f, 2.9f}) + Field::Block(Slide, {1.2f, 1.1f}, "d 3");
+  Field field;
+  BattlePlayer fighter = field.fighter();
+  for (const char* catcher : {"1,100,0,1", "1,150,0,1", "2,80,0,0", "1,70,2,1"}) {
+    field.GiveCatcher(catcher);
+    for (const float across : {-2.5f, -0.9f, -0.35f, 0.02f, 0.4f, 0.75f, 1.9f}) {
+      SCOPED_TRACE(std::string(catcher) + " toward " + std::to_string(across));
+      ASSERT_TRUE(fighter.WaitsForMove());
+      field.Lay(blocks);
+      int put = 0;
+      for (float y = 0.6f; y < 3.6f; y += 0.5f)
+        for (float x = -1.45f; x < 1.5f; x += 0.41f, ++put)
+          field.Put({x, y}, put % 17 == 5    ? Split
+                            : put % 17 == 9  ? ChangeDirection
+                            : put % 17 == 13 ? BubbleType::Net
+                                             : Norm);
+      fighter.Aims({across, 1});
+      const std::set<int32_t> foreseen =
+          BattlePlayer::Foresees(field.style().GetFingerMovingData().direction);
+      fighter.LetsGo();
+
+      std::set<int32_t> collected;
+      const StartShootData& shot = field.style().GetStartShootData();
+      for (const StartShootLineData& piece : shot.segments()) {
+        const bool isFurtherLine =
+            &piece != shot.segments().data() && piece.startPos() == shot.lineData[0].startPos();
+        if (isFurtherLine) break;  // they fly anywhere
+        collected.insert(piece.bubbleIDs.begin(), piece.bubbleIDs.end());
+        for (const std::vector<int32_t>& caught : piece.bubblesCollectedByNet)
+          collected.insert(caught.begin(), caught.end());
+      }
+      EXPECT_EQ(foreseen, collected);
+      ASSERT_TRUE(field.Eats(30));
+    }
+  }
+}
+
 TEST(ShotTest, ACatcherMayShootFurtherLines) {
   Field field;
   field.GiveCatcher("1,30,2,1");

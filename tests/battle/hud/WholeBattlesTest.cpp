@@ -164,9 +164,14 @@ TEST(WholeBattle, IsWonWithSkillsAndAFeverAgainstAShield) {
     if (InSlot(SupportSlot).isUsingActiveSkill) met.insert("the support's skill");
     if (GP::PlayerEatBubbleHandler_JP::Current()->isInFeverEffect) met.insert("a fever");
     if (BattlePlayer::MayMove() && IsShieldStanding()) met.insert("a shield");
-    // The king holds out until everything was there, however strong the floor's table makes him.
-    if (BattlePlayer::MayMove() && Battle().waveLogic->currentWave == 2 && met != sights)
-      for (GP::Enemy* king : Battle().enemyTeam->enemies()) king->ModifyCurrentHP(king->maxHP());
+    // Both sides hold out until everything was there, and then the king falls, whatever the floor's table
+    // says.
+    if (!BattlePlayer::MayMove()) return false;
+    for (GP::Player* player : Battle().playerTeam->players())
+      if (!player->isDead) player->ModifyCurrentHP(player->maxHP());
+    if (Battle().waveLogic->currentWave == 2)
+      for (GP::Enemy* king : Battle().enemyTeam->enemies())
+        king->ModifyCurrentHP(met == sights ? Long(1) : king->maxHP());
     return false;
   }));
   EXPECT_EQ(met, sights);

@@ -73,7 +73,7 @@ TEST(BattleShows, AnAttackOnAShieldedEnemy) {
   WaitForMove(battle);
   EnemyShieldHandler::GetInstance()->Init(battle.gp());
   EnemyShieldHandler::GetInstance()->InitShield(battle.gp());
-  BattlePlayer(battle.drive()).Shoots(BattlePlayer::BestAim());
+  BattlePlayer(battle.drive()).Shoots({-0.276f, 0.961f});
   auto figure = battle->playerTeam->currentPlayer->spineMonsterEffect->spineMosnter->myGO;
   ASSERT_TRUE(battle.drive().WaitFor([&] { return figure->Active(); }));
   EXPECT_PICTURE("battle/attack", Strip(battle.drive(), {0.1, 0.45, 0.7, 0.85, 1.05}));
