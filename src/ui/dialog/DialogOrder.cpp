@@ -7,6 +7,7 @@
 #include "engine/objects/Global.h"
 #include "engine/widgets/Panel.h"
 #include "frontend2/KOVA_Manager.h"
+#include "frontend2/header/KOVAHeader.h"
 
 using engine::Canvas;
 using engine::Panel;
@@ -72,9 +73,12 @@ void DialogOrder::OpenedScreen(Ref<SceneObject> screen) {
       screen->GetComponent<Canvas>()->PutBeneath(dialog.object->GetComponent<Panel>());
 }
 
+// The header belongs to the new screen: it may have the only way back.
 void DialogOrder::WillHideScreens(Ref<SceneObject> view) {
+  const Ref<KOVAHeader> header = KOVAHeader::instance();
+  const engine::Coverable* kept = header ? header->Object()->GetComponent<Canvas>().Get() : nullptr;
   for (engine::Coverable* open : CanvasesAndMasks())
-    if (open->Cover()) open->PutBeneath(view->GetComponent<Panel>());
+    if (open != kept && open->Cover()) open->PutBeneath(view->GetComponent<Panel>());
 }
 void DialogOrder::HasLeft(Ref<SceneObject> view) {
   for (engine::Coverable* open : CanvasesAndMasks()) open->Lift(view->GetComponent<Panel>());

@@ -10,7 +10,7 @@ struct DialogOrder {
   static void OpenedOnWidgets(engine::Ref<engine::SceneObject> dialog);
   static void OpenedOnCanvas(engine::Ref<engine::SceneObject> dialog);
   static void OpenedScreen(engine::Ref<engine::SceneObject> screen);  // on a canvas
-  // An opaque screen switches the dialogs beneath it off. What they covered, it covers until it has left.
+  // An opaque screen switches the dialogs beneath it off, and covers what they covered, but for the header.
   static void WillHideScreens(engine::Ref<engine::SceneObject> view);
   static void HasLeft(engine::Ref<engine::SceneObject> view);
 

@@ -452,7 +452,7 @@ TEST_F(Menus, TheProfileDialogsChangeTextsAndShowTheMostUsedCards) {
   Type(0, "[00ff00]こんにちは");
   Press("LABEL_OK");
   Tap("BTN_HELPER");
-  Back();
+  Tap("Header/Band/Back");  // a page that covers a dialog has its header
   Tap("BTN_HELPER");
   Pick(1005);
   EXPECT_EQ(Profile().HelperCardID(), 1005);
