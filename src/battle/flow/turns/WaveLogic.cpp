@@ -75,7 +75,7 @@ void WaveLogic::EndWave() {
 }
 
 void WaveLogic::_EndWaveAfterLock() {
-  if (_gp->isEndGameCalled) return;
+  if (_gp->isEndGameCalled && currentWave + 1 < _totalWave) return;  // the last one is won all the same
   _gp->enemyTeam->DisableWave();
   _gp->enemyTeam->DestroyWave();
   _gp->aTBHandler->EndWave();
