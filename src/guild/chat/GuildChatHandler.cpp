@@ -112,6 +112,7 @@ void GuildChatHandler::Clear() {
   _Stop();
   _chatInfoList.clear();
   _waitingInvitation.reset();
+  _unsaid.clear();
 }
 
 void GuildChatHandler::OnReceiveBufferMessage() {
@@ -122,6 +123,7 @@ void GuildChatHandler::OnReceiveBufferMessage() {
   const engine::Ref<GuildChatHandler> self = this;  // whoever is notified may end it
   if (announcement == Announcement::CreateAndJoin) SendSystemMessage(SystemMsgType::GuildCreate, name, uid);
   if (self && announcement != Announcement::None) SendSystemMessage(SystemMsgType::MemberJoin, name, uid);
+  for (const engine::Action<>& say : std::exchange(_unsaid, {})) say();
   if (const auto waiting = self ? std::exchange(_waitingInvitation, {}) : std::nullopt)
     InviteBattle(waiting->roomKey, waiting->floorData);
   if (self) _Notify();
@@ -140,7 +142,17 @@ std::shared_ptr<Guild::UserGuild> GuildChatHandler::_Guild() const {
   return GuildController::GetInstance()->GetUserGuildWithGuildId(_guildId);
 }
 
-// ---- Sending. The player's own lines don't wait for the service.
+// ---- Sending. The player's own lines don't wait for the service, and the guild has to hear all others, so
+// they wait for the next login.
+
+bool GuildChatHandler::_IsHeard() const {
+  return _isLogined && isConnected();
+}
+
+void GuildChatHandler::_Say(engine::Action<> message) {
+  if (!_IsHeard()) return _unsaid.push_back(std::move(message));
+  message();
+}
 
 void GuildChatHandler::SendMessage(const std::string& text) {
   if (!_socketWorker) return;
@@ -155,25 +167,27 @@ void GuildChatHandler::SendMessage(const std::string& text) {
 
 void GuildChatHandler::SendSystemMessage(SystemMsgType type, const std::string& targetName,
                                          const std::string& uid) {
-  if (!_socketWorker) return;
-  const std::string line = EnumName(type) + "|" + targetName + "|" + uid;
-  _socketWorker->SendSystemMessage(line);
-  EnqueueBuffer({.type = MessageType::System,
-                 .uid = std::string(Game::Const::GuildChat::SystemMessageUid),
-                 .timestamp = GuildChatWorker::GetCurrentTimestamp(),
-                 .values = {line},
-                 .isSelfQuitGuild = type == SystemMsgType::MemberQuit});
-  _Notify();
+  _Say({this, [this, type, line = EnumName(type) + "|" + targetName + "|" + uid] {
+          _socketWorker->SendSystemMessage(line);
+          EnqueueBuffer({.type = MessageType::System,
+                         .uid = std::string(Game::Const::GuildChat::SystemMessageUid),
+                         .timestamp = GuildChatWorker::GetCurrentTimestamp(),
+                         .values = {line},
+                         .isSelfQuitGuild = type == SystemMsgType::MemberQuit});
+          _Notify();
+        }});
 }
 
 void GuildChatHandler::SendAirRequest() {
-  if (!_isLogined || !_socketWorker->SendAirRequest()) return;
-  EnqueueBuffer({MessageType::AirRequest, Myself().uid, GuildChatWorker::GetCurrentTimestamp()});
-  _Notify();
+  _Say({this, [this] {
+          if (!_socketWorker->SendAirRequest()) return;
+          EnqueueBuffer({MessageType::AirRequest, Myself().uid, GuildChatWorker::GetCurrentTimestamp()});
+          _Notify();
+        }});
 }
 
 void GuildChatHandler::InviteBattle(const std::string& roomKey, const std::string& floorData) {
-  if (!_isLogined) {
+  if (!_IsHeard()) {
     _waitingInvitation = {roomKey, floorData};
     return;
   }
@@ -183,9 +197,10 @@ void GuildChatHandler::InviteBattle(const std::string& roomKey, const std::strin
 
 void GuildChatHandler::SendBattleNotAvailable() {
   _waitingInvitation.reset();
-  if (!_socketWorker) return;
-  _socketWorker->SendBattleNotAvailable();
-  _Notify();
+  _Say({this, [this] {
+          _socketWorker->SendBattleNotAvailable();
+          _Notify();
+        }});
 }
 
 // ---- From messages to cards
