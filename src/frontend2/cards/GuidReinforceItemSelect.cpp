@@ -60,13 +60,12 @@ void GuidReinforceItemSelect::Init() {
   decideButton->onClick.Add({this, &GuidReinforceItemSelect::OnClickDecide});
   resetButton->onClick.Add({this, &GuidReinforceItemSelect::OnClickReset});
   canselButton->onClick.Add({this, &GuidReinforceItemSelect::OnClickCansel});
-  CV::MNotificationController::GetInstance()->RegisterObserver(this,
-                                                               CV::MNotificationIndex::LocalProfile_Updated);
+  _news.Begin();
   _ShowRolls();
 }
 
 void GuidReinforceItemSelect::OnLateUpdate() {
-  if (std::exchange(_isStale, false)) _ShowRolls();
+  if (_news.Take()) _ShowRolls();
 }
 
 // What is chosen stays chosen.

@@ -1,10 +1,10 @@
 #pragma once
 
+#include "data/player/ProfileNews.h"
 #include "engine/canvas/CanvasButton.h"
 #include "engine/canvas/CanvasImage.h"
 #include "engine/canvas/CanvasText.h"
 #include "engine/scene/Template.h"
-#include "foundation/events/MNotificationController.h"
 #include "frontend2/cards/CardCanvasView.h"
 #include "server/API.h"
 
@@ -34,7 +34,7 @@ class GuidReinforceIcon : public engine::Component {
 
 // Lets the player choose up to ten rolls for a tutor. After each change, the server tells what they would
 // bring. It follows the profile: presents are received above it.
-class GuidReinforceItemSelect : public CardCanvasView, public CV::IMNotificationObserver {
+class GuidReinforceItemSelect : public CardCanvasView {
  public:
   using Contents = std::vector<std::shared_ptr<Content>>;
   using Decided = engine::Action<const API::ItemCounts&, const Contents&>;  // both in the order of choice
@@ -47,9 +47,6 @@ class GuidReinforceItemSelect : public CardCanvasView, public CV::IMNotification
 
   void Init() override;
   void OnLateUpdate() override;
-  void HandleNotification(CV::MNotificationIndex, engine::Identity, const engine::Value&) override {
-    _isStale = true;
-  }
 
  private:
   using Text = engine::Ref<engine::CanvasText>;
@@ -74,5 +71,5 @@ class GuidReinforceItemSelect : public CardCanvasView, public CV::IMNotification
   Decided callBackAction;
   std::vector<Icon> itemList, _chosen;  // the latter in the order of their first choice
   uint32_t _newestPreview = 0;
-  bool _isStale = false;  // the profile has changed in this frame
+  ProfileNews _news;
 };

@@ -41,13 +41,12 @@ void ItemListIcon::OnClickIconButton() {
 void ItemListView::Init() {
   StartRoutine(KOVAView::OfferWayHome());
   KOVA_BaseVIew::Init();
-  CV::MNotificationController::GetInstance()->RegisterObserver(this,
-                                                               CV::MNotificationIndex::LocalProfile_Updated);
+  _news.Begin();
   _ShowItems();
 }
 
 void ItemListView::OnLateUpdate() {
-  if (std::exchange(_isStale, false)) _ShowItems();
+  if (_news.Take()) _ShowItems();
 }
 
 void ItemListView::Exit() {

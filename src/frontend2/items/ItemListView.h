@@ -1,10 +1,10 @@
 #pragma once
 
+#include "data/player/ProfileNews.h"
 #include "engine/canvas/CanvasButton.h"
 #include "engine/canvas/CanvasImage.h"
 #include "engine/canvas/CanvasText.h"
 #include "engine/scene/Template.h"
-#include "foundation/events/MNotificationController.h"
 #include "frontend2/KOVA_BaseVIew.h"
 
 class Content;
@@ -28,7 +28,7 @@ class ItemListIcon : public engine::Component {
 
 // All items that the player owns, and what the tapped one is good for. It follows the profile: items are
 // used here, and presents are received above it.
-class ItemListView : public KOVA_BaseVIew, public CV::IMNotificationObserver {
+class ItemListView : public KOVA_BaseVIew {
  public:
   static const engine::ClassInfo& Class();
   static constexpr size_t colmnNum = 5;
@@ -37,9 +37,6 @@ class ItemListView : public KOVA_BaseVIew, public CV::IMNotificationObserver {
   void Exit() override;
   void OnClickUse();
   void OnLateUpdate() override;
-  void HandleNotification(CV::MNotificationIndex, engine::Identity, const engine::Value&) override {
-    _isStale = true;
-  }
 
   std::shared_ptr<engine::Template> iconPrefab, horizontalGroup;  // a cell, and a row of them
   engine::Ref<engine::SceneObject> parentTransform;               // of the rows
@@ -54,5 +51,5 @@ class ItemListView : public KOVA_BaseVIew, public CV::IMNotificationObserver {
   void _Select(std::shared_ptr<Content> item);
 
   std::vector<engine::Ref<ItemListIcon>> _cells;
-  bool _isStale = false;  // the profile has changed in this frame
+  ProfileNews _news;
 };

@@ -151,6 +151,17 @@ INSTANTIATE_TEST_SUITE_P(BattleRoad, BattleInZone, testing::Values(MainLine, Dai
 
 class BattleRoad : public testing::Test {
  protected:
+  // The server tells nothing about his win, as often as said: that leads to the title, and to its question.
+  void WinsUnheard(const std::string& times) {
+    hero.Enters(Daily.floorId);
+    ASSERT_TRUE(hero.WaitsForTurn());
+    server.Set("fault", "respond:8 pvp/complete " + times);
+    ASSERT_TRUE(hero.Wins());
+    hero.Taps("OK");
+    hero.TapsThroughTitle();
+    ASSERT_TRUE(hero.Sees(ResumeQuestion));
+  }
+
   TestServer server;
   Adventurer hero{server, Veteran()};
 };
@@ -407,13 +418,7 @@ TEST_F(BattleRoad, AWinThatCannotBeReportedIsOfferedAgainAtTheTitle) {
 }
 
 TEST_F(BattleRoad, DecliningToResumeAWonBattleGivesWhatItIsWorth) {
-  hero.Enters(Daily.floorId);
-  ASSERT_TRUE(hero.WaitsForTurn());
-  server.Set("fault", "respond:8 pvp/complete 2");
-  ASSERT_TRUE(hero.Wins());
-  hero.Taps("OK");
-  hero.TapsThroughTitle();
-  ASSERT_TRUE(hero.Sees(ResumeQuestion));
+  ASSERT_NO_FATAL_FAILURE(WinsUnheard("2"));
   hero.Taps("キャンセル");
   hero.Taps("OK");  // this report fails, too
   ASSERT_TRUE(hero.Sees(Player::Start));
@@ -427,13 +432,7 @@ TEST_F(BattleRoad, DecliningToResumeAWonBattleGivesWhatItIsWorth) {
 }
 
 TEST_F(BattleRoad, AWinThatIsOnlyShownAgainCannotBeGivenUp) {
-  hero.Enters(Daily.floorId);
-  ASSERT_TRUE(hero.WaitsForTurn());
-  server.Set("fault", "respond:8 pvp/complete 1");
-  ASSERT_TRUE(hero.Wins());
-  hero.Taps("OK");
-  hero.TapsThroughTitle();
-  ASSERT_TRUE(hero.Sees(ResumeQuestion));
+  ASSERT_NO_FATAL_FAILURE(WinsUnheard("1"));
   hero.Taps("OK");
   ASSERT_TRUE(hero.GetDrive().WaitFor([] { return Battle() != nullptr; }, 30));
   hero.Waits(0.5);

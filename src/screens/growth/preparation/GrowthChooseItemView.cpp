@@ -53,8 +53,7 @@ void GrowthChooseItemView::Init() {
 }
 
 void GrowthChooseItemView::Reset(const CV::ViewOptions&) {
-  CV::MNotificationController::GetInstance()->RegisterObserver(this,
-                                                               CV::MNotificationIndex::LocalProfile_Updated);
+  _news.Begin();
   Cleanup();
   const auto& infos = Growth::GrowthInfoController::GetInstance()->GetAllItems();
   for (size_t i = 0; i < SlotCount; ++i) {
@@ -72,11 +71,11 @@ void GrowthChooseItemView::Reset(const CV::ViewOptions&) {
 }
 
 void GrowthChooseItemView::OnLateUpdate() {
-  if (std::exchange(_isStale, false)) _ShowAmounts();
+  if (_news.Take()) _ShowAmounts();
 }
 
 void GrowthChooseItemView::OnLeave() {
-  CV::MNotificationController::GetInstance()->UnregisterObserver(this);
+  _news.End();
 }
 
 void GrowthChooseItemView::Cleanup() {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/events/MNotificationController.h"
+#include "data/player/ProfileNews.h"
 #include "screens/growth/preparation/PreparationView.h"
 
 class RewardIcon;
@@ -9,7 +9,7 @@ struct GrowthItemInfo;
 }
 
 // The items that come along on a run, two at most, and the button that starts it.
-class GrowthChooseItemView : public PreparationView, public CV::IMNotificationObserver {
+class GrowthChooseItemView : public PreparationView {
  public:
   static const engine::ClassInfo& Class();
   static constexpr size_t MAX_ITEM = 2;
@@ -18,9 +18,6 @@ class GrowthChooseItemView : public PreparationView, public CV::IMNotificationOb
   void Reset(const CV::ViewOptions& options) override;
   void OnLeave() override;
   void Cleanup() override;
-  void HandleNotification(CV::MNotificationIndex, engine::Identity, const engine::Value&) override {
-    _isStale = true;  // the items come after the player's record
-  }
   void OnLateUpdate() override;
   bool OnBackButtonEvent() override;
   void OnClickButton(Thing button) override;
@@ -45,5 +42,5 @@ class GrowthChooseItemView : public PreparationView, public CV::IMNotificationOb
   std::vector<Thing> _slots;
   std::vector<Item> _items;  // as many as there are slots for
   std::array<Thing, MAX_ITEM> _tickSprite;
-  bool _isStale = false;  // a present may have been received above this screen
+  ProfileNews _news;
 };
