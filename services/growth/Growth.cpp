@@ -72,6 +72,19 @@ std::vector<Reward> PriceOf(const Call& call, int64_t storyId) {
   return price;
 }
 
+// "open run|last one|tickets|items": the game finishes no other run, and counts on what the open one has
+// cost.
+void TellRuns(Call& call, Json& reply) {
+  const Runs& runs = call.player().Own<Runs>();
+  int64_t tickets = 0;
+  std::vector<int64_t> items;
+  for (const Reward& paid : runs.open ? runs.open->paid : std::vector<Reward>()) {
+    if (paid.type == Reward::Tickets) tickets += paid.amount;
+    if (paid.type == Reward::GrowthItem) items.push_back(paid.id);
+  }
+  reply["raisingRuns"] = Record({runs.open ? runs.open->hash : "", runs.lastHash, tickets, Join(items, ',')});
+}
+
 void EnterRun(Call& call) {
   Player& player = call.player();
   const int64_t storyId = call.parameters.Number("storyId");
@@ -89,6 +102,7 @@ void EnterRun(Call& call) {
   for (const Reward& price : open->paid) Charge(player, price);
 
   ReplyBelongings(call);
+  TellRuns(call, call.reply);
   call.reply["data"] = {{"story", RowRecord(*story, call.now)}, {"storyHash", open->hash}};
 }
 
@@ -197,6 +211,7 @@ void CompleteRun(Call& call) {
   if (hash.empty() || hash != runs.lastHash) throw Refusal(noSuchRun, "no such run");
 
   ReplyBelongings(call);
+  TellRuns(call, call.reply);
   call.ReplyUserData();
   call.reply["data"] = {{"hero", HeroRecord(runs.lastHero)},
                         {"tierPercentage", Field(PercentToNextTier(call, runs.lastHero.score))}};
@@ -220,6 +235,7 @@ const AddFeature growthFeature({
              "heroName:text",
              CompleteRun},
         },
+    .addToLogin = TellRuns,
     .addToUserData = AddRuns,
 });
 

@@ -15,6 +15,7 @@
 #include "foundation/system/Watchdog.h"
 #include "foundation/text/Utils.h"
 #include "foundation/time/ServerTime.h"
+#include "growth/run/ServerRuns.h"
 #include "server/API.h"
 #include "server/AskServer.h"
 #include "server/RSA.h"
@@ -44,11 +45,13 @@ constexpr const char* secretParameters[] = {
     "newPassword", "fbAccessToken",   "twitterAccessToken", "twitterAccessTokenSecret"};
 
 // What any reply may tell beside its own record: a deed on one screen counts on another.
-struct MissionNews {
+struct ReplyNews {
   static const engine::ClassInfo& Class();
   ::Server::Json::TextList missions, missionProgressStage;
+  std::string raisingRuns;
 
   void Take() const {
+    Attempt("raising runs", [&] { Growth::ServerRuns::Take(raisingRuns); });
     if (!missions) return;
     ::Server::Json::GenericJson reply;
     reply.missions = missions;
@@ -56,12 +59,12 @@ struct MissionNews {
     Attempt("missions", [&] { LocalPlayer::Apply(reply); });
   }
 };
-DESCRIBE(MissionNews, engine::NoBase, {"missions", &MissionNews::missions},
-         {"missionProgressStage", &MissionNews::missionProgressStage})
+DESCRIBE(ReplyNews, engine::NoBase, {"missions", &ReplyNews::missions},
+         {"missionProgressStage", &ReplyNews::missionProgressStage}, {"raisingRuns", &ReplyNews::raisingRuns})
 
 struct OpenedReply {
   ServerReply reply;
-  MissionNews news;
+  ReplyNews news;
 };
 
 constexpr int32_t Timeout = -1001, BrokenReply = -1002;

@@ -61,6 +61,8 @@ TEST_F(GrowthTest, AnEntryGivesBackWhatTheOpenRunHasCost) {
   EXPECT_EQ(Means(Enter({.items = ""})), "4 2");
   EXPECT_NE(player.hash, first);
 
+  EXPECT_EQ(player.Login()["raisingRuns"], player.hash + "||1|");
+
   EXPECT_EQ(Subcode(Enter({.items = "1,3"})), 170);
   EXPECT_EQ(Means(Complete(player)), "4 2") << "a refused entry leaves the open run as it is";
   EXPECT_EQ(Means(Enter()), "3 1") << "a completed one has been paid for";

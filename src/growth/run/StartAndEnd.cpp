@@ -8,6 +8,7 @@
 #include "foundation/text/Locale.h"
 #include "growth/GrowthInfoController.h"
 #include "growth/run/GrowthController.h"
+#include "growth/run/ServerRuns.h"
 #include "server/API.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserProfileLogic.h"
@@ -30,7 +31,9 @@ int32_t ObstacleTo(int32_t storyId) {
   const UserProfile& player = LocalPlayer::Profile();
   if (storyId != 0 && !isOpen) return ErrorCode::EVENT_EXPIRED;
   if (player.inventory.HeroInventoryIsFull()) return ErrorCode::INVENTORY_FULL;
-  if (player.currentTicket() < Game::GameSetting::Growth::enterFloorTicket()) return ErrorCode::LACK_TICKET;
+  // The server gives back those of an entry that it never could answer, or of a run that was given up.
+  const int32_t tickets = player.currentTicket() + ServerRuns::Known().tickets;
+  if (tickets < Game::GameSetting::Growth::enterFloorTicket()) return ErrorCode::LACK_TICKET;
   return 0;
 }
 

@@ -1,5 +1,6 @@
 #include "screens/growth/Guardian.h"
 #include "screens/growth/stories/StoryItem.h"
+#include "server/API.h"
 #include "ui/list/Carousel.h"
 
 namespace {
@@ -113,6 +114,38 @@ TEST(StoryChoice, WhatKeepsARunFromStartingIsOffered) {
     EXPECT_TRUE(player.IsAsked(offer)) << TopDialog::Text();
     EXPECT_TRUE(player.IsIn("MainMapState"));
   }
+}
+
+// Another device has entered it, or the answer was lost.
+void EntersUnheard(Guardian& player) {
+  API::GrowthEnter(1, "こむぎ", *LocalPlayer::Profile().currentTutorTeam(), {1}, {});
+  player.Settles();
+}
+
+TEST(StoryChoice, WhatAnUnfinishedRunHasCostPaysForTheNext) {
+  TestServer server;
+  Guardian player(server,
+                  {.user = {{"currentTicket", "1"}, {"lastTicketRecharge", std::to_string(server.Date())}},
+                   .phone = {.draws = false}});
+  EntersUnheard(player);
+  player.StartLoggedIn(State::MainMapState);
+  player.Settles();
+  ASSERT_EQ(LocalPlayer::Profile().currentTicket(), 0);
+  player.GetDrive().Tap(OnBook);
+  player.Settles();
+  EXPECT_EQ(TopDialog::Text(), "");
+  EXPECT_FALSE(player.IsIn("MainMapState"));
+}
+
+TEST(StoryChoice, ARunThatAnotherDeviceHasReplacedIsntPlayedInVain) {
+  TestServer server;
+  Guardian player(server, {.phone = {.draws = false}});
+  player.HasRun();
+  EntersUnheard(player);
+  player.StartLoggedIn(State::MainMapState);
+  player.Settles();
+  player.Touches("BTNR_CONTINUE");
+  EXPECT_TRUE(player.IsAsked("GROWTH_RUN_REPLACED"));
 }
 
 TEST(StoryChoice, ASuspendedRunIsContinuedOrGivenUp) {

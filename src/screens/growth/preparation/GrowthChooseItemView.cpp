@@ -9,6 +9,7 @@
 #include "data/game/AssetManager.h"
 #include "growth/GrowthInfoController.h"
 #include "growth/run/GrowthController.h"
+#include "growth/run/ServerRuns.h"
 #include "server/logic/LocalPlayer.h"
 #include "ui/DialogController.h"
 #include "ui/ShortcutExtensions.h"
@@ -89,7 +90,10 @@ void GrowthChooseItemView::Cleanup() {
 
 void GrowthChooseItemView::_ShowAmounts() {
   for (Item& item : _items) {
-    const int32_t id = item.info->itemId, amount = LocalPlayer::Profile().inventory.GetGrowthItemCount(id);
+    const int32_t id = item.info->itemId;
+    // One that a run has cost which was given up comes back with the next entry.
+    const auto amount = LocalPlayer::Profile().inventory.GetGrowthItemCount(id) +
+                        static_cast<int32_t>(std::ranges::count(Growth::ServerRuns::Known().items, id));
     item.icon->ShowFakeIcon(AssetManager::Icon::GetIconIdAsString(Game::ContentType::GrowthItem, id), amount,
                             true);
     item.icon->ShowEffect(amount > 0);

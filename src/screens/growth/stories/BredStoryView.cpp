@@ -14,6 +14,7 @@
 #include "foundation/text/Locale.h"
 #include "growth/GrowthInfoController.h"
 #include "growth/run/GrowthController.h"
+#include "growth/run/ServerRuns.h"
 #include "screens/growth/round/RunDialogs.h"
 #include "screens/growth/stories/StoryItem.h"
 #include "screens/menu/home/SheepMissionBtn.h"
@@ -209,8 +210,12 @@ void BredStoryView::OnClickButton(Thing button) {
 }
 
 void BredStoryView::_Continue() {
-  const int32_t storyId = GrowthController::GetInstance()->GetProgress()->currentStoryId;
-  const auto story = GrowthInfoController::GetInstance()->GetStory(storyId);
+  const auto run = GrowthController::GetInstance()->GetProgress();
+  if (!Growth::ServerRuns::Known().Takes(run->storyHash)) {
+    DialogController::Show("UI_C01_12", "GROWTH_RUN_REPLACED");
+    return;
+  }
+  const auto story = GrowthInfoController::GetInstance()->GetStory(run->currentStoryId);
   if (!story || !story->isAvailable()) {
     DialogController::Show("UI_C01_12", "UI_C01_11");
     return;
