@@ -14,11 +14,11 @@ void GiveBackPrice(Call& call) {
 }
 
 // The game only refreshes a login at home, where it has no battle left to resume.
-void OnRequest(Call& call) {
+void OnHomeLogin(Call& call) {
   if (call.path == "user/login" && !call.parameters.Text("refresh").empty()) GiveBackPrice(call);
 }
 
-const AddFeature battlesFeature({.name = "open battles", .onRequest = OnRequest});
+const AddFeature battlesFeature({.name = "open battles", .onRequest = OnHomeLogin});
 
 }  // namespace
 
