@@ -155,13 +155,9 @@ void APIError::MaintenanceDialog(const Json& json, const Request& request) {
   Show(info);
 }
 
-// The game can't go on without the update, so the dialog comes back.
 void APIError::AppUpdateDialog() {
   Store store = StoreOf(CV::SystemInformation::platform());
-  auto update = [address = store.address] {
-    NativeCallBridge::OpenUrl(address);
-    AppUpdateDialog();
-  };
+  auto update = [address = store.address] { NativeCallBridge::OpenUrl(address); };
   Push("DIALOG_CONFIRM_TITLE", Common::Locale::Get("UI_A03_1", "@STORE", store.name),
        {.enter = update, .enterText = "LABEL_UPDATE", .closable = false});
 }

@@ -121,7 +121,10 @@ TEST(LaunchRoad, AnOldGameOnlyLeadsToItsUpdate) {
   Player player(server);
   player.Taps("アップデート");
   EXPECT_THAT(engine::Device::OpenedLinks(), testing::SizeIs(1));
-  player.Waits(2);
+  player.TapsThroughTitle();
+  player.Taps("アップデート");
+  ASSERT_TRUE(player.Sees(Player::Start));
+  player.TapsAnywhere();
   EXPECT_TRUE(player.Sees("新しいバージョン"));
 }
 

@@ -161,7 +161,7 @@ class Asker : public Adventurer {
 
 // Answers that don't reach whoever has asked, and a refusal for a reason that the game doesn't know. The last
 // one comes so late that the player is told twice, and brings what was asked for after all.
-constexpr const char *Late = "late", *Answers[] = {"respond:3",  "respond:7",     "respond:8",
+constexpr const char *Late = "late", *Answers[] = {"respond:3",  "respond:5",     "respond:7", "respond:8",
                                                    "respond:11", "respond:0,170", Late};
 
 // The quick play gives each endpoint one of them, in turns.
@@ -230,7 +230,7 @@ std::string Page() {
 // He reads what there is; a time-out has two dialogs, and the answer may lie between them.
 void ExpectWayOn(Adventurer& player) {
   player.Waits(1);
-  for (const char* button : {"もう一度", "もう一度", "OK", "もう一度"}) {
+  for (const char* button : {"アップデート", "もう一度", "もう一度", "OK", "もう一度"}) {
     if (const auto place = OnScreen::PlaceOf(button)) player.GetDrive().Tap(*place);
     player.Waits(1.5);
   }

@@ -53,7 +53,7 @@ Pupil::Deed Pupil::_Answers() {
   const char* hero = Says("FIRST_HERO_MEN") && Says("FIRST_HERO_WOMEN") ? _habits.hero.c_str() : "LABEL_OK";
   const char* skipAnswer = _habits.skips ? "LABEL_YES" : "LABEL_NO";
   for (const char* button :
-       {hero, skipAnswer, "TEAM_BTN_LABEL_DECIDE", "もう一度", "LABEL_OK", "LABEL_CLOSE"})
+       {hero, skipAnswer, "TEAM_BTN_LABEL_DECIDE", "もう一度", "LABEL_UPDATE", "LABEL_OK", "LABEL_CLOSE"})
     if (Says(button))
       return {"dialog", [this, button] {
                 if (CanPress(button)) TopDialog::Press(_player.GetDrive(), button);

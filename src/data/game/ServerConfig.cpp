@@ -33,7 +33,8 @@ bool ServerConfig::Setup(const Server::Json::ConfigJson& json) {
   help_web_url = data.helpWebUrl;
   commercialTransactionsUrl = data.commercialTransactionsUrl;
   settlementOfFundsUrl = data.settlementOfFundsUrl;
-  if (Common::Utils::VersionCompareTo(CV::SystemInformation::version(), minimumVersion) < 0) {
+  _isSetUp = Common::Utils::VersionCompareTo(CV::SystemInformation::version(), minimumVersion) >= 0;
+  if (!_isSetUp) {
     DialogController::APIError::AppUpdateDialog();
     return false;
   }

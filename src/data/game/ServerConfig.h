@@ -21,6 +21,8 @@ class ServerConfig : public Singleton<ServerConfig> {
   ServerConfig();
   // False where the application is too old; the player then sees the way to a new one.
   bool Setup(const Server::Json::ConfigJson& json);
+  // Whether the last one was for this application.
+  bool IsSetUp() const { return _isSetUp; }
   std::shared_ptr<BannerData> GetRandomBanner() const;  // null without one
 
   std::string downloadUrl, minimumVersion, currentVersion, parleySdkAppId;
@@ -28,5 +30,6 @@ class ServerConfig : public Singleton<ServerConfig> {
   std::vector<std::string> bundlePaths;
 
  private:
+  bool _isSetUp = false;
   std::vector<std::shared_ptr<BannerData>> _banners;
 };

@@ -338,10 +338,10 @@ Routine LandingView::_AskForTapAgain() {
   _Fade("LANDING_PANEL", 0, 1, IntroSeconds);
 }
 
-// Where the start could not reach the server, its configuration comes first.
+// Where the start got no configuration that this application can use, one comes first.
 void LandingView::_LoginFlow() {
   UserAccountManager::GetInstance()->RegisterListener(this);
-  if (!ServerConfig::GetInstance()->minimumVersion.empty()) return _Login();
+  if (ServerConfig::GetInstance()->IsSetUp()) return _Login();
   API::DataConfig({this, [this](const Server::Json::ConfigJson& reply) {
                      if (reply.respond != 1 || !ServerConfig::GetInstance()->Setup(reply)) return;
                      AssetBundleManager::GetInstance()->LoadAssetInfo({this, &LandingView::_Login});
