@@ -1,7 +1,6 @@
 // Friends, requests and black lists. A row of "ties" tells how one player stands to another.
 #include "friends/Friends.h"
 
-#include "guilds/Residents.h"
 #include "stages/SamplePlayers.h"
 
 namespace services {
@@ -43,10 +42,14 @@ int64_t AnotherPlayer(Call& call) {
   return Target(call);
 }
 
-// A resident has room for everybody.
+// A resident accepts at once, and has room for everybody.
+bool IsHospitable(const Call& call, int64_t uid) {
+  return call.lists.Find("samplePlayers", "uid", uid);
+}
+
 void CheckRoom(Call& call, int64_t other) {
   for (const auto& [uid, reason] : {std::pair(call.uid, OwnListFull), std::pair(other, OtherListFull)}) {
-    if (!IsResident(uid) &&
+    if (!IsHospitable(call, uid) &&
         std::ssize(FriendsOf(call, uid)) >= call.FindPlayer(uid)->user.Number("friendCapacity"))
       throw Refusal(reason, "no room for another friend");
   }
@@ -95,7 +98,6 @@ void Search(Call& call) {
 
 // ---- Changes
 
-// A resident accepts at once.
 void Request(Call& call) {
   const int64_t other = AnotherPlayer(call);
   CheckStillStrangers(call, other);
@@ -103,7 +105,7 @@ void Request(Call& call) {
   if (own == Blocked || theirs == Blocked) throw Refusal(CannotBeAsked, "on a black list");
   if (own == Stranger) {
     CheckRoom(call, other);
-    if (theirs == Asked || IsResident(other))
+    if (theirs == Asked || IsHospitable(call, other))
       MakeFriends(call, other);
     else
       Bind(call, call.uid, other, Asked);
