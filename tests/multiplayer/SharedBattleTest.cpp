@@ -5,6 +5,7 @@
 #include "battle/field/bubbles/Bubble.h"
 #include "battle/field/bubbles/BubbleHandler.h"
 #include "battle/field/moves/PlayerEatBubbleHandler_JP.h"
+#include "battle/flow/GPEnterLogic.h"
 #include "battle/flow/GPMainLogic.h"
 #include "battle/flow/characters/Enemy.h"
 #include "battle/flow/characters/EnemyTeam.h"
@@ -373,6 +374,41 @@ TEST(SharedBattle, WhoLeavesAfterTheStartOnTheRoomsScreenIsGivenUpInTheBattle) {
     battle.Confirms(RoomIsLost);
     battle.Confirms(HasGone);
     EXPECT_TRUE(me.GetDrive().WaitFor(&BattlePlayer::MayMove, 30));
+  });
+}
+
+TEST(SharedBattle, WhoLeavesInTheMomentOfTheStartStopsNobody) {
+  TestServer server;
+  Party party(server, {.players = 3, .frameRate = Frugal});
+  party.Plays([](Guest& me) {
+    SharedBattle battle(me);
+    battle.MeetsInRoom(DailyFloor);
+    me.Meets();
+    if (me.seat == 2) {
+      me.Hears("start");
+      me.Dies();
+    }
+    me.Tells("start");
+    battle.Starts();
+    EXPECT_TRUE(battle.PlaysUntil([&] { return battle.turn > 0; }));
+  });
+}
+
+TEST(SharedBattle, WhoIsThereButNeverGetsIntoTheBattleIsGivenUp) {
+  TestServer server;
+  Party party(server, {.players = 3, .frameRate = Frugal});
+  party.Plays([](Guest& me) {
+    SharedBattle battle(me);
+    battle.Enters(DailyFloor);
+    if (me.seat == 1) {
+      GP::GPEnterLogic::GetInstance()->AbortGame();  // as an error does, whose dialog he doesn't press
+      me.Hears("started");
+      return;
+    }
+    EXPECT_FALSE(me.GetDrive().WaitFor(&BattlePlayer::MayMove, 70));
+    battle.Confirms(std::string(Party::Names[1]) + HasGone);
+    EXPECT_TRUE(me.GetDrive().WaitFor([&] { return battle.turn > 0; }, 30));
+    me.Tells("started");
   });
 }
 

@@ -162,6 +162,8 @@ void GameEnterLogic::EnterMultiplayGameplay() {
   if (MPGame::RoomPtr room = Room()) room->UpdateLocalPlayerStatus(MPGame::PlayerStatus::WaitingFloorData);
   auto send = [this] {
     if (!Room() || !GetUserTeam()) return;
+    SetMultiplayTeam();  // somebody may have gone meanwhile, and the server would miss him
+    SetMultiplayPlayerIdentifier(CreateMultiplayPlayerIdentifier());
     const auto& enter =
         currentZoneType() == Game::ZoneType::Dungeon ? API::DungeonMultiplayEnter : API::PvpMultiplayEnter;
     auto onReply = [this](const BattleEnterJson& reply) { _OnEnteredTogether(reply); };

@@ -1,6 +1,8 @@
 // Players who drop out of the room. While its screen is open, that hears of them. In a battle each is awaited
 // for a while: who comes back gets again what was published in this turn, and who doesn't is given up.
 
+#include <algorithm>
+
 #include "engine/scene/Routine.h"
 #include "multiplayer/MPCommon.h"
 #include "multiplayer/battle/MPCore.h"
@@ -43,6 +45,21 @@ void MPCore::OnPlayerLeftRoom(const RoomPtr& room, const PlayerPtr& player) {
 engine::Routine MPCore::_CountDownAbsentAfterRoomScreen() {
   while (_IsRoomScreenOpen()) co_await engine::NextFrame();
   for (const auto& [pid, player] : _absent) _disconnectCounter.StartDisconnectCountDown(player);
+}
+
+// Who is there, but doesn't get into the battle, is awaited no longer than one who isn't. His game may show
+// an error that he doesn't see.
+engine::Routine MPCore::_CountDownStragglers() {
+  constexpr double longestLoading = 60;  // seconds more than this device needed
+  co_await engine::Seconds(longestLoading);
+  const RoomPtr room = _Room();
+  if (!room || !room->GetLocalPlayer() ||
+      room->GetLocalPlayer()->playerStatusDetails() != PlayerStatus::WaitingToStart)
+    co_return;
+  for (const PlayerPtr& player : std::vector(room->GetPlayerList()))
+    if (player->playerStatusDetails() < PlayerStatus::WaitingToStart &&
+        !room->IsPlayerDisconnected(player->pid()))
+      _disconnectCounter.StartDisconnectCountDown(player);
 }
 
 void MPCore::OnPlayerJoinedRoom(const RoomPtr& room, const PlayerPtr& player) {
@@ -148,10 +165,16 @@ void MPCore::_OnRemotePlayerConfirmDisconnected(const RoomPtr& room, const Playe
     for (const TurnActionMessage& action : _actions.all())
       _EnqueueRoomPropertyMessage(RoomConst::GAME_ACTION, Bytes{TurnActionMessage::ToArray(action)});
   }
-  if (room->playerCount() > 1 || !_absent.empty())
+  if (_HasCompany(*room))
     _CheckStartGameFlow();
   else
     QuitRoom();
+}
+
+bool MPCore::_HasCompany(const MPRoom& room) const {
+  return !_absent.empty() || std::ranges::any_of(room.GetPlayerList(), [&](const PlayerPtr& player) {
+    return !player->isLocal() && !room.IsPlayerDisconnected(player->pid());
+  });
 }
 
 void MPCore::SyncGame_DisconnectPlayer(const RoomPtr& room) {
@@ -163,10 +186,13 @@ void MPCore::SyncGame_DisconnectPlayer(const RoomPtr& room) {
 void MPCore::ReceiveGame_DisconnectPlayer(const std::string& json) {
   const RoomPtr room = _Room();
   if (_gameovered || !room) return;
+  std::map<std::string, PlayerPtr> others = _absent;
+  for (const PlayerPtr& player : room->GetPlayerList()) others.emplace(player->pid(), player);
+  std::erase_if(others, [&](const auto& other) { return room->IsPlayerDisconnected(other.first); });
   room->SetDisconnectedPlayer(json);
   if (PlayerPtr local = room->GetLocalPlayer(); local && room->IsPlayerDisconnected(local->pid()))
     return QuitRoom();
-  for (const auto& [pid, player] : std::map(_absent)) {
+  for (const auto& [pid, player] : others) {
     if (!room->IsPlayerDisconnected(pid)) continue;
     _disconnectCounter.StopDisconnectCountDown(player);
     _OnRemotePlayerConfirmDisconnected(room, player);

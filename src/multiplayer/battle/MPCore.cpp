@@ -111,6 +111,9 @@ void MPCore::OnPlayerStatusChanged(const RoomPtr& room, const PlayerPtr& player)
     const PlayerStatus status = lobby->savedLocalPlayerStatus = player->playerStatusDetails();
     lobby->SetPlayerProperty(PlayerConst::STATUS, static_cast<uint8_t>(status));
     if (status == PlayerStatus::WaitingFloorData) _MakeRoomPrivate();
+    if (status == PlayerStatus::WaitingToStart) engine::Routine::Start(this, _CountDownStragglers());
+  } else if (player->playerStatusDetails() == PlayerStatus::WaitingToStart) {
+    _disconnectCounter.StopDisconnectCountDown(player);
   }
   _CheckStartGameFlow();
 }

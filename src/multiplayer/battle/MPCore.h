@@ -152,6 +152,8 @@ class MPCore : public Singleton<MPCore>,
 
   bool _HasBattleEnded() const;
   engine::Routine _CountDownAbsentAfterRoomScreen();
+  engine::Routine _CountDownStragglers();
+  bool _HasCompany(const MPRoom& room) const;
   void _OnLocalMasterPlayerConfirmDisconnected(const RoomPtr& room);
   void _OnRemoteMasterPlayerConfirmDisconnected(const RoomPtr& room, const PlayerPtr& master);
   void _OnRemotePlayerConfirmDisconnected(const RoomPtr& room, const PlayerPtr& player);

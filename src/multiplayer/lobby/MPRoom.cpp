@@ -139,18 +139,19 @@ void MPRoom::UpdatePlayerIndex() {
   for (const PlayerPtr& player : _players) _playerPidWithPlayerIndex.push_back(player->pid());
 }
 
-// ---- How far they are
+// ---- How far they are. Nobody waits for a player who was given up, even if he is still there.
 
 PlayerStatus MPRoom::GetLowestStatusOfPlayers() const {
   PlayerStatus lowest = PlayerStatus::Started;
-  for (const PlayerPtr& player : _players) lowest = std::min(lowest, player->playerStatusDetails());
+  for (const PlayerPtr& player : _players)
+    if (!IsPlayerDisconnected(player->pid())) lowest = std::min(lowest, player->playerStatusDetails());
   return lowest;
 }
 
 bool MPRoom::IsAllPlayersOnGameStatus(PlayerGameStatus status, std::string_view exceptPid) const {
   return std::ranges::all_of(_inGamePlayerPid, [&](const std::string& pid) {
     PlayerPtr player = GetPlayerByUid(pid);
-    return pid == exceptPid || (player ? player->gameStatus() == status : IsPlayerDisconnected(pid));
+    return pid == exceptPid || IsPlayerDisconnected(pid) || (player && player->gameStatus() == status);
   });
 }
 
