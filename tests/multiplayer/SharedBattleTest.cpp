@@ -498,6 +498,30 @@ TEST(SharedBattle, OnlyTheMasterPaysRetriesAndGivesUp) {
   EXPECT_TRUE(SharedBattle::WasEqual(party, {0, 1}));
 }
 
+TEST(SharedBattle, WhoGoesOnAloneIsOfferedAnUnansweredContinueAgain) {
+  TestServer server;
+  Party party(server,
+              {.players = 2, .who = {.gets = "2,50,", .phone = {.draws = false}}, .frameRate = Frugal});
+  party.Plays([&](Guest& me) {
+    SharedBattle battle(me);
+    battle.rig = [](GPMainLogic& gp) { SharedBattle::Tames(gp); };
+    battle.Enters(DailyFloor);
+    ASSERT_TRUE(battle.PlaysUntil([&] { return battle.turn > 0; }));
+    me.Meets();
+    if (me.seat == 1) me.Dies();
+    ASSERT_TRUE(battle.PlaysUntil(&HasDialog));
+    battle.Confirms(RoomIsLost);
+    battle.Confirms(HasGone);
+    battle.eachTurn = [&, turn = battle.turn] {
+      if (battle.turn <= turn + 1) SharedBattle::Fells();
+    };
+    server.Set("fault", "respond:8 pvp/revival 1");
+    battle.fighter.habits.revives = 2;
+    ASSERT_TRUE(battle.PlaysUntil([&] { return battle.fighter.habits.revives == 0; }));
+    EXPECT_TRUE(me.GetDrive().WaitFor(&BattlePlayer::MayMove, 30)) << TopDialog::Text();
+  });
+}
+
 TEST(SharedBattleLongPlay, WhereAContinueWouldBeOfferedTheGameIsOver) {
   for (int play = 0; play < PlaySize(1, 2); ++play) {
     const int32_t floor = play == 0 ? NormalFloor : DailyFloor;

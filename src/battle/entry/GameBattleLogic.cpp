@@ -221,7 +221,7 @@ API::OnSuccess<Server::Json::GenericJson> GameBattleLogic::_OnRetryReply(bool is
           }};
 }
 
-void GameBattleLogic::Continue(engine::Action<> onComplete, OnFailed onFailed) {
+void GameBattleLogic::Continue(engine::Action<> onComplete, OnFailed onFailed, engine::Action<> offerAgain) {
   StoreRevival(*this, Revival::ContinueSent);
   auto onReply = [this, onComplete = std::move(onComplete),
                   onFailed = std::move(onFailed)](const Server::Json::PvpContinueJson& reply) {
@@ -233,7 +233,12 @@ void GameBattleLogic::Continue(engine::Action<> onComplete, OnFailed onFailed) {
     if (_battleProgress) _battleProgress->revival = Revival::None;
     onComplete();
   };
-  AskServer([&] { API::PvpBattleContinue({this, onReply}); }, &GoToTitle);
+  auto otherwise = [this, offerAgain = std::move(offerAgain)] {
+    if (!_mainLogic || !_mainLogic->isMultiplay) return GoToTitle();
+    StoreRevival(*this, Revival::ContinueOffered);
+    offerAgain();
+  };
+  AskServer([&] { API::PvpBattleContinue({this, onReply}); }, otherwise);
 }
 
 void GameBattleLogic::OnRetryFailed() {

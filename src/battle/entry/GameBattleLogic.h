@@ -68,7 +68,9 @@ class GameBattleLogic : public LogicComponent<GameBattleLogic>, public IControll
   // refusal.
   void Revive(engine::Action<> onComplete, OnFailed onFailed);
   void ReviveMultiplay(engine::Action<> onComplete, OnFailed onFailed);
-  void Continue(engine::Action<> onComplete, OnFailed onFailed);
+  // Without an answer, the title offers it again. It couldn't for a battle that began in a room, so there
+  // `offerAgain` does.
+  void Continue(engine::Action<> onComplete, OnFailed onFailed, engine::Action<> offerAgain);
   void OnRetryFailed();  // the continue is offered from now on
   bool IsRetrySent() const;
   bool IsContinueOffered() const;

@@ -341,10 +341,11 @@ void GPMainLogic::_PayContinue() {
 }
 
 void GPMainLogic::_SendContinue() {
-  auto onRefused = [this](const std::shared_ptr<Common::Message>& message) {
-    APIError::ErrorDialog(message, Action<>(this, &GPMainLogic::OpenContinueDialog));
+  const Action<> offerAgain(this, &GPMainLogic::OpenContinueDialog);
+  auto onRefused = [offerAgain](const std::shared_ptr<Common::Message>& message) {
+    APIError::ErrorDialog(message, offerAgain);
   };
-  GameBattleLogic::GetInstance()->Continue({this, &GPMainLogic::ReBattle}, {this, onRefused});
+  GameBattleLogic::GetInstance()->Continue({this, &GPMainLogic::ReBattle}, {this, onRefused}, offerAgain);
 }
 
 void GPMainLogic::ReBattle() {
