@@ -290,6 +290,21 @@ TEST(RoomScreen, WhoComesJustAsTheMasterStartsIsAwaitedByNobody) {
   });
 }
 
+TEST(RoomScreen, OnlyTheMasterSendsSomebodyAway) {
+  TestServer server;
+  Party party(server, {.players = 3, .frameRate = 10});
+  party.Plays([](Guest& me) {
+    AllGather(me);
+    for (const int sender : {1, 0}) {
+      if (me.seat == sender)
+        engine::Relay::Client::Get().RaiseEvent(2, {}, {.to = engine::Relay::EventOptions::To::Others});
+      me.Waits(1);
+      EXPECT_EQ(Lobby().currentRoom() != nullptr, me.seat == 0 || sender == 1);
+      me.Meets();
+    }
+  });
+}
+
 TEST(RoomScreen, WhatAGuestOpensWhileHeWaitsDoesNotCoverTheBattle) {
   TestServer server;
   Party party(server, {.players = 2, .frameRate = 10});

@@ -280,8 +280,11 @@ void MPConnectionLayer::OnEventReceived(uint8_t eventCode, const Value& content,
   const auto code = static_cast<SysMsg>(eventCode);
   if (code == SysMsg::ACK) return;
   if (code != SysMsg::PLAYER_QUIT) return Lobby().OnEventHandler(eventCode, content, senderId);
-  // Whom this room has refused can send nobody away.
-  if (const RoomPtr room = Lobby().currentRoom(); room && !room->GetPlayerByActorId(senderId)) return;
+  // All members refuse a newcomer at once, but only the master can send one of them away.
+  if (const RoomPtr room = Lobby().currentRoom()) {
+    const PlayerPtr sender = room->GetPlayerByActorId(senderId);
+    if (!sender || !sender->isMaster()) return;
+  }
   Common::Log("[Layer] _OnPlayerKicked");
   if (const StatePtr state = _currentState) state->OnPlayerBeKicked();
 }
