@@ -22,6 +22,7 @@
 #include <map>
 #include <thread>
 
+#include "core/Log.h"
 #include "network/Accept.h"
 
 namespace services {
@@ -83,7 +84,12 @@ class Lanes {
     WebReply reply;
     asio::steady_timer isAnswered(context, asio::steady_timer::time_point::max());
     asio::post(lane.strand, [&] {
-      reply = answer(request);
+      try {
+        reply = answer(request);
+      } catch (const std::exception& error) {
+        Log(request.path + " failed: " + error.what(), request.guest);
+        reply = {.status = 500};
+      }
       asio::post(context, [&] { isAnswered.cancel(); });
     });
     error_code ignored;

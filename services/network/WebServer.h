@@ -34,7 +34,7 @@ struct WebReply {
 // at a time. Nobody may send more than a request can need, or take longer over it.
 class WebServer {
  public:
-  using Answer = std::function<WebReply(const WebRequest&)>;  // must not throw
+  using Answer = std::function<WebReply(const WebRequest&)>;  // what it throws is answered with 500
 
   // Without an identity it speaks in the clear.
   WebServer(const Listener& listener, const Identity* identity, Guests& guests);

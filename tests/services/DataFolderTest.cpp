@@ -154,6 +154,19 @@ TEST_F(DataFolderTest, SaysWhatIsWrongWithTheDatabaseAndKeepsIt) {
   EXPECT_THAT(Complaint(data), HasSubstr("newer version"));
 }
 
+TEST_F(DataFolderTest, AnswersAPageWithAnErrorWhileAnotherProgramHoldsTheDatabase) {
+  const ServerProcess server(data);
+  GameClient player(server);
+  sqlite3* tool = nullptr;
+  sqlite3_open(database.c_str(), &tool);
+  sqlite3_exec(tool, "BEGIN IMMEDIATE", nullptr, nullptr, nullptr);
+  const auto refused = player.Get("/html/luckydraw?id=1");
+  sqlite3_close(tool);
+  ASSERT_TRUE(refused) << "the server has ended";
+  EXPECT_EQ(refused->status, 500);
+  EXPECT_EQ(player.Get("/html/luckydraw?id=1")->status, 200);
+}
+
 TEST_F(DataFolderTest, SaysWhatIsWrongWithTheFolder) {
   EXPECT_THAT(Complaint("/proc/orlunde"), HasSubstr("can't be written"));
 
