@@ -36,9 +36,10 @@ struct Battle {
   int64_t entered = 0;                // the time
   int64_t bossLevel = 0, bossHp = 0;  // at the entry into a hell zone
   std::set<int64_t> paidRetries;
+  int64_t revivals = 0;
   int64_t friendPoints = 0;  // for its support card
   STORED(hash, floorId, zoneId, period, difficulty, team, paid, isPriceBack, spoils, entered, bossLevel,
-         bossHp, paidRetries, friendPoints)
+         bossHp, paidRetries, revivals, friendPoints)
 
   // Whether a request about a battle names this one.
   bool IsAsked(const Call& call) const;

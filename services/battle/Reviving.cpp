@@ -18,11 +18,12 @@ struct Revival {
 
 void Revive(Call& call) {
   Revival& last = call.player().Own<Revival>();
-  const std::optional<Battle>& open = call.player().Own<Battles>().open;
+  std::optional<Battle>& open = call.player().Own<Battles>().open;
   const std::string battle = (open ? open->hash : "") + OpenRunOf(call.player());
   if (last.state != Revival::State::Owed || last.battle != battle)
     Charge(call.player(), {Reward::Diamonds, call.settings.Number("revivalPrice")});
   last = {Revival::State::JustGiven, battle};
+  if (open) ++open->revivals;
   call.ReplyUser();
   call.reply["data"]["valid"] = Field(true);
 }

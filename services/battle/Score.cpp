@@ -10,6 +10,9 @@ namespace {
 // Factors are reckoned in whole ten-thousandths.
 constexpr int64_t one = 10'000, percent = one / 100;
 
+constexpr int64_t turnsOfRetry = 30;          // the game has the same number built in
+constexpr int64_t highestAverageCombo = 100;  // no field has so many bubbles in each turn
+
 const char* RarityBonus(int64_t rarity) {
   constexpr const char* settings[] = {"settings.normalTutorEventBonus", "settings.rareTutorEventBonus",
                                       "settings.superRareTutorEventBonus",
@@ -50,6 +53,11 @@ int64_t TeamFactor(Call& call, const Battle& battle, const Fields* zone) {
   return one + std::llround(bonus * percent);
 }
 
+// A revival begins the floor's turns anew.
+int64_t MostTurns(const Battle& battle, const Fields& floor) {
+  return floor.Number("maxTurns") * (1 + battle.revivals) + turnsOfRetry * std::ssize(battle.paidRetries);
+}
+
 }  // namespace
 
 Score::Score(Call& call, const Battle& battle, const Fields* zone, const Fields& floor,
@@ -62,12 +70,13 @@ Score::Score(Call& call, const Battle& battle, const Fields* zone, const Fields&
     sum += count * points.Number(name);
     fields.emplace_back(count * points.Number(name));
   };
+  const int64_t mostTurns = MostTurns(battle, floor);
   const std::pair<const char*, int64_t> counted[] = {
-      {"skillUse", statistics.skillUses},
-      {"tenCombo", statistics.tenCombos},
+      {"skillUse", std::min(statistics.skillUses, mostTurns)},
+      {"tenCombo", std::min(statistics.tenCombos, mostTurns)},
       {"preemptiveKill", std::min(statistics.preemptiveKills, floor.Number("waves"))},
       {"secondLeft", std::min(statistics.secondsLeft, floor.Number("battleTime"))},
-      {"averageCombo", hasFought ? statistics.combos / statistics.turns : 0}};
+      {"averageCombo", hasFought ? std::min(statistics.combos / statistics.turns, highestAverageCombo) : 0}};
   for (const auto& [name, count] : counted) {
     add(name, count);
     fields.emplace_back(count);

@@ -5,7 +5,8 @@
 
 namespace services {
 
-// The points of a won battle, and the 18 fields in which the game reads how they came about.
+// The points of a won battle, and the 18 fields in which the game reads how they came about. Others compete
+// with them, so nothing counts more often than a real battle allows.
 struct Score {
   // The tutorial's battle has no zone.
   Score(Call& call, const Battle& battle, const Fields* zone, const Fields& floor,

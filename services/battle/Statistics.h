@@ -4,7 +4,7 @@
 
 namespace services {
 
-// What the game tells of a battle in "battleStat". Nobody can check it, so no reward depends on it.
+// What the game tells of a battle in "battleStat". Nobody can check it, so no spoils depend on it.
 struct Statistics {
   // What can't be read is 0 and what is too large is cut: a won battle is never refused for it.
   static Statistics Read(std::string_view battleStat);

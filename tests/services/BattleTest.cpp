@@ -180,6 +180,8 @@ TEST_F(BattleTest, ExperienceRaisesTheLevel) {
 
 TEST_F(BattleTest, TheScoreFollowsFromStatisticsFloorAndTeam) {
   const std::string nothing = "0|0|0|0|0|0|0|0|0|0|0|0|0|0|0|1.0000|1.0200|0";
+  std::string neverFought = R"({"waves":["1|1|0|9|999|131|9|0")";
+  for (int line = 1; line < 10'000; ++line) neverFought += R"(,"1|1|0|9|999|131|9|0")";
   const struct {
     Stage stage;
     const char* cards;
@@ -191,6 +193,8 @@ TEST_F(BattleTest, TheScoreFollowsFromStatisticsFloorAndTeam) {
        R"({"remainingTime":"9999999999","countOfDeadCharacter":"3","totalRetryCount":"1",)"
        R"("waves":["1|1|689|0|0|0|9|0","1|2|0|-5|-7|0|9|1","broken"]})",
        "0|0|0|0|0|0|0|0|500|50|0|0|0|0|500|1.0000|1.0000|500"},
+      {normal, "1,0,0", neverFought + "]}",
+       "0|0|2500|50|5000|50|200|1|0|0|4000|100|300|500|12500|1.0000|1.0000|12500"},
       {normal, team, "", nothing},
       {normal, team, R"({"waves":)" + std::string(300'000, '['), nothing},
   };
