@@ -1,5 +1,6 @@
 #include "chat/History.h"
 
+#include <algorithm>
 #include <map>
 
 #include "account/PublicCard.h"
@@ -21,10 +22,23 @@ void ForgetEndedGuilds(Call& call) {
   call.database.Run("DELETE FROM chatMessages WHERE guild NOT IN (SELECT id FROM guilds)");
 }
 
+// After each remark a player needs a pause, but he may put off many of these.
+bool HasBreath(Call& call, int64_t uid) {
+  const int64_t pause = call.settings.Number("chat.pause"),
+                latest = call.now + pause * (call.settings.Number("chat.remarksAtOnce") - 1),
+                stored = call.database.Number("SELECT restedAt FROM chatVoices WHERE uid = ?", {uid}),
+                restedAt = std::clamp(stored, call.now, latest + pause);
+  if (restedAt > latest) return false;
+  call.database.Run("REPLACE INTO chatVoices VALUES (?, ?)", {uid, restedAt + pause});
+  return true;
+}
+
 const AddFeature historyFeature({.name = "chat",
                                  .steps = {{1250, R"(
       CREATE TABLE chatMessages (id INTEGER PRIMARY KEY, guild INTEGER, created INTEGER, message TEXT);
-      CREATE INDEX chatMessagesOfGuild ON chatMessages (guild))"}},
+      CREATE INDEX chatMessagesOfGuild ON chatMessages (guild))"},
+                                           {1251, R"(
+      CREATE TABLE chatVoices (uid INTEGER PRIMARY KEY, restedAt INTEGER))"}},
                                  .onStart = ForgetEndedGuilds});
 
 }  // namespace
@@ -52,9 +66,11 @@ std::string History::Newest() const {
 std::optional<std::string> History::Add(int64_t sender, const Remark& remark) const {
   if (!_Allows(sender, remark)) return std::nullopt;
   std::string message = _Keep(sender, remark, _call.now);
+  // Who has said more than half of it makes room, else the oldest message.
   _call.database.Run(
-      "DELETE FROM chatMessages WHERE guild = ?1 AND "
-      "id <= (SELECT id FROM chatMessages WHERE guild = ?1 ORDER BY id DESC LIMIT 1 OFFSET ?2)",
+      "DELETE FROM chatMessages WHERE id = (SELECT id FROM (SELECT id, count(*) OVER () AS ofAll, "
+      "count(*) OVER (PARTITION BY message ->> 'uid') AS ofOne FROM chatMessages WHERE guild = ?1) "
+      "WHERE ofAll > ?2 ORDER BY ofOne <= ?2 / 2, id LIMIT 1)",
       {_guild.id, length});
   return message;
 }
@@ -69,8 +85,9 @@ std::optional<std::string> History::FarewellOf(int64_t uid) const {
 
 bool History::_Allows(int64_t sender, const Remark& remark) const {
   if (_guild.RankOf(sender) == Rank::None && !IsFarewellOf(sender, remark)) return false;
-  if (remark.type == Remark::AirRequest) return OpenAirRequest(_call, sender).has_value();
-  return remark.type != Remark::System || _guild.TakeNews(remark.text, remark.target);
+  if (remark.type == Remark::System) return _guild.TakeNews(remark.text, remark.target);
+  if (remark.type == Remark::AirRequest && !OpenAirRequest(_call, sender)) return false;
+  return HasBreath(_call, sender);
 }
 
 // Names and ranks are the true ones.

@@ -221,6 +221,22 @@ TEST_F(ChatTest, TheNewestHundredMessagesOutlastTheServer) {
   EXPECT_EQ(Short(history.back()), "chat アン|4|103");
 }
 
+TEST_F(ChatTest, AChatterboxLeavesRoomForOthersAndHasToPause) {
+  LogIn("ann", ann);
+  LogIn("bob", bob);
+  Say({"bob", "send message", "||やあ"});
+  size_t heard = 0;
+  for (int i = 0; i < 200; ++i) heard += Hears({"ann", "send message", "||" + std::to_string(i)}).size();
+  EXPECT_EQ(heard, 121) << "with Bob's";
+  EXPECT_THAT(Hears({"bob", "send message", "||まあまあ"}), testing::Contains("chat ボブ|1|まあまあ"));
+  server->Set("clock", std::to_string(Now + 3));
+  EXPECT_THAT(Hears({"ann", "send message", "||ごめん"}), testing::Contains("chat アン|4|ごめん"));
+  EXPECT_THAT(Hears({"ann", "send message", "||ね"}), IsEmpty());
+  const Json history = LogIn("again", bob);
+  ASSERT_EQ(history.size(), 100);
+  EXPECT_EQ(Short(history.front()), "chat ボブ|1|やあ");
+}
+
 TEST_F(ChatTest, ResidentsHaveTalkedAndAskForAirEachDay) {
   cat.AccountCall("guild/apply", {{"guildId", "101"}});
   for (const int64_t now : {Now, Now + 3 * 86400}) {
