@@ -50,19 +50,27 @@ bool Guests::_HasRoomFor(const std::string& guest) {
     return taken == _taken.end() ? 0 : taken->second.places;
   };
   const size_t own = std::min(limit("own.connections"), _mostConnections / 3), ownNow = placesOf("");
-  if (guest.empty()) return ownNow < own || _EndOldestSilentOne();
+  if (guest.empty())
+    return ownNow < own ||
+           _EndOldest([](const Place& place) { return place._guest.empty() && place._givesWay; });
   const size_t forGuests = std::min(limit("guests.connections"), _mostConnections - own);
   const size_t share = std::min(limit("guest.connections"), forGuests / 4);
-  return placesOf(guest) < share && _places.size() - ownNow < forGuests;
+  if (placesOf(guest) >= share) return false;
+  if (_places.size() - ownNow < forGuests) return true;
+  std::string greediest = guest;
+  for (const auto& [who, taken] : _taken)
+    if (!who.empty() && taken.places > placesOf(greediest)) greediest = who;
+  return placesOf(greediest) > placesOf(guest) + 1 &&
+         _EndOldest([&](const Place& place) { return place._guest == greediest; });
 }
 
 // Its service hears the end of the socket, and lets go of the place.
-bool Guests::_EndOldestSilentOne() {
-  const auto silent = std::ranges::find_if(
-      _places, [](const Place* place) { return place->_guest.empty() && place->_givesWay; });
-  if (silent == _places.end()) return false;
-  (*silent)->_givesWay = false;
-  shutdown((*silent)->_socket, SHUT_RDWR);
+bool Guests::_EndOldest(const std::function<bool(const Place&)>& mayEnd) {
+  const auto oldest =
+      std::ranges::find_if(_places, [&](const Place* place) { return !place->_hasEnded && mayEnd(*place); });
+  if (oldest == _places.end()) return false;
+  (*oldest)->_hasEnded = true;
+  shutdown((*oldest)->_socket, SHUT_RDWR);
   return true;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <list>
 #include <map>
 #include <memory>
@@ -11,8 +12,9 @@
 namespace services {
 
 // Who is connected, by address. Each has a share of the server's connections and memory, so that no guest
-// keeps the others out. Games on the host's own machine are no guests and have places of their own; when
-// those are all taken, the oldest connection of which nobody has heard anything gives way.
+// keeps the others out; when all places are taken, the address with the most loses its oldest to one that has
+// fewer. Games on the host's own machine are no guests and have places of their own; when those are all
+// taken, the oldest connection of which nobody has heard anything gives way.
 class Guests {
  public:
   Guests(const std::string& host, const Settings& settings);
@@ -40,7 +42,7 @@ class Guests {
     const std::string _guest;
     const int _socket;
     size_t _bytes = 0;
-    bool _givesWay = true;
+    bool _givesWay = true, _hasEnded = false;
   };
   // None for whoever has his share already: close the socket.
   std::unique_ptr<Place> Admit(int socket);
@@ -52,7 +54,7 @@ class Guests {
 
   std::string _GuestAt(int socket) const;
   bool _HasRoomFor(const std::string& guest);
-  bool _EndOldestSilentOne();
+  bool _EndOldest(const std::function<bool(const Place&)>& mayEnd);
 
   const std::string _host;
   const Settings& _settings;

@@ -61,6 +61,16 @@ TEST_F(GuestsTest, WhoTakesEveryConnectionIsRefusedAtOnceAndAlone) {
   while (!vandal.Get("/pages/terms.html")) continue;  // the server has to hear of it
 }
 
+TEST_F(GuestsTest, AFewAddressesDontKeepAllOthersOut) {
+  server.Set("guests.connections", "40");
+  std::deque<Line> lines;
+  for (int i = 0; i < 60; ++i)
+    lines.emplace_back(host.Setting("relay-address"), false, "127.0.2." + std::to_string(i % 6 + 1));
+  EXPECT_EQ(lines.back().Hears(), "") << "by now, all have been let in or refused";
+  friendly.RegisterAndLogin("モモ");
+  EXPECT_NO_THROW(RelayPeer{friendly});
+}
+
 TEST_F(GuestsTest, TheHostsOwnGamesAlwaysFindAPlace) {
   server.Set("own.connections", "20");
   std::deque<Line> silent;
