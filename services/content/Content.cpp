@@ -5,7 +5,9 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <map>
 #include <memory>
+#include <mutex>
 #include <sstream>
 
 namespace services {
@@ -43,6 +45,16 @@ std::optional<std::string> DrawPng(const std::string& svg) {
       },
       &png);
   return png;
+}
+
+// Each is drawn once: there are few, and it takes a while.
+std::optional<std::string> PngOf(const std::string& svg) {
+  static std::mutex mutex;
+  static std::map<std::string, std::optional<std::string>> drawn;
+  const std::lock_guard lock(mutex);
+  const auto [picture, isNew] = drawn.try_emplace(svg);
+  if (isNew) picture->second = DrawPng(svg);
+  return picture->second;
 }
 
 // The file that `path` names in `folder`. Only plain names count: others could lead out of the folder, or end
@@ -84,7 +96,7 @@ std::optional<Content::File> Content::FindPage(const std::string& path) const {
     const auto name = std::filesystem::path(*picture).replace_extension(".svg");
     auto svg = ReadFile(_pages / name);
     if (!svg && !_bundles.empty()) svg = ReadFile(_bundles / "pictures" / name);
-    if (svg) return FileOf("image/png", DrawPng(*svg));
+    if (svg) return FileOf("image/png", PngOf(*svg));
   }
   return std::nullopt;
 }
