@@ -50,9 +50,10 @@ void CheckRanking(Call& call) {
   call.ReplyUser();
 }
 
-// Without a time, the game would find a check due for ever.
+// Without a time, the game would find a check due for ever; and none until a time to come.
 void BeginChecks(Call& call, Player& player) {
-  if (player.user.Number("lastCheckRankingTime") == 0) player.user.Set("lastCheckRankingTime", call.now);
+  const int64_t last = player.user.Number("lastCheckRankingTime");
+  if (last == 0 || last > call.now) player.user.Set("lastCheckRankingTime", call.now);
 }
 
 const AddFeature classesFeature({

@@ -28,6 +28,7 @@ TEST_F(ClockTest, WhatComesBackWithTimeDoesSo) {
   const Json login = player.Login();
   EXPECT_EQ(login["user"]["currentStamina"], std::to_string(stamina));
   EXPECT_LE(Number(login["user"]["freeDrawCooldownTime"]), std::stoll(tuesday) + day);
+  EXPECT_EQ(login["user"]["lastCheckRankingTime"], tuesday);
   EXPECT_EQ(Respond(player.AccountCall("guild/request_air", machine)), 1);
   Wait(day);
   EXPECT_EQ(player.Login()["user"]["currentStamina"], login["user"]["maxStamina"]);
