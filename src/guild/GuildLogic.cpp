@@ -44,29 +44,42 @@ void TellReason(const std::string& title, const BaseJson& refusal, Done then) {
   Tell(title, API::GetErrorMessageFromJson(refusal)->message, std::move(then));
 }
 
+// One that has dropped out can be joined again, and the list of the others lacks it. The player is told,
+// unless he knows that he has left it.
+void TakeOwnGuilds(const TextList& guilds, const std::string& left = "") {
+  const auto before = Guilds().GetUserGuilds();
+  Guilds().UpdateLocalGuilds(guilds, false);
+  for (const auto& guild : before) {
+    if (GuildLogic::GetInstance()->GetGuild(guild->id)) continue;
+    Guilds().UpdateGuildList({});
+    if (guild->id != left) GuildMainView::TellOfRemoval(guild);
+  }
+  if (const auto hall = GuildMainView::Get()) hall->UpdateGuildIcon();
+}
+
+void ReadOwnGuilds(Done onComplete, const std::string& left = "") {
+  API::GuildInfo([onComplete = std::move(onComplete), left](const GenericJson& reply) {
+    if (reply.respond != 1) return LocalPlayer::ShowRefusal(reply, onComplete);
+    TakeOwnGuilds(reply.guilds, left);
+    Guilds().UpdateLocalGuildMembers(reply.guildMembers);
+    Chat().UpdateGuildChatHandler();
+    onComplete();
+  });
+}
+
 // What is known of the guilds may be out of date, if the server refuses what the screen has offered.
-Done ReadingAgain(Done onComplete) {
-  return [onComplete = std::move(onComplete)] { GuildLogic::GetInstance()->RequestUserGuilds(onComplete); };
+Done ReadingAgain(Done onComplete, const std::string& left = "") {
+  return [onComplete = std::move(onComplete), left] { ReadOwnGuilds(onComplete, left); };
 }
 
 void ShowRefusalAndReadAgain(const BaseJson& refusal, Done onComplete) {
   LocalPlayer::ShowRefusal(refusal, ReadingAgain(std::move(onComplete)));
 }
 
-void ShowRefusedLeaving(const BaseJson& refusal, Done onComplete) {
+void ShowRefusedLeaving(const BaseJson& refusal, const std::string& guildId, Done onComplete) {
   if (refusal.errorDetail.subcode != NotAMember)
     return ShowRefusalAndReadAgain(refusal, std::move(onComplete));
-  Tell("", "SUB_ERR_MSG_607", ReadingAgain(std::move(onComplete)));
-}
-
-// One that has dropped out can be joined again, and the list of the others lacks it.
-void TakeOwnGuilds(const TextList& guilds) {
-  const auto before = Guilds().GetUserGuilds();
-  Guilds().UpdateLocalGuilds(guilds, false);
-  if (std::ranges::any_of(before,
-                          [](const auto& guild) { return !GuildLogic::GetInstance()->GetGuild(guild->id); }))
-    Guilds().UpdateGuildList({});
-  if (const auto hall = GuildMainView::Get()) hall->UpdateGuildIcon();
+  Tell("", "SUB_ERR_MSG_607", ReadingAgain(std::move(onComplete), guildId));
 }
 
 void TakeChangedGuild(const GuildUpdateJson& reply) {
@@ -128,13 +141,7 @@ void GuildLogic::RequestRandomGuildList(Done onComplete) {
 }
 
 void GuildLogic::RequestUserGuilds(Done onComplete) {
-  API::GuildInfo([onComplete = std::move(onComplete)](const GenericJson& reply) {
-    if (reply.respond != 1) return LocalPlayer::ShowRefusal(reply, onComplete);
-    TakeOwnGuilds(reply.guilds);
-    Guilds().UpdateLocalGuildMembers(reply.guildMembers);
-    Chat().UpdateGuildChatHandler();
-    onComplete();
-  });
+  ReadOwnGuilds(std::move(onComplete));
 }
 
 void GuildLogic::SearchGuild(Id guildId, Done onComplete) {
@@ -159,7 +166,7 @@ void GuildLogic::CreateGuild(const std::string& name, const std::string& descrip
       [onComplete = std::move(onComplete), onFailed = std::move(onFailed)](const GuildCreateJson& reply) {
         if (reply.respond != 1) return onFailed(*API::GetErrorMessageFromJson(reply));
         LocalPlayer::Apply(reply.user);
-        Guilds().UpdateLocalGuilds(reply.guilds, false);
+        TakeOwnGuilds(reply.guilds);
         Guilds().UpdateLocalGuildMembers(reply.data.members);
         if (Guilds().HasGuild()) Chat().CreateGuildChat(Guilds().GetUserGuilds().back()->id);
         onComplete();
@@ -175,7 +182,7 @@ void GuildLogic::JoinGuild(Id guildId, Done onComplete) {
       return ShowRefusalAndReadAgain(reply, onComplete);
     }
     if (reply.data.guild.empty()) return Tell("UI_E01_36", "UI_E01_30", onComplete);
-    Guilds().UpdateLocalGuilds(reply.guilds, false);
+    TakeOwnGuilds(reply.guilds);
     Guilds().UpdateLocalGuildMembers(reply.data.members);
     Chat().JoinGuildChat(guildId);
     Guilds().UpdateGuildList({});
@@ -186,8 +193,8 @@ void GuildLogic::JoinGuild(Id guildId, Done onComplete) {
 
 void GuildLogic::QuitGuild(Id guildId, Done onComplete) {
   API::GuildQuit(guildId, [guildId, onComplete = std::move(onComplete)](const GenericJson& reply) {
-    if (reply.respond != 1) return ShowRefusedLeaving(reply, onComplete);
-    TakeOwnGuilds(reply.guilds);
+    if (reply.respond != 1) return ShowRefusedLeaving(reply, guildId, onComplete);
+    TakeOwnGuilds(reply.guilds, guildId);
     const UserProfile& player = LocalPlayer::Profile();
     Chat().SendSystemMessage(guildId, News::MemberQuit, player.username(), player.uid);
     onComplete();
@@ -248,7 +255,7 @@ void GuildLogic::RemoveMember(Id guildId, Id memberUid, Done onComplete) {
   API::GuildRemoveMember(
       guildId, {memberUid},
       [guildId, memberUid, name, onComplete = std::move(onComplete)](const GuildUpdateJson& reply) {
-        if (reply.respond != 1) return ShowRefusedLeaving(reply, onComplete);
+        if (reply.respond != 1) return ShowRefusedLeaving(reply, guildId, onComplete);
         TakeChangedGuild(reply);
         Chat().SendSystemMessage(guildId, News::MemberQuit, name, memberUid);
         onComplete();

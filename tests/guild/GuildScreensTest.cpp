@@ -142,6 +142,13 @@ class GuildHall : public testing::Test {
     for (const auto& row : Rows<Row>()) names.push_back(row->txtName->Text());
     return names;
   }
+  void JoinsTheFirst() {
+    Tap(Rows<GuildItem>().at(0)->btnJoin);
+    Answer("参加しますか");
+    player->Waits(1);
+    Answer("ギルドに入りました");
+    EXPECT_EQ(Top()->Name(), "GuildChatView");
+  }
   static Ref<GuildMemberItemLong> MemberRow(size_t index) { return Rows<GuildMemberItemLong>().at(index); }
   // What a tap on the row shows: "promote demote remove".
   std::string Offers(size_t index) {
@@ -425,8 +432,8 @@ TEST_F(GuildHall, RefusalsLeaveScreensThatAreTrue) {
   Settle();
   Tap("BTN_OK");
   Answer("見つかりません");
-  Tap("BTN_CANCEL");
-  Settle();
+  Answer("「ゆうやけ」の\nメンバーではなくなりました");
+  player->Waits(1);
   EXPECT_EQ(Top()->Name(), "GuildChatView");
   EXPECT_EQ(EmblemOf(Shown("GuildIcon2")), "TOPPANEL_BTN_NOGUILD ");
 
@@ -463,11 +470,7 @@ TEST_F(GuildHall, WithoutAnAnswerTheApplicantsWindowClosesAndANewMemberIsLetIn) 
   Back();
   Tap("GuildIcon2");
   server.Set("fault", "respond:-1 guild/list_air 1");
-  Tap(Rows<GuildItem>().at(0)->btnJoin);
-  Answer("参加しますか");
-  player->Waits(1);
-  Answer("ギルドに入りました");
-  EXPECT_EQ(Top()->Name(), "GuildChatView");
+  JoinsTheFirst();
 }
 
 TEST_F(GuildHall, WhoIsTurnedAwayAtTheDoorStandsInTheWorldAgain) {
@@ -512,6 +515,8 @@ TEST_F(GuildHall, TheChosenGuildStaysChosenWhereverItsSlotMoves) {
   API::GuildQuit(Own().id, [](const Server::Json::GenericJson&) {});  // as if he was removed
   Settle();
   Tap("BTN_DETAIL");
+  Answer("「あおぞら」の\nメンバーではなくなりました");
+  player->Waits(0.5);
   ASSERT_EQ(Top()->Name(), "GuildDetailView");
   EXPECT_TRUE(player->Sees("ゆうやけ", 0) && !player->Sees("よあけ", 0));
   Back();
@@ -531,11 +536,19 @@ TEST_F(GuildHall, TheChosenGuildStaysChosenWhereverItsSlotMoves) {
   Tap("GuildIcon2");
   API::GuildQuit(Own().id, [](const Server::Json::GenericJson&) {});
   Settle();
-  Tap(Rows<GuildItem>().at(0)->btnJoin);
-  Answer("参加しますか");
-  player->Waits(1);
-  Answer("ギルドに入りました");
+  JoinsTheFirst();
+}
+
+TEST_F(GuildHall, ARemovalThatTheHallReadsIsToldAsItOpens) {
+  Begin(false);
+  for (const char* name : {"あおぞら", "ゆうやけ"}) Founds(name, JoinType::NeedApproval);
+  API::GuildQuit(Own().id, [](const Server::Json::GenericJson&) {});  // as if he was removed
+  Settle();
+  Enter();
+  player->Waits(1.5);
+  Answer("「あおぞら」の\nメンバーではなくなりました");
   EXPECT_EQ(Top()->Name(), "GuildChatView");
+  EXPECT_TRUE(player->Sees("ゆうやけ", 0));
 }
 
 TEST_F(GuildHall, WhoLearnsOfHisRemovalAsHeLeavesCanJoinAgain) {

@@ -8,14 +8,12 @@
 #include "data/player/UserProfileController.h"
 #include "data/skills/Skill.h"
 #include "data/stages/FloorInfo.h"
-#include "foundation/text/Locale.h"
 #include "guild/GuildController.h"
 #include "guild/GuildLogic.h"
 #include "guild/chat/GuildChatHandler.h"
 #include "guild/chat/GuildChatWorker.h"
 #include "guild/chat_screen/GuildChatView.h"
 #include "guild/screens/GuildMainView.h"
-#include "ui/DialogController.h"
 
 using Guild::GuildController;
 using Announcement = GuildChatHandler::Announcement;
@@ -33,19 +31,6 @@ std::string DescribeFloor(const FloorInfo& floor) {
   for (const auto& skill : skills)
     data += skill ? "|" + skill->name() + (skill->isGoldenSkill() ? "|True" : "|False") : "|none|0";
   return data;
-}
-
-void TellOfRemoval(const Guild::UserGuild& guild) {
-  const auto text = DialogLabel::Make(Common::Locale::Get("UI_E08_17", "@NAME", guild.name));
-  text->marks = false;
-  const DialogInfo::Ptr dialog = DialogInfo::Make();
-  dialog->title = "UI_Z_05";
-  dialog->AddLine({text->SetAlignment(DialogItem::Alignment::Center)});
-  dialog->AddBottomButton(DialogButton::ButtonType::BottomOK);
-  dialog->dismissCallback = [guildId = guild.id] {
-    if (const auto hall = GuildMainView::Get()) hall->OnQuitGuild(guildId);
-  };
-  DialogController::Show(dialog);
 }
 
 }  // namespace
@@ -211,7 +196,6 @@ void GuildChatController::OnUserQuitedGuild(const GuildChatHandler& handler) {
   if (!guild) return;
   GuildController::GetInstance()->RemoveLocalGuild(guild->id);
   GuildController::GetInstance()->UpdateGuildList({});  // it can be joined again
-  // The state may be another one: a battle's invitation that leads nowhere leaves the hall open.
-  if (const auto hall = GuildMainView::Get(); hall && hall->IsInUse()) TellOfRemoval(*guild);
+  GuildMainView::TellOfRemoval(guild);
   _RemoveHandler(guild->id);
 }

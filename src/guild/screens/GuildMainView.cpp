@@ -4,6 +4,7 @@
 
 #include "app/state/GameStateController.h"
 #include "engine/input/Input.h"
+#include "engine/objects/Global.h"
 #include "engine/widgets/TouchArea.h"
 #include "foundation/system/Watchdog.h"
 #include "foundation/text/Locale.h"
@@ -12,6 +13,7 @@
 #include "guild/GuildShortcutExtensions.h"
 #include "guild/emblems/GuildIconManager.h"
 #include "screens/menu/frame/FooterView.h"
+#include "ui/DialogController.h"
 #include "ui/ScreenParts.h"
 #include "ui/ShortcutExtensions.h"
 
@@ -28,6 +30,8 @@ namespace {
 constexpr float PanelSeconds = 0.5f;
 constexpr engine::Vector3 Above{0, 150, 0};
 constexpr const char *Chat = "GuildChatView", *List = "GuildListView";
+
+engine::Global<std::vector<std::shared_ptr<Guild::UserGuild>>> removedFrom;  // and not told yet
 
 std::shared_ptr<Guild::UserGuild> GuildIn(int32_t slot) {
   return Guild::GuildController::GetInstance()->GetUserGuild(slot);
@@ -47,7 +51,9 @@ void GuildState::Init() {
                        "GuildEmblemSelectView", "GuildAirListView"});
 }
 
+// Each visit also reads the list of the others once, as new ones are founded.
 bool GuildState::OnEnterDataRequest() {
+  Guild::GuildController::GetInstance()->UpdateGuildList({});
   GuildLogic::GetInstance()->RequestUserGuilds({this, &GuildState::_RequestAir});
   return false;
 }
@@ -154,12 +160,12 @@ void GuildMainView::_ShowSubScreen() {
   else if (open->Object()->Name() != wanted)
     views->PopView(open, CV::ViewAction::AutoDestroy, {this, &GuildMainView::_ShowSubScreen});
   else if (wanted == Chat)
-    _chatTransition = StartRoutine(_ChatViewTransition(open, _selectIndex));
+    _chatTransition = StartRoutine(_ChatViewTransition(open));
 }
 
-Routine GuildMainView::_ChatViewTransition(Ref<BaseView> chat, int32_t index) {
+Routine GuildMainView::_ChatViewTransition(Ref<BaseView> chat) {
   co_await chat->OnTransitionOut();
-  chat->Reset({{"index", index}});
+  chat->Reset({{"index", _selectIndex}});  // the chosen guild may have moved up meanwhile
   co_await chat->OnTransitionIn();
 }
 
@@ -181,9 +187,31 @@ void GuildMainView::OnClickButton(Ref<engine::SceneObject> button) {
 }
 
 void GuildMainView::OnUpdate() {
+  if (IsReady()) _TellOfRemovals();
   if (engine::Input::WentDown(engine::Key::F1) && GuildIn(0) &&
       CV::ViewController::GetInstance()->topView() == SubScreen())
     _SelectGuildButton(0);
+}
+
+void GuildMainView::TellOfRemoval(std::shared_ptr<Guild::UserGuild> guild) {
+  // The state may be another one: a battle's invitation that leads nowhere leaves the hall open.
+  const auto hall = Get();
+  if ((hall && hall->IsInUse()) ||
+      CV::GameStateController::GetInstance()->IsHeadingFor(IGameState::State::GuildState))
+    removedFrom->push_back(std::move(guild));
+}
+
+void GuildMainView::_TellOfRemovals() {
+  for (const auto& guild : std::exchange(*removedFrom, {})) {
+    const auto text = DialogLabel::Make(Common::Locale::Get("UI_E08_17", "@NAME", guild->name));
+    text->marks = false;
+    const DialogInfo::Ptr dialog = DialogInfo::Make();
+    dialog->title = "UI_Z_05";
+    dialog->AddLine({text->SetAlignment(DialogItem::Alignment::Center)});
+    dialog->AddBottomButton(DialogButton::ButtonType::BottomOK);
+    dialog->dismissCallback = {this, [this, id = guild->id] { OnQuitGuild(id); }};
+    DialogController::Show(dialog);
+  }
 }
 
 void GuildMainView::OnQuitGuild(const std::string& guildId) {

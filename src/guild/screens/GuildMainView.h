@@ -7,6 +7,9 @@
 #include "ui/layout/ScreenLayout.h"
 
 class GuildEmblemItem;
+namespace Guild {
+class UserGuild;
+}
 
 // Reads the player's guilds and their air requests, and opens the guild hall.
 class GuildState : public CV::GameState {
@@ -43,6 +46,8 @@ class GuildMainView : public BaseView {
   void UpdateGuildIcon();
   void RefreshPage();
   void ShowGuild(const std::string& guildId);  // if the player is in it
+  // Others have removed the player from it. He is told in the hall, also if he is only on his way there.
+  static void TellOfRemoval(std::shared_ptr<Guild::UserGuild> guild);
   void OnQuitGuild(const std::string& guildId);
 
   static engine::Ref<BaseView> SubScreen();  // the chat or the list, until it has left
@@ -50,9 +55,10 @@ class GuildMainView : public BaseView {
  private:
   void _SelectGuildButton(int32_t index);
   void _ShowSubScreen();
-  engine::Routine _ChatViewTransition(engine::Ref<BaseView> chat, int32_t index);
+  engine::Routine _ChatViewTransition(engine::Ref<BaseView> chat);
   void _StopChatViewTransition();
   void _ShowGuildDetailView();
+  void _TellOfRemovals();
 
   ScreenLayout _layout;
   engine::Ref<engine::SceneObject> _topPanel;
