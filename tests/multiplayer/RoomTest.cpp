@@ -217,6 +217,23 @@ TEST(RoomScreen, ALeaverFreesHisSeatAndTheMastersLeavingEndsTheRoom) {
   });
 }
 
+TEST(RoomScreen, AMasterWhoseTeamHasTooFewCardsForTwoIsToldWhatHeLacks) {
+  TestServer server;
+  const auto differs = [](int seat, Player::LoggedIn& who) {
+    who.phone.draws = false;
+    if (seat == 0) who.owns = "30,1,4001";
+  };
+  Party party(server, {.players = 2, .differs = differs, .frameRate = 10});
+  party.Plays([](Guest& me) {
+    AllGather(me);
+    if (me.seat == 0) {
+      EXPECT_TRUE(me.Sees("もっとカードがいるよ"));
+      EXPECT_FALSE(IsEnabled("BTN_START"));
+    }
+    me.Meets();
+  });
+}
+
 TEST(RoomScreen, AllRideOutALostLinkButNotAMasterWhoStaysAway) {
   TestServer server;
   Party party(server, {.players = 2, .differs = Draws(1), .frameRate = 10});

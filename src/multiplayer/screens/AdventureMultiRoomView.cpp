@@ -198,8 +198,14 @@ void AdventureMultiRoomView::_UpdateReadyButton() {
   const char* hint = !_canUseBackButton     ? "UI_D04_HINT_STARTING"
                      : !_IsMaster()         ? "UI_D04_HINT_GUEST"
                      : _startBtn->Enabled() ? "UI_D04_HINT_READY"
+                     : _LacksCards()        ? "UI_D04_HINT_CARDS"
                                             : "UI_D04_HINT_ALONE";
   _layout.Label("MID_TXT_HINT")->SetText(Common::Locale::Get(hint));
+}
+
+// With the friends who are there the team would have a gap, and more of them may never come.
+bool AdventureMultiRoomView::_LacksCards() const {
+  return Room() && Room()->playerCount() > 1 && !Entry().CreateMultiplayTeam()->IsFull();
 }
 
 engine::Routine AdventureMultiRoomView::_ChangeIconColour() {

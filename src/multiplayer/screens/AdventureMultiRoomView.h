@@ -38,6 +38,7 @@ class AdventureMultiRoomView : public BaseView, public MPGame::IMPRoomObserver {
   void _BuildRows();
   void _Refresh();
   void _UpdateReadyButton();
+  bool _LacksCards() const;
   bool _IsMaster() const;
   engine::Routine _ChangeIconColour();
   void _StartMultiplayGame();
