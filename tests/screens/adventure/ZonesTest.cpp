@@ -588,6 +588,10 @@ TEST(Rankings, AWeeksPointsRaiseTheClass) {
   EXPECT_EQ(TextOf("SCORE/RANK"), "-");
   EXPECT_EQ(TextOf("SCORE/LBL"), "降格ライン");
   EXPECT_TRUE(IsShown("UI_D01/IMG_RANKING_DOWN"));
+  player.PressesAndSettles("UI_D01/BTNR_RANKING");
+  EXPECT_PICTURE("zones/ranking_empty", player.Picture());
+  player.GoesBack(false);
+  player.Centres(Normal);
   player.TapsCard();
   EXPECT_EQ(player.Page(), Floors);
 }
@@ -737,6 +741,8 @@ TEST(AdventureMap, ARefusalChangesNothingAndTrapsNobody) {
   player.Visits(Dungeon);
   refuses("dungeon/start", "803");
   player.PressesAndSettles("B_EASY/BTN_EASY");
+  EXPECT_THAT(TopDialog::Text(), HasSubstr("このエリアは終わりました"));
+  player.Agrees();
   EXPECT_THAT(player.Page(), StartsWith("AdventureDiffView"));
   player.PressesAndSettles("B_EASY/BTN_EASY");
   refuses("dungeon/pass", "804");

@@ -71,7 +71,8 @@ void AdventureRankingView::Init() {
 
   _groupMid = AdventureLayout::Gather("GroupMid", Object(), {});
   _adjustTopPosGo = AdventureLayout::Gather("AdjustTopPosGo", _groupMid, {_layout.Folder("TOP")});
-  _adjustBotPosGo = AdventureLayout::Gather("AdjustBotPosGo", _groupMid, {_layout.Layer("BG")});
+  _adjustBotPosGo =
+      AdventureLayout::Gather("AdjustBotPosGo", _groupMid, {_layout.Layer("BG"), _layout.Layer("TXT_EMPTY")});
   _listPrefab =
       _MakeList(_adjustBotPosGo, "REF_LIST", _layout.Folder("UNIT")->AddComponent<AdventureRankingViewUnit>(),
                 "UNIT_FRAME_123", "REF_UNIT2");
@@ -196,6 +197,7 @@ std::vector<AdventureRankingView::Row> AdventureRankingView::_GetRankList() cons
 void AdventureRankingView::_RefreshList() {
   const std::vector<Row> rows = _GetRankList();
   _listPrefab->RefreshListWithData(rows, true);
+  _layout.Layer("TXT_EMPTY")->SetActive(rows.empty());
   const auto own = std::ranges::find_if(rows, [this](const Row& row) { return IsMyRankData(row); });
   if (_currentPage == Page::myRank && own != rows.end())
     _listPrefab->ShowListItemAsTop(static_cast<int>(own - rows.begin()), false);
