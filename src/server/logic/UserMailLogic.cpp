@@ -41,18 +41,19 @@ int64_t ReminderHourBefore(CV::Timestamp time) {
   return clock.hour < ReminderHour ? onThatDay - SecondsADay : onThatDay;
 }
 
-// Of the mail that expires first. The very next hour of reminders is too soon for one.
-void ScheduleReminder(const Mails& mails) {
+// Of the mail that expires first. The very next hour of reminders is too soon for one. Without any, a time
+// that is over takes the place of an earlier reminder.
+void ScheduleReminder() {
+  constexpr int64_t Never = 1;
   int64_t next = ReminderHourBefore(Common::ServerTime::UnixTimestampNow()) + SecondsADay;
   std::optional<int64_t> earliest;
-  for (const auto& mail : mails) {
+  for (const auto& mail : AllMails()) {
     int64_t time = ReminderHourBefore(mail->GetExpireTime());
     if (!mail->isExpired() && !mail->isClaimed && time > next)
       earliest = std::min(time, earliest.value_or(time));
   }
-  if (earliest)
-    NotificationController::GetInstance()->UpdateUserMailNotification(
-        CV::Timestamp(static_cast<int32_t>(*earliest)));
+  NotificationController::GetInstance()->UpdateUserMailNotification(
+      CV::Timestamp(static_cast<int32_t>(earliest.value_or(Never))));
 }
 
 // A claimed mail goes, unless the operators wrote it.
@@ -85,9 +86,8 @@ void UserMailLogic::RequestMailList(Action<> onComplete) {
       Profile().SetUserMail({});
       return LocalPlayer::ShowRefusal(reply);
     }
-    Mails mails = ReadRecords<UserMail>(reply.data.rewards, "mails");
-    ScheduleReminder(mails);
-    Profile().SetUserMail(std::move(mails));
+    Profile().SetUserMail(ReadRecords<UserMail>(reply.data.rewards, "mails"));
+    ScheduleReminder();
     onComplete();
   });
 }
@@ -133,6 +133,7 @@ void UserMailLogic::ClaimMailReward(int32_t mailId, Action<const Contents&> onCo
     if (reply.respond != 1) return OnClaimRefused(reply);
     Contents received = UserProfileLogic::GetInstance()->UpdateProfile(reply);
     if (!received.empty()) Settle(mailId);
+    ScheduleReminder();
     onComplete(received);
   });
 }
@@ -151,6 +152,7 @@ void UserMailLogic::ClaimAllMailReward(Game::ContentType type,
       listed = ReadRecords<UserMail>(reply.data.rewards, "mails");
       for (const auto& mail : claimed) Settle(mail->id);
     }
+    ScheduleReminder();
     onComplete(received, claimed, listed);
   });
 }

@@ -490,6 +490,10 @@ TEST_F(PlayerLogic, MailsAreListedRemindedOfAndClaimed) {
       },
       false);
   Wait();
+  EXPECT_EQ(std::ranges::find(engine::Device::Scheduled(), Common::Locale::Get("NOTIFICATION_MESSAGE_4"),
+                              &engine::Device::Notification::text),
+            engine::Device::Scheduled().end())
+      << "nothing is left that would expire";
   EXPECT_EQ(counts, std::pair(1ul, 2ul));
   EXPECT_FALSE(mails->GetMailById(1));
 
