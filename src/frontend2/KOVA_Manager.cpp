@@ -6,7 +6,6 @@
 #include "engine/platform/Log.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/SpriteWidget.h"
-#include "frontend2/cards/CardCanvasView.h"
 #include "ui/dialog/DialogOrder.h"
 
 using engine::Ref;
@@ -37,8 +36,7 @@ Ref<KOVA_BaseVIew> KOVA_Manager::InstanceView(const Template& view, bool AddView
   canvas->SetDesign({WindowX, WindowY}, 1);
   const Ref<SceneObject> screen = view->Make(Object());
   m_ViewList.push_back(screen->GetComponent<KOVA_BaseVIew>());
-  // The page that is left may still ask something. Details lie over whatever the player has touched.
-  if (!m_ViewList.back().As<CardCanvasView>()) DialogOrder::OpenedScreen(screen);
+  DialogOrder::OpenedScreen(screen);
   return m_ViewList.back();
 }
 

@@ -40,7 +40,8 @@ bool ViewLogic::OnBackButtonEvent() {
     return true;  // the screens behind it stay
   }
   Ref<BaseView> top = CV::ViewController::GetInstance()->topView();
-  if (top && top->Object() == DialogOrder::Top()) return top->OnBackButtonEvent();
+  if (top && top->Object() == DialogOrder::Top() && !DialogOrder::IsScreenOnTop())
+    return top->OnBackButtonEvent();
   if (*BackButtonAction) {
     std::exchange(*BackButtonAction, {})();
     return true;

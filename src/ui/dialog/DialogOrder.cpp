@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "app/view/BaseView.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/objects/Global.h"
 #include "engine/widgets/Panel.h"
@@ -26,6 +27,11 @@ struct Dialog {
 };
 engine::Global<std::vector<Dialog>> dialogs;  // the newest last
 engine::Global<int64_t> countOpenedDialogs;
+struct RaisedScreen {
+  Ref<SceneObject> object;
+  int64_t dialogsBefore;
+};
+engine::Global<RaisedScreen> raisedScreen;
 
 void Open(const Ref<SceneObject>& dialog, bool onCanvas) {
   std::erase_if(*dialogs, [&](const Dialog& old) { return !old.object || old.object == dialog; });
@@ -69,8 +75,21 @@ void DialogOrder::OpenedOnCanvas(Ref<SceneObject> dialog) {
 
 void DialogOrder::OpenedScreen(Ref<SceneObject> screen) {
   for (const Dialog& dialog : *dialogs)
-    if (!dialog.onCanvas && dialog.object)
+    if (!dialog.onCanvas && dialog.object && dialog.object->GetComponent<BaseView>()->IsInUse())
       screen->GetComponent<Canvas>()->PutBeneath(dialog.object->GetComponent<Panel>());
+}
+
+void DialogOrder::Raise(Ref<SceneObject> screen) {
+  for (const Dialog& dialog : *dialogs)
+    if (dialog.object) screen->GetComponent<Canvas>()->Lift(dialog.object->GetComponent<Panel>());
+  *raisedScreen = {screen, *countOpenedDialogs};
+}
+void DialogOrder::Lower(Ref<SceneObject> screen) {
+  if (raisedScreen->object == screen) raisedScreen->object = {};
+}
+bool DialogOrder::IsScreenOnTop() {
+  const Ref<SceneObject>& screen = raisedScreen->object;
+  return screen && screen->ActiveInScene() && !IsOpenSince(raisedScreen->dialogsBefore);
 }
 
 // The header belongs to the new screen: it may have the only way back.

@@ -475,6 +475,26 @@ TEST_F(Menus, TheProfileDialogsChangeTextsAndShowTheMostUsedCards) {
   EXPECT_THAT(TopDialog::Text(), HasSubstr("バトルの回数"));
 }
 
+TEST_F(Menus, BackClosesACardsDetailsBeforeTheDialogThatShowsIt) {
+  Begin({.user = {{"favoriteCharacter", "1,2"}}, .opens = "PlayerInfoView"});
+  const auto details = [] { return bool(Scene::Find("CharactorView")); };
+  for (const bool closesByKey : {true, false}) {
+    const auto card = engine::TouchReceiver::PointOn(*IconIn("FAVORITE")->button()->Object());
+    ASSERT_TRUE(card);
+    player->GetDrive().Press(*card);
+    player->Waits(0.6);
+    player->GetDrive().Release(*card);
+    Settle();
+    ASSERT_TRUE(details());
+    closesByKey ? Back() : player->GetDrive().Tap("Card/Close");
+    Settle();
+    EXPECT_FALSE(details());
+    EXPECT_THAT(TopDialog::Text(), HasSubstr("名前"));
+  }
+  Back();
+  EXPECT_EQ(TopDialog::Text(), "");
+}
+
 TEST_F(Menus, AHeroIsCalledInADialogAsThePlayerHasWrittenIt) {
   server.Set("portfolio.heroUsed", "1,15");
   Begin({.phone = {.draws = false}});
