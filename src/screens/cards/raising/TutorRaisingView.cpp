@@ -139,17 +139,15 @@ void TutorRaisingView::ChangeMember() {
 void TutorRaisingView::_Preview() {
   _SetPrice(0, false);
   const uint32_t preview = ++_newestPreview;
-  auto ask = [this, preview](const engine::Action<>& then) {
-    _preview = _Send(true, {this, [this, preview, then](const Reply& reply) {
-                              if (preview != _newestPreview) return;
-                              if (reply.respond != 1) return LocalPlayer::ShowRefusal(reply);
-                              then();
-                              _ShowPreview(reply.data);
-                            }});
-  };
-  AskServer(ask, {}, {this, [this, preview] {
-                        if (preview == _newestPreview) _ForgetChoice();
-                      }});
+  const engine::Action<> forget{this, [this, preview] {
+                                  if (preview == _newestPreview) _ForgetChoice();
+                                }};
+  const OnRaised onReply{this, [this, preview, forget](const Reply& reply) {
+                           if (preview != _newestPreview) return;
+                           if (reply.respond != 1) return LocalPlayer::ShowRefusal(reply, forget);
+                           _ShowPreview(reply.data);
+                         }};
+  AskServer([&] { _preview = _Send(true, onReply); }, forget);
 }
 
 bool TutorRaisingView::IsPreviewUnderWay() const {
