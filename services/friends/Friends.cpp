@@ -125,13 +125,13 @@ void Accept(Call& call) {
 }
 
 // The player's own request, or the other's. One that is gone already needs no more.
-void Reject(Call& call) {
+void RejectRequest(Call& call) {
   CheckStillStrangers(call, Target(call));
   CutBoth(call, Target(call), Asked);
   call.ReplyUser();
 }
 
-void Remove(Call& call) {
+void RemoveFriend(Call& call) {
   CutBoth(call, Target(call), Friend);
   call.ReplyUser();
 }
@@ -170,8 +170,8 @@ const AddFeature friendsFeature({
             {"friend/search", Last, "targetUid:text", Search},
             {"friend/request", Last, "targetUid:id", Request},
             {"friend/accept", Last, "targetUid:id", Accept},
-            {"friend/reject", Last, "targetUid:id", Reject},
-            {"friend/remove", Last, "targetUid:id", Remove},
+            {"friend/reject", Last, "targetUid:id", RejectRequest},
+            {"friend/remove", Last, "targetUid:id", RemoveFriend},
             {"friend/favorite", Last, "targetUid:id", ToggleFavourite},
             {"friend/add_blacklist", Last, "targetUid:id", Block},
             {"friend/remove_blacklist", Last, "targetUid:id", Unblock},
