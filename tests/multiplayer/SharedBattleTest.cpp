@@ -498,6 +498,27 @@ TEST(SharedBattle, OnlyTheMasterPaysRetriesAndGivesUp) {
   EXPECT_TRUE(SharedBattle::WasEqual(party, {0, 1}));
 }
 
+TEST(SharedBattle, AMasterWhoNeverDecidesOnARetryHoldsUpNobody) {
+  TestServer server;
+  Party party(server, {.players = 2, .frameRate = Frugal});
+  party.Plays([&](Guest& me) {
+    SharedBattle battle(me);
+    battle.rig = [](GPMainLogic& gp) { SharedBattle::Tames(gp); };
+    battle.eachTurn = &SharedBattle::Fells;
+    battle.Enters(NormalFloor);
+    if (me.seat == 0) {
+      ASSERT_TRUE(battle.PlaysUntil([] { return Shows(RetryQuestion); }));
+      me.Hears("left");
+      return;
+    }
+    ASSERT_TRUE(battle.PlaysUntil([] { return Battle().isEndingGameOrRetry; }));
+    EXPECT_FALSE(me.GetDrive().WaitFor([] { return Shows(HasGone); }, 120));
+    battle.Confirms(std::string(Party::Names[0]) + HasGone);
+    EXPECT_TRUE(LeavesEmptyHanded(me));
+    me.Tells("left");
+  });
+}
+
 TEST(SharedBattle, WhoGoesOnAloneIsOfferedAnUnansweredContinueAgain) {
   TestServer server;
   Party party(server,

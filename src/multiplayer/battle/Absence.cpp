@@ -62,6 +62,14 @@ engine::Routine MPCore::_CountDownStragglers() {
       _disconnectCounter.StartDisconnectCountDown(player);
 }
 
+// He is asked for a retry, and may have left his device.
+engine::Routine MPCore::_CountDownUndecidedMaster() {
+  constexpr double longestDecision = 120;  // seconds
+  co_await engine::Seconds(longestDecision);
+  const PlayerPtr master = _Room() ? _Room()->GetMasterPlayer() : nullptr;
+  if (master && gameLogic && gameLogic->isRetrying()) _disconnectCounter.StartDisconnectCountDown(master);
+}
+
 void MPCore::OnPlayerJoinedRoom(const RoomPtr& room, const PlayerPtr& player) {
   const bool isMasterBack = player->isMaster() && _disconnectCounter.IsPlayerOnCountDown(player);
   if (!isMasterBack) TellScreens(room, RoomEvent::OnPlayerJoinedRoom, player);

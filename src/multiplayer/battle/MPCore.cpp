@@ -119,9 +119,16 @@ void MPCore::OnPlayerStatusChanged(const RoomPtr& room, const PlayerPtr& player)
 }
 
 void MPCore::OnPlayerGameStatusChanged(const RoomPtr&, const PlayerPtr& player) {
-  if (player->isLocal())
-    MPLobbyLogic::GetInstance()->SetPlayerProperty(PlayerConst::GAMESTATUS,
-                                                   static_cast<uint8_t>(player->gameStatus()));
+  if (!player->isLocal()) {
+    _disconnectCounter.StopDisconnectCountDown(player);
+    return _CheckGameFlow();
+  }
+  MPLobbyLogic::GetInstance()->SetPlayerProperty(PlayerConst::GAMESTATUS,
+                                                 static_cast<uint8_t>(player->gameStatus()));
+  if (player->gameStatus() == PlayerGameStatus::WaitRetry && !player->isMaster()) {
+    if (_waitsForDecision) _waitsForDecision->Stop();
+    _waitsForDecision = engine::Routine::Start(this, _CountDownUndecidedMaster());
+  }
   _CheckGameFlow();
 }
 

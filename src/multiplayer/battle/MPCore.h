@@ -153,6 +153,7 @@ class MPCore : public Singleton<MPCore>,
   bool _HasBattleEnded() const;
   engine::Routine _CountDownAbsentAfterRoomScreen();
   engine::Routine _CountDownStragglers();
+  engine::Routine _CountDownUndecidedMaster();
   bool _HasCompany(const MPRoom& room) const;
   void _OnLocalMasterPlayerConfirmDisconnected(const RoomPtr& room);
   void _OnRemoteMasterPlayerConfirmDisconnected(const RoomPtr& room, const PlayerPtr& master);
@@ -171,6 +172,7 @@ class MPCore : public Singleton<MPCore>,
   MPDisconnectCounter _disconnectCounter;
   std::map<std::string, PlayerPtr> _absent;  // by pid; those who may still come back
   std::set<std::string> _givenUp;
+  engine::Ref<engine::RunningRoutine> _waitsForDecision;
   bool _isReconnecting = false;
 };
 
