@@ -70,7 +70,7 @@ class GameBattleLogic : public LogicComponent<GameBattleLogic>, public IControll
   void ReviveMultiplay(engine::Action<> onComplete, OnFailed onFailed);
   // Without an answer, the title offers it again. It couldn't for a battle that began in a room, so there
   // `offerAgain` does.
-  void Continue(engine::Action<> onComplete, OnFailed onFailed, engine::Action<> offerAgain);
+  void Continue(engine::Action<> onComplete, OnFailed onFailed, engine::Action<> offerAgain = {});
   void OnRetryFailed();  // the continue is offered from now on
   bool IsRetrySent() const;
   bool IsContinueOffered() const;
