@@ -6,7 +6,6 @@
 #include <set>
 
 #include "services/Fighter.h"
-#include "services/Vandal.h"
 
 namespace {
 
@@ -326,6 +325,7 @@ TEST_F(GuildsTest, ResidentsApproveAskGiveAndCome) {
 }
 
 TEST_F(GuildsTest, WhoCrowdsAResidentsGuildMakesRoomForOthers) {
+  const std::string crowdsAddress = "127.0.0.9";
   std::deque<Member> crowd;
   const auto comes = [&](const std::string& from) -> Member& {
     Member& player = crowd.emplace_back(Fighter(server, "device" + std::to_string(crowd.size()), from));
@@ -333,10 +333,10 @@ TEST_F(GuildsTest, WhoCrowdsAResidentsGuildMakesRoomForOthers) {
     EXPECT_EQ(Outcome(player.At("101", "apply")), accepted) << from;
     return player;
   };
-  Member &mia = comes("127.0.0.3"), &first = comes(vandalsAddress), &second = comes(vandalsAddress);
+  Member &mia = comes("127.0.0.3"), &first = comes(crowdsAddress), &second = comes(crowdsAddress);
   server.Set("guild.memberLimit", Column(mia.At("101", "search")["data"]["guilds"], 8).at(0));
   Wait(day);
-  const Member& third = comes(vandalsAddress);
+  const Member& third = comes(crowdsAddress);
   EXPECT_THAT(first.Guilds(), IsEmpty()) << "he was away longest";
   comes("127.0.0.4");
   EXPECT_THAT(second.Guilds(), IsEmpty());
