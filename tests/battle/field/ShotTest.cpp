@@ -264,6 +264,38 @@ TEST(ShotTest, ARecordIsShownAsItStands) {
   EXPECT_EQ(eaten[0], eaten[1]);
 }
 
+// Places travel with two decimals, and behind a bounce a line may just touch a block.
+TEST(ShotTest, TheSameThornsHurtOnEveryDevice) {
+  using MPGame::MPCore, MPGame::TurnActionMessage;
+  std::string sent, thorns;
+  Long left[2];
+  for (bool replays : {false, true}) {
+    Field field;
+    field.Lay();
+    const GP::Player& player = field.actor();
+    if (replays) {
+      field.style().SetStartShootData(
+          MPCore::_ExtractPlayerShootMessage(TurnActionMessage::FromArray(sent)->shootData));
+    } else {
+      const StartShootData shot = field.Shoot({1, 0.7f});
+      sent = TurnActionMessage::ToArray(MPCore::_CreateTurnActionmessage(shot));
+      const StartShootLineData& piece = shot.segments()[1];
+      const Vector2 way = (piece.endPos() - piece.startPos()).Normalized();
+      for (float distance = 0.11f; distance < 0.14f; distance += 0.001f)
+        thorns +=
+            Field::Block(ObstacleType::Damage,
+                         piece.startPos() + way + Vector2(way.y, -way.x) * distance - Field::Origin, "d 1");
+    }
+    ObstaclesData layout;
+    layout.Read(thorns);
+    field.blocks().Create(std::move(layout), field.gp());
+    ASSERT_TRUE(field.Eats());
+    left[replays] = player.currentHP();
+  }
+  EXPECT_LT(left[0], 1000);
+  EXPECT_EQ(left[0], left[1]);
+}
+
 TEST(ShotTest, WhatARecordNamesInVainIsSkipped) {
   Field field;
   field.Lay(Field::Block(ObstacleType::HP, {1, 1}, "d 1"));

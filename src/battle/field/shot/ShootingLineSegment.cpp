@@ -31,6 +31,10 @@ constexpr float Left = SymbolicConstant::gpCamLeft + 0.01f, Right = SymbolicCons
 constexpr float Top = SymbolicConstant::gpCamTop - 0.01f,
                 Bottom = SymbolicConstant::bubbleAreaBottomForWall + 0.01f;
 
+float AsTold(float value, float factor) {
+  return std::trunc(value * factor) / factor;
+}
+
 Vector2 Turned(Vector2 direction, float degrees) {
   return (Quaternion::AboutZ(degrees) * Vector3(direction)).xy();
 }
@@ -133,6 +137,10 @@ void ShootingLineSegment::InitShoot(Vector2 start, Vector2 direction, Vector2 en
   isLastSegment = onward.remaining <= availableLength;
   onward.remaining = isLastSegment ? 0 : onward.remaining - availableLength;
   lineLengthWhenSegmentLengthMax = onward.maximum - onward.remaining;
+  _told = {{AsTold(startPos.x, 100), AsTold(startPos.y, 100)},
+           {AsTold(endPos.x, 100), AsTold(endPos.y, 100)},
+           AsTold(lineLengthWhenSegmentLength0, 1000),
+           AsTold(lineLengthWhenSegmentLengthMax, 1000)};
 }
 
 void ShootingLineSegment::_Touch(bool alongLine) {
@@ -193,6 +201,7 @@ void ShootingLineSegment::InitShoot(const StartShootLineData& record, ShootingLi
       Unfolded(record.lineLengthWhenSegmentLength0, parent ? parent->lineLengthWhenSegmentLengthMax : 0);
   lineLengthWhenSegmentLengthMax =
       Unfolded(record.lineLengthWhenSegmentLengthMax, lineLengthWhenSegmentLength0);
+  _told = {startPos, endPos, lineLengthWhenSegmentLength0, lineLengthWhenSegmentLengthMax};
   isLastSegment = record.isLastLineSegment;
   IsSplitLine = record.isSplit;
 
@@ -271,9 +280,10 @@ void ShootingLineSegment::_ShakeCamera() const {
 
 bool ShootingLineSegment::GetLineList(float length, std::vector<Vector3>& points) const {
   if (length <= lineLengthWhenSegmentLength0 || length > lineLengthWhenSegmentLengthMax) return false;
-  float drawn = std::min(length - lineLengthWhenSegmentLength0, Distance(startPos, endPos));
-  points.emplace_back(startPos, 0);
-  points.emplace_back(startPos + _direction * drawn, IsSplitLine ? -1 : 1);
+  const Vector2 way = _told.end - _told.start;
+  const float drawn = std::min(std::min(length, _told.to) - _told.from, way.Length());
+  points.emplace_back(_told.start, 0);
+  points.emplace_back(_told.start + way.Normalized() * drawn, IsSplitLine ? -1 : 1);
   return true;
 }
 

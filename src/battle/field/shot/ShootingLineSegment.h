@@ -56,7 +56,8 @@ class ShootingLineSegment {
 
   // For the head at this length of the whole line. True while the head is on this segment.
   bool UpdateAnimLength(float totalLineLength, bool isShooting);
-  // Adds the drawn piece as two points while the head is on it; the second has z −1 below a split.
+  // Adds the drawn piece as two points while the head is on it; the second has z −1 below a split. Every
+  // device finds the same whole piece.
   bool GetLineList(float length, std::vector<engine::Vector3>& points) const;
   void DisplayStartExplodeEffect();
   void GetCanCollectBubble(const Collect& actionToCollectBubble);  // those that the head has passed
@@ -82,6 +83,12 @@ class ShootingLineSegment {
   Line line;
 
  private:
+  // As other devices hear of it: places with two decimals, lengths of the line with three.
+  struct Told {
+    Vector2 start, end;
+    float from = 0, to = 0;
+  };
+
   void _Reset(Vector2 start, float degrees, ShootingLineSegment* parent);
   void _Touch(bool alongLine);
   void _Turn(const BubbleForCollecrt& gimmick, Onward& onward, float bonus);
@@ -94,6 +101,7 @@ class ShootingLineSegment {
   float _z = 0;
   float _lineWidthMultiplier = 1;
   Vector2 _direction;
+  Told _told;
   Object _headPosT;
   engine::Ref<TexObjSheetAnimation> _startEffectTO, _startExplodeEffectTO;
 
