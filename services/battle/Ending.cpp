@@ -103,6 +103,13 @@ void Complete(Call& call) {
 using enum Account;
 constexpr const char* report = "floorId:int zoneId:int floorHash:text endWave:int battleStat:report";
 
+// The game offers to resume no other battle.
+void TellReportable(Call& call, Json& reply) {
+  const Battles& battles = call.player().Own<Battles>();
+  reply["battleReports"] = Record(
+      {battles.open ? battles.open->hash : "", battles.lastVictory ? battles.lastVictory->battle.hash : ""});
+}
+
 const AddFeature endingFeature({
     .name = "ending battles",
     .endpoints =
@@ -117,6 +124,7 @@ const AddFeature endingFeature({
             {"dungeon/fail", First, "zoneId:int floorId:int floorHash:text", FailBattle},
             {"mainline/fail", First, "floorId:int floorHash:text", FailBattle},
         },
+    .addToLogin = TellReportable,
 });
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "app/view/ViewController.h"
 #include "battle/entry/GameBattleLogic.h"
 #include "battle/entry/GameEnterLogic.h"
+#include "battle/entry/ServerBattles.h"
 #include "data/account/UserAccountManager.h"
 #include "data/game/GameSetting.h"
 #include "data/player/UserProfile.h"
@@ -110,7 +111,9 @@ void GameControl::_ShowDailyUpdate(std::shared_ptr<Common::Message> message) {
 
 bool GameControl::IsRestoreDataExist() {
   auto store = StoreDataController::GetInstance();
-  if (store->IsGameEnterDataExist() && store->IsGameplayProgressExist()) return true;
+  if (store->IsGameEnterDataExist() && store->IsGameplayProgressExist() &&
+      !ServerBattles::HaveReplaced(GameEnterLogic::GetInstance()->currentFloorHash()))
+    return true;
   GameBattleLogic::GetInstance()->ResetAllGameplayData();  // or the next battle would take it for its own
   return false;
 }

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "app/SystemInformation.h"
+#include "battle/entry/ServerBattles.h"
 #include "data/account/UserAccountManager.h"
 #include "data/records/RecordList.h"
 #include "engine/formats/Json.h"
@@ -48,10 +49,11 @@ constexpr const char* secretParameters[] = {
 struct ReplyNews {
   static const engine::ClassInfo& Class();
   ::Server::Json::TextList missions, missionProgressStage;
-  std::string raisingRuns;
+  std::string raisingRuns, battleReports;
 
   void Take() const {
     Attempt("raising runs", [&] { Growth::ServerRuns::Take(raisingRuns); });
+    Attempt("battles", [&] { ServerBattles::Take(battleReports); });
     if (!missions) return;
     ::Server::Json::GenericJson reply;
     reply.missions = missions;
@@ -60,7 +62,8 @@ struct ReplyNews {
   }
 };
 DESCRIBE(ReplyNews, engine::NoBase, {"missions", &ReplyNews::missions},
-         {"missionProgressStage", &ReplyNews::missionProgressStage}, {"raisingRuns", &ReplyNews::raisingRuns})
+         {"missionProgressStage", &ReplyNews::missionProgressStage}, {"raisingRuns", &ReplyNews::raisingRuns},
+         {"battleReports", &ReplyNews::battleReports})
 
 struct OpenedReply {
   ServerReply reply;

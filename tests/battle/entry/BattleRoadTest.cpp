@@ -18,6 +18,7 @@
 #include "data/stages/StageController.h"
 #include "engine/platform/Settings.h"
 #include "foundation/storage/MPlayerPrefs.h"
+#include "server/API.h"
 #include "server/MRequestController.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserGameEventLogic.h"
@@ -603,6 +604,20 @@ TEST(BattleRoadWithAFailingServer, ItsKillsLoseNeitherARevivalNorTheWin) {
   EXPECT_EQ(Profile().diamonds(), Diamonds - ContinuePrice);
   EXPECT_EQ(Profile().currentStamina(), Stamina - EntryPrice);
   EXPECT_TRUE(hero.AgreesWithServer());
+}
+
+TEST_F(BattleRoad, ABattleThatAnotherDeviceHasReplacedIsntOffered) {
+  hero.Enters(Normal.floorId);
+  ASSERT_TRUE(hero.WaitsForTurn());
+  hero.KillGame();
+  hero.StartLoggedIn();
+  API::PvpEnter(0, Normal.floorId, 401, *Profile().currentTeam(), 0, {});
+  ASSERT_TRUE(hero.WaitsForCalm());
+  hero.KillGame();
+  hero.StartGame();
+  hero.TapsThroughTitle();
+  ASSERT_TRUE(hero.ComesHome());
+  EXPECT_EQ(Stored(), "");
 }
 
 TEST_F(BattleRoad, DecliningTheResumeIsADefeatThatGivesNothingBack) {
