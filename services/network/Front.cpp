@@ -107,7 +107,8 @@ Fault Front::_TakeFault(const std::string& path) {
 Fault Front::_DrawFault(const std::string& oneInAndSeed) {
   static const Fault faults[] = {{"drop", ""},         {"drop", ""},     {"page", ""},     {"wait", "5"},
                                  {"respond", "0,170"}, {"respond", "0"}, {"respond", "2"}, {"respond", "3"},
-                                 {"respond", "4"},     {"respond", "7"}, {"respond", "8"}, {"respond", "11"}};
+                                 {"respond", "4"},     {"respond", "5"}, {"respond", "7"}, {"respond", "8"},
+                                 {"respond", "11"}};
   std::vector<int64_t> numbers = ToNumbers(oneInAndSeed);
   numbers.resize(2);
   _moods.Follow(numbers[1]);
