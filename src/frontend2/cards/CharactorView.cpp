@@ -7,7 +7,6 @@
 #include "engine/canvas/CanvasGroup.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
-#include "frontend2/parts/SavedField.h"
 #include "frontend2/parts/TextContents.h"
 #include "render2d/screen/WidaCamControl.h"
 #include "screens/cards/CardScreens.h"
@@ -88,11 +87,11 @@ void CharactorView::HeroSeting(std::shared_ptr<Hero> hero, bool isFliend) {
   LockToggle->SetOn(hero->GetFavouriteIcon() == FavouriteIcon::star);
   _OnLock([hero](bool isOn) { hero->SetFavouriteIcon(isOn ? FavouriteIcon::star : FavouriteIcon::none); });
   CharaName->SetLimit(ServerConfig::playerNameLimit);
-  SavedField::Bind(
-      CharaName, [hero] { return hero->name(); },
-      [hero](const std::string& name, const engine::Action<>& then) {
-        CardScreens::Rename(*hero, name, then);
-      });
+  CharaName->onEnd.Add(
+      {this, [this, hero](const std::string& name) {
+         if (name != hero->name())
+           CardScreens::Rename(*hero, name, {this, [this, name] { CharaName->SetValue(name); }});
+       }});
   _Leads(B_Strange, [hero] { HeroReinforceView::OpenView(hero); });
   auto master = MasterData::Instance()->GetHeroMasterData(hero->monsterId());
   _Show(hero, master ? int32_t(master->warriorData().catcherId) : 0, 0, isFliend);

@@ -5,7 +5,6 @@
 #include "engine/input/Input.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
-#include "frontend2/parts/SavedField.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserInventoryLogic.h"
 #include "server/logic/UserProfileLogic.h"
@@ -25,18 +24,15 @@ DESCRIBE(ProfileContents, engine::Component, {"profileTab", &ProfileContents::To
 
 namespace {
 
-std::string SavedName() {
-  return LocalPlayer::Profile().username();
-}
-void SaveName(const std::string& name, const engine::Action<>& then) {
-  UserProfileLogic::GetInstance()->ChangeName(name, then);
+// An edit also ends by a touch on a button, which a needless request would swallow.
+void SendName(const std::string& name) {
+  if (name != LocalPlayer::Profile().username()) UserProfileLogic::GetInstance()->ChangeName(name, {});
 }
 
-std::string SavedIntroduction() {
-  return UserPortfolioController::GetInstance()->localPortfolio()->selfIntroduction;
-}
-void SaveIntroduction(const std::string& introduction, const engine::Action<>& then) {
-  UserProfileLogic::GetInstance()->ChangeMessage(introduction, then);
+void SendIntroduction(const std::string& introduction) {
+  const auto& portfolio = UserPortfolioController::GetInstance()->localPortfolio();
+  if (introduction != portfolio->selfIntroduction)
+    UserProfileLogic::GetInstance()->ChangeMessage(introduction, {});
 }
 
 }  // namespace
@@ -44,8 +40,8 @@ void SaveIntroduction(const std::string& introduction, const engine::Action<>& t
 void ProfileContents::OnStarted() {
   ToggleProfile->onChange.Add({this, &ProfileContents::SwitchProfile});
   ToggleData->onChange.Add({this, &ProfileContents::SwitchData});
-  SavedField::Bind(UserName, &SavedName, &SaveName);
-  SavedField::Bind(UserIntoro, &SavedIntroduction, &SaveIntroduction);
+  UserName->onEnd.Add(&SendName);
+  UserIntoro->onEnd.Add(&SendIntroduction);
   CopyButton->onClick.Add({this, &ProfileContents::_CopyId});
   SwitchProfile(true);
 }

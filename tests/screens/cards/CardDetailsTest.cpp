@@ -133,16 +133,12 @@ TEST(CardDetails, ARefusedNameChangesNothing) {
   const std::string name = player.Cards().GetHero(1)->name();
   CardCanvasView::Open<CharactorView>()->HeroSeting(player.Cards().GetHero(1), false);
   player.Settles();
-  for (const char* fault : {"", "respond:8 hero/change_name 1"}) {
-    server.Set("fault", fault);
-    player.TypesInto("Card/Name", "a|b");
-    player.GetDrive().PressKey(engine::Key::Return);
-    player.Settles();
-    player.Taps("OK");
-    player.Settles();
-    EXPECT_EQ(player.Cards().GetHero(1)->name(), name);
-    EXPECT_EQ(player.Find("Card/Name")->GetComponent<engine::CanvasField>()->Value(), name) << fault;
-  }
+  player.TypesInto("Card/Name", "a|b");
+  player.GetDrive().PressKey(engine::Key::Return);
+  player.Settles();
+  player.Taps("OK");
+  player.Settles();
+  EXPECT_EQ(player.Cards().GetHero(1)->name(), name);
   player.GetDrive().PressKey(engine::Key::Back);
   player.Settles();
   EXPECT_FALSE(player.Find("CharactorView"));

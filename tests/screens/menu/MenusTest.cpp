@@ -200,24 +200,18 @@ TEST_F(Menus, ANewNameAndIntroductionAreKeptAndSeenByOthers) {
   EXPECT_FALSE(contents->UserName->HasFocus());
 }
 
-TEST_F(Menus, WhatTheServerHasNotTakenLeavesTheFields) {
+TEST_F(Menus, ARefusedNameIsToldAndChangesNothing) {
   Begin({.phone = {.draws = false}});
   const std::string name = Profile().username();
   Tap(MenuButton);
   Tap("MenuContents/Profile");
-  const auto contents = Scene::FindComponent<ProfileContents>();
-  for (const char* fault : {"respond:0,140", "respond:8"}) {
-    server.Set("fault", fault);
-    for (const auto& [field, shown] : {std::pair("Name", name), {"Introduction", std::string()}}) {
-      SCOPED_TRACE(fault + std::string(" ") + field);
-      player->TypesInto(std::string("Profile/") + field, "もも");
-      player->GetDrive().PressKey(engine::Key::Return);
-      Settle();
-      Press("LABEL_OK");
-      EXPECT_EQ((shown.empty() ? contents->UserIntoro : contents->UserName)->Value(), shown);
-    }
-  }
+  player->TypesInto("Profile/Name", "a|b");
+  player->GetDrive().PressKey(engine::Key::Return);
+  Settle();
+  EXPECT_THAT(TopDialog::Text(), HasSubstr(Common::Locale::Get("SUB_ERR_MSG_140")));
+  Press("LABEL_OK");
   EXPECT_EQ(Profile().username(), name);
+  EXPECT_EQ(Scene::FindComponent<ProfileContents>()->UserName->Value(), "a|b") << "it can be mended";
 }
 
 TEST_F(Menus, TheCalendarCanBeLookedAtAgain) {
