@@ -88,6 +88,20 @@ void Welcome(Call& call, Player& player) {
   }
 }
 
+// The oldest gifts beyond the limit are the player's at once, unless they have expired. He may lack the room.
+void MakeRoom(Call& call, int64_t uid) {
+  for (const Database::Row& row : call.database.Run(
+           "SELECT id, reward, expires FROM mails WHERE uid = ? ORDER BY id DESC LIMIT -1 OFFSET ?",
+           {uid, call.settings.Number("mail.limit")})) {
+    Player& player = *call.FindPlayer(uid);
+    const Reward reward = ReadReward(row[1]);
+    const bool isWaiting = ToNumber(row[2]) > call.now;
+    if (isWaiting && !HasRoomFor(player, reward)) continue;
+    if (isWaiting) Receive(call, player, reward);
+    call.database.Run("DELETE FROM mails WHERE id = ?", {ToNumber(row[0])});
+  }
+}
+
 void SendEach(Call& call, int64_t uid, const std::string& rewards) {
   for (const Reward& reward : ReadRewards(rewards))
     SendMail(call, uid, reward, call.settings.Text("mail.title"), call.settings.Text("mail.message"));
@@ -130,9 +144,7 @@ void SendMail(Call& call, int64_t uid, const Reward& reward, const std::string& 
       "INSERT INTO mails (uid, kind, reward, title, message, created, expires) VALUES (?, ?, ?, ?, ?, ?, ?)",
       {uid, static_cast<int64_t>(kind), reward.Text(), asField(title), asField(message), call.now,
        call.now + call.settings.Number("mail.lifetime")});
-  call.database.Run(
-      "DELETE FROM mails WHERE id IN (SELECT id FROM mails WHERE uid = ? ORDER BY id DESC LIMIT -1 OFFSET ?)",
-      {uid, call.settings.Number("mail.limit")});
+  MakeRoom(call, uid);
 }
 
 }  // namespace services
