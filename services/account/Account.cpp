@@ -84,7 +84,7 @@ void RebindKey(Call& call) {
 // Each account takes room on the disk.
 void CountNewcomer(Call& call) {
   if (call.guest.empty()) return;
-  call.database.Run("DELETE FROM newcomers WHERE time <= ?", {call.now - daySeconds});
+  call.database.Run("DELETE FROM newcomers WHERE time <= ? OR time > ?", {call.now - daySeconds, call.now});
   call.database.Run("INSERT INTO newcomers VALUES (?, ?)", {call.guest, call.now});
   if (call.database.Number("SELECT count(*) FROM newcomers WHERE guest = ?", {call.guest}) >
       call.settings.Number("guest.accounts"))

@@ -27,7 +27,8 @@ bool HasBreath(Call& call, int64_t uid) {
   const int64_t pause = call.settings.Number("chat.pause"),
                 latest = call.now + pause * (call.settings.Number("chat.remarksAtOnce") - 1),
                 stored = call.database.Number("SELECT restedAt FROM chatVoices WHERE uid = ?", {uid}),
-                restedAt = std::clamp(stored, call.now, latest + pause);
+                // A later time than one can reach comes from a clock that was ahead.
+      restedAt = stored > latest + pause ? call.now : std::max(stored, call.now);
   if (restedAt > latest) return false;
   call.database.Run("REPLACE INTO chatVoices VALUES (?, ?)", {uid, restedAt + pause});
   return true;

@@ -39,11 +39,15 @@ std::vector<Mail> WaitingMails(Call& call) {
   return FindMails(call, "expires > ?", call.now);
 }
 
+// Whether it was still there. To be called first: what a mail holds may complete a mission, which sends more.
+bool RemoveMail(Call& call, int64_t id) {
+  return !call.database.Run("DELETE FROM mails WHERE id = ? RETURNING 1", {id}).empty();
+}
+
 // False, and the mail stays, while the player has no room for what it holds.
 bool TakeMail(Call& call, const Mail& mail) {
   if (!HasRoomFor(call.player(), mail.reward)) return false;
-  Receive(call, call.player(), mail.reward);
-  call.database.Run("DELETE FROM mails WHERE id = ?", {mail.id});
+  if (RemoveMail(call, mail.id)) Receive(call, call.player(), mail.reward);
   return true;
 }
 
@@ -97,8 +101,7 @@ void MakeRoom(Call& call, int64_t uid) {
     const Reward reward = ReadReward(row[1]);
     const bool isWaiting = ToNumber(row[2]) > call.now;
     if (isWaiting && !HasRoomFor(player, reward)) continue;
-    if (isWaiting) Receive(call, player, reward);
-    call.database.Run("DELETE FROM mails WHERE id = ?", {ToNumber(row[0])});
+    if (RemoveMail(call, ToNumber(row[0])) && isWaiting) Receive(call, player, reward);
   }
 }
 
