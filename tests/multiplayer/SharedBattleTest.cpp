@@ -594,24 +594,6 @@ TEST(SharedBattleLongPlay, WhenTheMasterRetreatsAllLoseAndWhenAnotherDoesHeGoesO
   }
 }
 
-TEST(SharedBattle, TheMastersRetreatComesTooLateWhenTheLastEnemyFalls) {
-  TestServer server;
-  Party party(server, {.players = 2, .frameRate = Frugal});
-  party.Plays([](Guest& me) {
-    SharedBattle battle(me);
-    WinsInTurn(battle, 1);
-    battle.Enters(DailyFloor);
-    auto isBeaten = [] {
-      const auto& enemies = Battle().enemyTeam->enemies();
-      return !enemies.empty() && enemies[0]->currentHP() <= 0;
-    };
-    ASSERT_TRUE(battle.PlaysUntil(isBeaten));
-    if (me.seat == 0) Battle().QuitGame();
-    ASSERT_TRUE(battle.Plays());
-    EXPECT_TRUE(Celebrates(me));
-  });
-}
-
 TEST(SharedBattle, TheMastersRetreatEndsAnotherPlayersFever) {
   TestServer server;
   Party party(server, {.players = 2, .frameRate = Frugal});

@@ -1,7 +1,5 @@
 // How a battle ends, and how a lost one goes on: by a retry where the floor allows it, else by a continue.
 
-#include <algorithm>
-
 #include "app/GameControl.h"
 #include "app/sound/SoundManager.h"
 #include "app/view/ViewController.h"
@@ -90,15 +88,6 @@ bool WasWon(const std::shared_ptr<BattleProgress>& resumed) {
   return resumed && (resumed->isWon || resumed->victory);
 }
 
-// The last enemy lies on the ground, and the end of the turn will tell it.
-bool IsWinning(const GPMainLogic& gp) {
-  const WaveLogic& waves = *gp.waveLogic;
-  return waves.isDuringWave && waves.currentWave + 1 == waves.totalWave() &&
-         gp.enemyTeam->CheckIfAllEnemyDie() &&
-         std::ranges::any_of(gp.playerTeam->players(),
-                             [](const Player* player) { return player->currentHP() > 0; });
-}
-
 // Runs the action once the notice has left the screen, in whatever way.
 void Notify(const std::string& title, const std::string& message, Action<> then) {
   auto info = DialogInfo::OfMessage(title, message);
@@ -164,9 +153,7 @@ void GPMainLogic::ForceQuitGP() {
 // ---- Victory
 
 void GPMainLogic::Victory() {
-  // A retreat that still waits for whoever acts comes too late, but for a follower: he has left the room.
-  const bool isRetreating = isEndGameCalled && !isEndingGameOrRetry && !_isVictoryCalled;
-  if (!(isRetreating && IsLocalPlayerMaster()) && !_CallEnd()) return;
+  if (!_CallEnd()) return;
   _isVictoryCalled = true;
   if (eventSystem->endWaveLock)
     WhenFree(eventSystem->endWaveLock, {this, &GPMainLogic::_Victory});
@@ -390,10 +377,7 @@ void GPMainLogic::_PushGrowthBattleFailView() {
 void GPMainLogic::QuitGame() {
   if (WasWon(_progress) || !_CallEnd()) return;
   _OnGivingUp();
-  auto quitUnlessWon = [this] {
-    if (!_isVictoryCalled && !(IsLocalPlayerMaster() && IsWinning(*this))) _QuitGame();
-  };
-  WhenFree(eventSystem->endWaveLock, {this, quitUnlessWon});
+  WhenFree(eventSystem->endWaveLock, {this, &GPMainLogic::_QuitGame});
 }
 
 void GPMainLogic::_QuitGame() {

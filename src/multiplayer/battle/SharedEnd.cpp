@@ -126,7 +126,7 @@ MPMainLogic::OnFailed MPMainLogic::_ThenQuitRoom(OnFailed onFailed) {
 // ---- Victory
 
 void MPMainLogic::_Victory() {
-  if (_isWaitingEndAPI || (!_isMaster && _IsLeaving())) return;  // the master's word came first
+  if (_isWaitingEndAPI || _IsLeaving()) return;  // the master's word came first
   if (!_isMaster && !MPLobbyLogic::GetInstance()->currentRoom()) return OnMasterVictory();
   const float enemyHPLeft = _EnemyHPLeft();
   _StopAsVictor();

@@ -13,7 +13,6 @@
 #include "battle/flow/characters/Enemy.h"
 #include "battle/flow/characters/EnemyTeam.h"
 #include "battle/flow/turns/GPTimeHandler.h"
-#include "battle/flow/turns/WaveLogic.h"
 #include "battle/skills/core/SkillCache.h"
 #include "data/stages/StageController.h"
 #include "engine/platform/Settings.h"
@@ -344,26 +343,6 @@ TEST(BattleRoadWithAStory, ARefusedWinDoesNotTellWhatComesAfterIt) {
   hero.Taps("OK");
   ASSERT_TRUE(hero.ComesBack());
   EXPECT_TRUE(hero.IsHome()) << "the story is told on the way to the stages";
-}
-
-TEST_F(BattleRoad, ARetreatComesTooLateWhenTheLastEnemyFalls) {
-  hero.Enters(Daily.floorId);
-  ASSERT_TRUE(hero.WaitsForTurn());
-  auto retreatsAsHeWins = [] {
-    const GP::WaveLogic& waves = *Battle()->waveLogic;
-    bool isBeaten = waves.isDuringWave && waves.currentWave + 1 == waves.totalWave();
-    for (GP::Enemy* enemy : Battle()->enemyTeam->enemies()) {
-      if (BattlePlayer::MayMove() && enemy->currentHP() > 1) enemy->ModifyCurrentHP(1);
-      isBeaten = isBeaten && enemy->currentHP() <= 0;
-    }
-    if (isBeaten) Battle()->QuitGame();
-    return isBeaten;
-  };
-  ASSERT_TRUE(BattlePlayer(hero.GetDrive(), {.usesSkills = false}).PlaysUntil(retreatsAsHeWins));
-  ASSERT_TRUE(Battle()->isEndGameCalled);
-  ASSERT_TRUE(hero.ComesHome());
-  EXPECT_EQ(Profile().exp(), Daily.exp);
-  EXPECT_TRUE(hero.AgreesWithServer());
 }
 
 TEST(BattleRoadWithoutStamina, APriceThatGotNoBattleIsBackAtHome) {

@@ -75,7 +75,7 @@ void WaveLogic::EndWave() {
 }
 
 void WaveLogic::_EndWaveAfterLock() {
-  if (_gp->isEndGameCalled && currentWave + 1 < _totalWave) return;  // the last one is won all the same
+  if (_gp->isEndGameCalled) return;
   _gp->enemyTeam->DisableWave();
   _gp->enemyTeam->DestroyWave();
   _gp->aTBHandler->EndWave();
