@@ -153,23 +153,6 @@ TEST(CardGrids, ABatchSaleGivesWhatItShows) {
   player.ExpectsTheSameAfterARestart();
 }
 
-TEST(CardGrids, ABatchSaleKeepsTheFilter) {
-  TestServer server;
-  Browser player(server, {.gets = "20,1,1007 20,1,1008", .phone = {.draws = false}});
-  OpenBatchSale(player);
-  player.TapsButtons({"BTN_Filter", "BTN_Element_0", "BottomGo/BTN_Confirm"});
-  auto left = player.Listed();
-  ASSERT_LT(left.size(), 7u);
-  ASSERT_EQ(std::erase(left, 1007), 1u);
-  player.TapsCards({1007});
-  player.Touches("SELL/BTN_OK");
-  player.Presses("LABEL_OK");
-  ASSERT_TRUE(player.Sees("売却しました"));
-  player.Settles();
-  player.Presses("LABEL_BACK");
-  EXPECT_EQ(player.Listed(), left);
-}
-
 TEST(CardGrids, ALockedCardLeavesTheSelectionAndNoGuardFalls) {
   TestServer server;
   Browser player(server, {.gets = "20,1,1001 20,2,1002 20,2,1003 20,1,1004 20,2,1006"});

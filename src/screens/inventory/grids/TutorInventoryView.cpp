@@ -267,7 +267,7 @@ void TutorInventoryView::ShowCheckDialog(const std::shared_ptr<Tutor>& tutor) {
 void TutorInventoryView::_SellTutors(const Tutors& tutors, const std::string& gains) {
   _selectedCard.Clear();
   _UpdateCardListIsSelectFinish();
-  Action<> refresh(this, [this] { RefreshCardList(true, false, false); });
+  Action<> refresh(this, [this] { RefreshCardList(true, false, true); });
   auto onSold = [refresh, gains] {
     SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_3006);
     refresh();
