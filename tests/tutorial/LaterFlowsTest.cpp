@@ -70,21 +70,6 @@ TEST(LaterFlows, ARefusedReinforcementIsOfferedAgain) {
   EXPECT_GT(TutorLevels(), levels);
 }
 
-TEST(LaterFlows, RollsWithoutAPreviewAreChosenAgain) {
-  TestServer server;
-  Player player(server, {.phone = {.draws = false}});
-  const int32_t levels = TutorLevels();
-  Pupil pupil(player);
-  int choices = 0;
-  pupil.beforeDeed = [&](const std::string& deed) {
-    if (deed == "rolls" && choices++ == 0) server.Set("fault", "respond:8 growth/tutor 2");
-  };
-  player.GetDrive().SlowServer(2, "growth/tutor");
-  Tutorial().RunTutorial(Flow::Basic, 15);
-  EXPECT_TRUE(pupil.Follows());
-  EXPECT_GT(TutorLevels(), levels);
-}
-
 TEST(LaterFlows, ThePickedTutorJoinsATeamThatLacksHim) {
   constexpr uint32_t Picked = Game::Tutorial::PickedTutorId;
   TestServer server;

@@ -3,7 +3,6 @@
 #include "app/view/ViewController.h"
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/parts/SpriteAtlassManager.h"
-#include "screens/cards/raising/Commit.h"
 #include "server/logic/LocalPlayer.h"
 
 DESCRIBE(GuidReinforceIcon, engine::Component, {"iconButton", &GuidReinforceIcon::iconButton},
@@ -84,7 +83,12 @@ void GuidReinforceItemSelect::_ShowRolls() {
                           {this, &GuidReinforceItemSelect::_Remove});
   }
   emptyNote->SetActive(itemList.empty());
-  _Choose(chosen);
+  for (const auto& [id, count] : chosen) {
+    const Icon icon = _IconOf(id);
+    if (!icon) continue;
+    icon->SetCount(std::min(count, icon->itemData->amount()));
+    _chosen.push_back(icon);
+  }
 }
 
 // ---- The choice
@@ -113,36 +117,21 @@ void GuidReinforceItemSelect::_Remove(int32_t itemId) {
   _Preview();
 }
 
-void GuidReinforceItemSelect::_Choose(const API::ItemCounts& counts) {
-  for (const Icon& icon : std::exchange(_chosen, {})) icon->Reset();
-  for (const auto& [id, count] : counts) {
-    const Icon icon = _IconOf(id);
-    if (!icon) continue;
-    icon->SetCount(std::min(count, icon->itemData->amount()));
-    _chosen.push_back(icon);
-  }
-}
-
 API::ItemCounts GuidReinforceItemSelect::_Counts() const {
   API::ItemCounts counts;
   for (const Icon& icon : _chosen) counts.emplace_back(icon->itemData->id(), icon->useCount);
   return counts;
 }
 
-// Without one, the choice is again that of which the values are shown.
 void GuidReinforceItemSelect::_Preview() {
-  const API::ItemCounts counts = _Counts();
-  const auto preview = ++_newestPreview;
-  const engine::Action<> takeBack{this, [this, preview] {
-                                    if (preview == _newestPreview) _Choose(_previewed);
-                                  }};
-  const OnRaised onReply{this, [=, this](const API::GrowthCardJson& reply) {
-                           if (preview != _newestPreview) return;
-                           if (reply.respond != 1) return LocalPlayer::ShowRefusal(reply, takeBack);
-                           _previewed = counts;
-                           _ShowValues(reply.data.growthTutor, reply.data.growthTutor.exp);
-                         }};
-  AskForPreview([&] { API::GrowthTutor(selectGuid->id(), counts, true, onReply); }, takeBack);
+  API::GrowthTutor(selectGuid->id(), _Counts(), true,
+                   {this, [this, preview = ++_newestPreview](const API::GrowthCardJson& reply) {
+                      if (preview != _newestPreview) return;
+                      if (reply.respond == 1)
+                        _ShowValues(reply.data.growthTutor, reply.data.growthTutor.exp);
+                      else
+                        LocalPlayer::ShowRefusal(reply);
+                    }});
 }
 
 void GuidReinforceItemSelect::_ShowValues(const API::GrowtCard& values, int32_t gainedExp) {
@@ -158,8 +147,7 @@ void GuidReinforceItemSelect::_ShowValues(const API::GrowtCard& values, int32_t 
 
 void GuidReinforceItemSelect::OnClickReset() {
   ++_newestPreview;
-  _previewed.clear();
-  _Choose({});
+  for (const Icon& icon : std::exchange(_chosen, {})) icon->Reset();
   API::GrowtCard own;
   own.level = selectGuid->level();
   own.exp = selectGuid->exp();

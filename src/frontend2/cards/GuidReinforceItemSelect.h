@@ -58,7 +58,6 @@ class GuidReinforceItemSelect : public CardCanvasView {
   void _Add(int32_t itemId);
   void _Remove(int32_t itemId);
   API::ItemCounts _Counts() const;
-  void _Choose(const API::ItemCounts& counts);
   void _Preview();
   void _ShowValues(const API::GrowtCard& values, int32_t gainedExp);
 
@@ -71,7 +70,6 @@ class GuidReinforceItemSelect : public CardCanvasView {
   std::shared_ptr<Tutor> selectGuid;
   Decided callBackAction;
   std::vector<Icon> itemList, _chosen;  // the latter in the order of their first choice
-  API::ItemCounts _previewed;           // of which the values are shown
   uint32_t _newestPreview = 0;
   ProfileNews _news;
 };

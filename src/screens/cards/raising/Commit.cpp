@@ -2,7 +2,6 @@
 
 #include "app/TouchController.h"
 #include "app/view/ViewController.h"
-#include "server/AskServer.h"
 #include "server/MRequestController.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserCardLogic.h"
@@ -35,10 +34,4 @@ void Commit(BaseView& view, const engine::Func<API::Request, OnRaised>& send, On
   // New locks first: the server feeds no locked card to another.
   UserCardLogic::GetInstance()->ExitInventoryView({&view, [send, onReply] { send(onReply); }});
   TouchController::GetInstance()->StartRoutine(HoldTouch(&view, hidesHeader));
-}
-
-void AskForPreview(const engine::Action<>& ask, engine::Action<> otherwise) {
-  std::make_shared<ServerQuestion>(
-      ServerQuestion::Waiter{.otherwise = std::move(otherwise), .givesWay = false})
-      ->Run(ask);
 }

@@ -11,7 +11,3 @@ class BaseView;
 using OnRaised = API::OnSuccess<API::GrowthCardJson>;
 void Commit(BaseView& view, const engine::Func<API::Request, OnRaised>& send, OnRaised onDone,
             bool hidesHeader = false);
-
-// Asks what a raising would bring. Without an answer `otherwise` takes the choice back; a lesson looks at the
-// choice and goes on by itself.
-void AskForPreview(const engine::Action<>& ask, engine::Action<> otherwise);

@@ -5,6 +5,7 @@
 #include "foundation/text/Locale.h"
 #include "screens/cards/CardScreens.h"
 #include "screens/cards/raising/HeroReinforceView.h"
+#include "server/AskServer.h"
 #include "server/logic/LocalPlayer.h"
 #include "tutorial/TutorialController.h"
 #include "ui/DialogController.h"
@@ -146,7 +147,7 @@ void TutorRaisingView::_Preview() {
                            if (reply.respond != 1) return LocalPlayer::ShowRefusal(reply, forget);
                            _ShowPreview(reply.data);
                          }};
-  AskForPreview([&] { _preview = _Send(true, onReply); }, forget);
+  AskServer([&] { _preview = _Send(true, onReply); }, forget);
 }
 
 bool TutorRaisingView::IsPreviewUnderWay() const {
