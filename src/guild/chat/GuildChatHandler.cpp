@@ -112,7 +112,6 @@ void GuildChatHandler::Clear() {
   _Stop();
   _chatInfoList.clear();
   _waitingInvitation.reset();
-  _unsaid.clear();
 }
 
 void GuildChatHandler::OnReceiveBufferMessage() {
@@ -123,7 +122,6 @@ void GuildChatHandler::OnReceiveBufferMessage() {
   const engine::Ref<GuildChatHandler> self = this;  // whoever is notified may end it
   if (announcement == Announcement::CreateAndJoin) SendSystemMessage(SystemMsgType::GuildCreate, name, uid);
   if (self && announcement != Announcement::None) SendSystemMessage(SystemMsgType::MemberJoin, name, uid);
-  for (const engine::Action<>& say : std::exchange(_unsaid, {})) say();
   if (const auto waiting = self ? std::exchange(_waitingInvitation, {}) : std::nullopt)
     InviteBattle(waiting->roomKey, waiting->floorData);
   if (self) _Notify();
@@ -142,17 +140,7 @@ std::shared_ptr<Guild::UserGuild> GuildChatHandler::_Guild() const {
   return GuildController::GetInstance()->GetUserGuildWithGuildId(_guildId);
 }
 
-// ---- Sending. The player's own lines don't wait for the service, and the guild has to hear all others, so
-// they wait for the next login.
-
-bool GuildChatHandler::_IsHeard() const {
-  return _isLogined && isConnected();
-}
-
-void GuildChatHandler::_Say(engine::Action<> message) {
-  if (!_IsHeard()) return _unsaid.push_back(std::move(message));
-  message();
-}
+// ---- Sending. The player's own lines don't wait for the service.
 
 void GuildChatHandler::SendMessage(const std::string& text) {
   if (!_socketWorker) return;
@@ -167,27 +155,25 @@ void GuildChatHandler::SendMessage(const std::string& text) {
 
 void GuildChatHandler::SendSystemMessage(SystemMsgType type, const std::string& targetName,
                                          const std::string& uid) {
-  _Say({this, [this, type, line = EnumName(type) + "|" + targetName + "|" + uid] {
-          _socketWorker->SendSystemMessage(line);
-          EnqueueBuffer({.type = MessageType::System,
-                         .uid = std::string(Game::Const::GuildChat::SystemMessageUid),
-                         .timestamp = GuildChatWorker::GetCurrentTimestamp(),
-                         .values = {line},
-                         .isSelfQuitGuild = type == SystemMsgType::MemberQuit});
-          _Notify();
-        }});
+  if (!_socketWorker) return;
+  const std::string line = EnumName(type) + "|" + targetName + "|" + uid;
+  _socketWorker->SendSystemMessage(line);
+  EnqueueBuffer({.type = MessageType::System,
+                 .uid = std::string(Game::Const::GuildChat::SystemMessageUid),
+                 .timestamp = GuildChatWorker::GetCurrentTimestamp(),
+                 .values = {line},
+                 .isSelfQuitGuild = type == SystemMsgType::MemberQuit});
+  _Notify();
 }
 
 void GuildChatHandler::SendAirRequest() {
-  _Say({this, [this] {
-          if (!_socketWorker->SendAirRequest()) return;
-          EnqueueBuffer({MessageType::AirRequest, Myself().uid, GuildChatWorker::GetCurrentTimestamp()});
-          _Notify();
-        }});
+  if (!_isLogined || !_socketWorker->SendAirRequest()) return;
+  EnqueueBuffer({MessageType::AirRequest, Myself().uid, GuildChatWorker::GetCurrentTimestamp()});
+  _Notify();
 }
 
 void GuildChatHandler::InviteBattle(const std::string& roomKey, const std::string& floorData) {
-  if (!_IsHeard()) {
+  if (!_isLogined) {
     _waitingInvitation = {roomKey, floorData};
     return;
   }
@@ -197,10 +183,9 @@ void GuildChatHandler::InviteBattle(const std::string& roomKey, const std::strin
 
 void GuildChatHandler::SendBattleNotAvailable() {
   _waitingInvitation.reset();
-  _Say({this, [this] {
-          _socketWorker->SendBattleNotAvailable();
-          _Notify();
-        }});
+  if (!_socketWorker) return;
+  _socketWorker->SendBattleNotAvailable();
+  _Notify();
 }
 
 // ---- From messages to cards

@@ -34,9 +34,9 @@ class GuildChatHandler : public engine::Owner {
   void _Stop();  // messages and cards stay
   void Clear();
 
-  void SendMessage(const std::string& text);  // does nothing while it waits to connect again
-  // The guild hears each of these, at the latest after the next login. An invitation that waits can be taken
+  // Each does nothing while it waits to connect again, but an invitation is sent then, until it is taken
   // back.
+  void SendMessage(const std::string& text);
   void SendSystemMessage(GuildChatController::SystemMsgType type, const std::string& targetName,
                          const std::string& uid);
   void SendAirRequest();
@@ -60,8 +60,6 @@ class GuildChatHandler : public engine::Owner {
 
  private:
   void _Notify(bool received = false);
-  bool _IsHeard() const;
-  void _Say(engine::Action<> message);
   std::shared_ptr<Guild::UserGuild> _Guild() const;  // null once the player isn't in it
 
   void _Process(const GuildChatInfo& info);
@@ -82,7 +80,6 @@ class GuildChatHandler : public engine::Owner {
     std::string roomKey, floorData;
   };
   std::optional<Invitation> _waitingInvitation;
-  std::vector<engine::Action<>> _unsaid;  // what waits for the next login
   std::deque<GuildChatInfo> _bufferList;
   Cards _chatInfoList;
   std::map<std::string, int32_t> _lastClosings;  // when each sender's invitations were last closed
