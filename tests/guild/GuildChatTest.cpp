@@ -364,6 +364,20 @@ TEST(GuildChat, TypedTextStaysWhileTheChatIsCutAbsentOrOff) {
   }
 }
 
+TEST(GuildChat, WhoIsRemovedDuringACutIsToldOnceItIsOver) {
+  TestServer server;
+  Player player(server, Quick);
+  Joins(player);
+  OpensChat(player);
+  server.Set("chat fault", "drop");
+  player.Waits(0.2);
+  server.Set("chat fault", "");
+  API::GuildQuit(Teahouse, [](const Server::Json::GenericJson&) {});  // his game doesn't know of it
+  player.Waits(31);
+  EXPECT_TRUE(player.Sees("メンバーではなくなりました"));
+  EXPECT_FALSE(Handler());
+}
+
 TEST(GuildChat, WhoLeavesAndJoinsAgainStaysInTheGuild) {
   TestServer server;
   Player player(server, Quick);
@@ -674,7 +688,7 @@ TEST(GuildChatParty, AnInvitationComesOverTheHomeScreenAndIsClosedAfterTheBattle
 TEST(GuildChatParty, AnInvitationIsClosedHoweverItsMasterLeaves) {
   TestServer server({"--set", "guild.newcomers=0"});
   Party(server, {.players = 2, .frameRate = 10}).Plays([](Guest& me) {
-    FormGuild(me);
+    const std::string guild = FormGuild(me);
     if (me.seat == 0) {
       me.Opens("AdventureMultiRoomView");
       for (const char* button : {"さそう", "ギルドの仲間", "OK", "OK"}) {
@@ -683,7 +697,11 @@ TEST(GuildChatParty, AnInvitationIsClosedHoweverItsMasterLeaves) {
       }
       me.Tells("invited");
       me.Hears("seen");
+      Handler(guild)->isPaused = true;  // the guild hears of it once the chat is connected again
+      Handler(guild)->_Stop();
       CV::GameStateController::GetInstance()->RunState(State::MyPageMainState);
+      me.Waits(1);
+      Handler(guild)->isPaused = false;
       me.Waits(1);
       me.Tells("left");
     } else {

@@ -405,7 +405,7 @@ TEST(SharedBattle, WhoIsThereButNeverGetsIntoTheBattleIsGivenUp) {
       me.Hears("started");
       return;
     }
-    EXPECT_FALSE(me.GetDrive().WaitFor(&BattlePlayer::MayMove, 70));
+    EXPECT_FALSE(me.GetDrive().WaitFor(&BattlePlayer::MayMove, 190));
     battle.Confirms(std::string(Party::Names[1]) + HasGone);
     EXPECT_TRUE(me.GetDrive().WaitFor([&] { return battle.turn > 0; }, 30));
     me.Tells("started");

@@ -234,7 +234,7 @@ void GameBattleLogic::Continue(engine::Action<> onComplete, OnFailed onFailed, e
     onComplete();
   };
   auto otherwise = [this, offerAgain = std::move(offerAgain)] {
-    if (!_mainLogic || !_mainLogic->isMultiplay) return GoToTitle();
+    if (!offerAgain || !_mainLogic || !_mainLogic->isMultiplay) return GoToTitle();
     StoreRevival(*this, Revival::ContinueOffered);
     offerAgain();
   };

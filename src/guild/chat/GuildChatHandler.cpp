@@ -122,6 +122,7 @@ void GuildChatHandler::OnReceiveBufferMessage() {
   const engine::Ref<GuildChatHandler> self = this;  // whoever is notified may end it
   if (announcement == Announcement::CreateAndJoin) SendSystemMessage(SystemMsgType::GuildCreate, name, uid);
   if (self && announcement != Announcement::None) SendSystemMessage(SystemMsgType::MemberJoin, name, uid);
+  if (self && _owesClosing) SendBattleNotAvailable();
   if (const auto waiting = self ? std::exchange(_waitingInvitation, {}) : std::nullopt)
     InviteBattle(waiting->roomKey, waiting->floorData);
   if (self) _Notify();
@@ -178,12 +179,15 @@ void GuildChatHandler::InviteBattle(const std::string& roomKey, const std::strin
     return;
   }
   _socketWorker->InviteBattle(roomKey, floorData);
+  _hasInvited = true;
   _Notify();
 }
 
 void GuildChatHandler::SendBattleNotAvailable() {
   _waitingInvitation.reset();
+  _owesClosing = _hasInvited && !_isLogined;
   if (!_socketWorker) return;
+  _hasInvited = _owesClosing;
   _socketWorker->SendBattleNotAvailable();
   _Notify();
 }

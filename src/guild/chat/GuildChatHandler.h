@@ -80,6 +80,8 @@ class GuildChatHandler : public engine::Owner {
     std::string roomKey, floorData;
   };
   std::optional<Invitation> _waitingInvitation;
+  bool _hasInvited = false;   // and the guild may still join
+  bool _owesClosing = false;  // that it can't any more, once the chat is connected again
   std::deque<GuildChatInfo> _bufferList;
   Cards _chatInfoList;
   std::map<std::string, int32_t> _lastClosings;  // when each sender's invitations were last closed

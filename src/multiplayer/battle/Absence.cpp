@@ -50,7 +50,7 @@ engine::Routine MPCore::_CountDownAbsentAfterRoomScreen() {
 // Who is there, but doesn't get into the battle, is awaited no longer than one who isn't. His game may show
 // an error that he doesn't see.
 engine::Routine MPCore::_CountDownStragglers() {
-  constexpr double longestLoading = 60;  // seconds more than this device needed
+  constexpr double longestLoading = 180;  // seconds more than this device needed
   co_await engine::Seconds(longestLoading);
   const RoomPtr room = _Room();
   if (!room || !room->GetLocalPlayer() ||

@@ -741,8 +741,6 @@ TEST(AdventureMap, ARefusalChangesNothingAndTrapsNobody) {
   player.Visits(Dungeon);
   refuses("dungeon/start", "803");
   player.PressesAndSettles("B_EASY/BTN_EASY");
-  EXPECT_THAT(TopDialog::Text(), HasSubstr("このエリアは終わりました"));
-  player.Agrees();
   EXPECT_THAT(player.Page(), StartsWith("AdventureDiffView"));
   player.PressesAndSettles("B_EASY/BTN_EASY");
   refuses("dungeon/pass", "804");

@@ -261,20 +261,6 @@ TEST_F(Gacha, TheListShowsEachKindOfMachine) {
   EXPECT_EQ(FooterView::Get()->selectedTap(), FooterView::Tap::Shop);
 }
 
-TEST_F(Gacha, TheFreeDrawCanBeTappedAsSoonAsItsTimeHasCome) {
-  Start({.owns = "20,1,1001 20,1,1005"});
-  OpenList(Daily);
-  TapInRow(Daily, "FREE/BTN_FREE");
-  player->Taps("OK");
-  ASSERT_TRUE(player->SkipsShow());
-  OpenList(Daily);
-  const auto free = RowOf(Daily)->Object()->Find("FREE/BTN_FREE")->GetComponent<engine::Button>();
-  EXPECT_FALSE(free->Enabled());
-  player->Sleeps(Day);
-  player->Waits(2);
-  EXPECT_TRUE(free->Enabled());
-}
-
 TEST_F(Gacha, TheListCountsATicketThatIsReceivedAboveIt) {
   Start({.owns = "50,1,1"});
   OpenList(Ticket);

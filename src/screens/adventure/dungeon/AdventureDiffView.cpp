@@ -5,7 +5,6 @@
 #include "foundation/text/Locale.h"
 #include "screens/adventure/StageEntry.h"
 #include "server/logic/UserStageLogic.h"
-#include "ui/DialogController.h"
 #include "ui/ShortcutExtensions.h"
 #include "ui/layout/WIDAFactory.h"
 
@@ -102,14 +101,10 @@ void AdventureDiffView::OnClickButton(engine::Ref<engine::SceneObject> button) {
 }
 
 void AdventureDiffView::_StartDungeon(Difficulty difficulty) {
-  UserStageLogic::GetInstance()->DungeonSelectDifficulty(_zoneID, difficulty,
-                                                         {this, &AdventureDiffView::_OnStarted});
-}
-
-// The server opens no dungeon that has closed while this screen was shown.
-void AdventureDiffView::_OnStarted(bool isStarted) {
-  if (isStarted) return _EnterCorridor();
-  DialogController::Show("UI_D01_11", "UI_D01_12");
+  UserStageLogic::GetInstance()->DungeonSelectDifficulty(_zoneID, difficulty, {this, [this](bool isStarted) {
+                                                                                 if (isStarted)
+                                                                                   _EnterCorridor();
+                                                                               }});
 }
 
 void AdventureDiffView::_EnterCorridor() const {

@@ -22,7 +22,6 @@ class AdventureDiffView : public BaseView {
 
  private:
   void _StartDungeon(Game::Difficulty difficulty);
-  void _OnStarted(bool isStarted);
   void _EnterCorridor() const;
 
   AdventureLayout _layout;

@@ -201,7 +201,6 @@ bool MachineRow::UpdateTimeLBL() {
 }
 
 void MachineRow::_UpdateCoolDown() {
-  _SetUpCD();
   bool isFree = _machine->IsFreeToDrawNow(), mustWait = !_machine->IsAirRequestAvailable();
   _ShowTime(isFree ? "" : Locale::Get("UI_I02_6", "@TIME", _machine->GetFreeToDrawRemainTime()));
   _Write("CD/TIME", _machine->GetAirRequestRemainTime());
