@@ -238,10 +238,8 @@ TEST_F(Friends, TheHubsListDoesEveryAction) {
   Back();
   Settle();
   EXPECT_THAT(WidgetRows(), ElementsAre());
-  EXPECT_TRUE(player->Sees("まだだれもいません"));
   Taps("BL");
   EXPECT_THAT(WidgetRows(), ElementsAre(2000000));
-  EXPECT_FALSE(player->Sees("まだだれもいません", 0));
   Back();
   EXPECT_EQ(TopView(), "OptionMainView");
 }

@@ -176,7 +176,6 @@ void HelperListView::Reset(const CV::ViewOptions& options) {
   _currentPage = Page::none;
   _isAnimating = false;
   is_tutorial = options.IsKeyExist("TUTORIAL");
-  _layout.Layer("MID_TXT_EMPTY")->SetActive(false);
   _helperList.clear();
   RefreshList(false, true);
 }
@@ -239,7 +238,6 @@ void HelperListView::_ChangeToPage(Ref<Button> button) {
 void HelperListView::_ShowPage(Page page) {
   _currentPage = page;
   RefreshList(true, true);
-  _layout.Layer("MID_TXT_EMPTY")->SetActive(_listPrefab->GetShowItems().empty());
   Motion::Fade(_groupMid, 0, 1, HelperSlideSeconds);
   Tween::MoveX(_groupMid, 0, HelperSlideSeconds)->OnComplete({this, [this] { _isAnimating = false; }});
 }
