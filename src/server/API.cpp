@@ -61,7 +61,7 @@ std::string CharacterId(const Card& card) {
 
 // The text of a key, unless it has none.
 std::string TextOf(const std::string& key) {
-  std::string text = Common::Locale::Get(key);
+  std::string text = engine::Localization::Has(key) ? Common::Locale::Get(key) : key;
   return text.empty() || text == key ? Common::Locale::Get("ERROR_2") : text;
 }
 

@@ -162,7 +162,7 @@ class Asker : public Adventurer {
 // Answers that don't reach whoever has asked, and a refusal for a reason that the game doesn't know. The last
 // one comes so late that the player is told twice, and brings what was asked for after all.
 constexpr const char *Late = "late", *Answers[] = {"respond:3",  "respond:5",     "respond:7", "respond:8",
-                                                   "respond:11", "respond:0,170", Late};
+                                                   "respond:11", "respond:0,999", Late};
 
 // The quick play gives each endpoint one of them, in turns.
 template <class Question, class Play>
