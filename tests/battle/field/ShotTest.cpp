@@ -197,13 +197,15 @@ TEST(ShotTest, APlayerForeseesWhatEachCatcherCollects) {
       SCOPED_TRACE(std::string(catcher) + " toward " + std::to_string(across));
       ASSERT_TRUE(fighter.WaitsForMove());
       field.Lay(blocks);
-      int put = 0;
-      for (float y = 0.6f; y < 3.6f; y += 0.5f)
-        for (float x = -1.45f; x < 1.5f; x += 0.41f, ++put)
-          field.Put({x, y}, put % 17 == 5    ? Split
-                            : put % 17 == 9  ? ChangeDirection
-                            : put % 17 == 13 ? BubbleType::Net
-                                             : Norm);
+      for (int put = 0; put < 48; ++put) {
+        const Vector2 place(-1.45f + 0.41f * static_cast<float>(put % 8),
+                            0.6f + 0.5f * static_cast<float>(put / 8));
+        const int kind = put % 17;
+        field.Put(place, kind == 5    ? Split
+                         : kind == 9  ? ChangeDirection
+                         : kind == 13 ? BubbleType::Net
+                                      : Norm);
+      }
       fighter.Aims({across, 1});
       const std::set<int32_t> foreseen =
           BattlePlayer::Foresees(field.style().GetFingerMovingData().direction);
