@@ -1,6 +1,6 @@
 // Whether a shot matters: the same cards in the hands of one who aims, and of one who shoots anywhere and
 // uses no skill. `./check --long Aim` plays each floor thirty times and prints the table; who changes
-// enemies, turns or fields looks there. Other dice: --gtest_random_seed=NUMBER.
+// enemies, turns or fields looks there. GTEST_RANDOM_SEED=1 throws other dice.
 #include <algorithm>
 #include <cmath>
 #include <iostream>
