@@ -114,12 +114,11 @@ TEST_F(Relay, ARoomIsFoundByItsListedKeysWhileItHasAPlace) {
   EXPECT_THAT(fifth.Asks(Create("R")), IsRefused(32766));
   peers[3]->Asks(Leave);
   peers[0]->Asks(SetRoom("b", TextValue("ABC")));
-  const std::string any = Octet(6) + List() + Octet(4) + List();  // without a code
-  for (const std::string& miss : {Find("e", "ABD"), Find("b", "ABC"), Find("e", "ABC", 3), any})
+  for (const std::string& miss : {Find("e", "ABD"), Find("b", "ABC"), Find("e", "ABC", 3)})
     EXPECT_THAT(fifth.Asks(miss), IsRefused(32760));
   peers[0]->Asks(Octet(10) + List());
   EXPECT_THAT(fifth.Asks(Find("e", "ABC")), IsRefused(32760));
-  EXPECT_THAT(fifth.Asks(any), IsRefused(32760));
+  EXPECT_THAT(fifth.Asks(Octet(6) + List() + Octet(4) + List()), IsRefused(32760)) << "nor without a code";
   EXPECT_THAT(fifth.Asks(Join("R")), IsJoined());
 }
 

@@ -47,16 +47,13 @@ Rooms::Member& Rooms::Room::MemberOf(Uid uid) {
                        [=](const Member& member) { return member.uid == uid; });
 }
 
-// What a room lists is its key: only who names all of it finds the room. One that lists nothing doesn't want
-// to be found.
+// A room that lists nothing doesn't want to be found.
 bool Rooms::Room::Matches(const Properties& expected) const {
   for (const auto& [key, value] : expected) {
     const auto own = properties.find(key);
     if (!listedKeys.contains(key) || own == properties.end() || own->second != value) return false;
   }
-  return !listedKeys.empty() && std::ranges::none_of(listedKeys, [&](const std::string& key) {
-    return properties.contains(key) && !expected.contains(key);
-  });
+  return !listedKeys.empty();
 }
 
 std::set<Rooms::Uid> Rooms::MatesOf(Uid uid) const {
