@@ -41,11 +41,22 @@ void CharaTopView::Init() {
   Gouid_Button->onClick.Add({this, &CharaTopView::Gouid_List});
   Sell_Button->onClick.Add({this, &CharaTopView::Sell_List});
   m_MoveObject.push_back(TeamEdit_Button->Object()->Parent());
-  KOVA_BaseVIew::Init();
+  m_MoveObject.back()->SetActive(false);
+  _SlideInOnceRunning();
 }
 
 void CharaTopView::OnUpdate() {
-  if (!CV::GameStateController::GetInstance()->IsHeadingFor(IGameState::State::TeamMainState)) Close();
+  if (!CV::GameStateController::GetInstance()->IsHeadingFor(IGameState::State::TeamMainState))
+    Close();
+  else
+    _SlideInOnceRunning();
+}
+
+// The page that is left may still save its team, or tell that it can't.
+void CharaTopView::_SlideInOnceRunning() {
+  if (m_MoveObject.empty() || CV::GameStateController::GetInstance()->nextState()) return;
+  m_MoveObject.front()->SetActive(true);
+  KOVA_BaseVIew::Init();
 }
 
 void CharaTopView::TeamEdit() {

@@ -23,4 +23,7 @@ class CharaTopView : public KOVA_BaseVIew {
   void OnUpdate() override;
 
   engine::Ref<engine::CanvasButton> TeamEdit_Button, Hero_Button, Gouid_Button, Sell_Button;
+
+ private:
+  void _SlideInOnceRunning();
 };

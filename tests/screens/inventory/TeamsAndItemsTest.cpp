@@ -156,6 +156,7 @@ TEST(TeamEditors, NoPageCoversTheWordThatTheyCannotBeSaved) {
     leaves();
     player.Settles(2);
     EXPECT_EQ(Running(), State::EditMixTeamState);
+    EXPECT_FALSE(player.Find("Buttons/TeamEdit")) << "the next screen's buttons lie over the editor";
     player.Taps("OK");
     player.Settles(2);
     EXPECT_EQ(Running(), destination);
