@@ -115,7 +115,11 @@ bool DialogOrder::IsCanvasOnTop() {
 int64_t DialogOrder::CountOpened() {
   return *countOpenedDialogs;
 }
+// Also one that comes up as soon as the screen beneath it has entered.
 bool DialogOrder::IsOpenSince(int64_t countOpened) {
-  const Dialog* top = FindTop();
-  return top && top->number > countOpened;
+  return std::ranges::any_of(*dialogs, [countOpened](const Dialog& dialog) {
+    if (dialog.number <= countOpened || !dialog.object) return false;
+    return dialog.object->ActiveInScene() ||
+           (!dialog.onCanvas && dialog.object->GetComponent<BaseView>()->IsInUse());
+  });
 }
