@@ -11,6 +11,8 @@ namespace {
 constexpr const char* newsOfRank[] = {"LevelChange_Normal", "LevelChange_Elder", "LevelChange_ViceLeader",
                                       "LevelChange_Leader"};
 
+constexpr int64_t largestHousehold = 4;  // more players at one address are a crowd
+
 std::vector<int64_t> FirstColumn(const std::vector<Database::Row>& rows) {
   std::vector<int64_t> numbers;
   numbers.reserve(rows.size());
@@ -107,8 +109,8 @@ bool Guild::_IsFull() const {
   return std::ssize(Members()) >= _call.settings.Number("guild.memberLimit");
 }
 
-// Of the address with the most players in the guild, so that nobody can take it from the others, who was away
-// longest.
+// Who was away longest. A crowd from one address goes first, so that nobody can take the guild from the
+// others.
 std::optional<int64_t> Guild::_WhoMakesRoom() const {
   if (!IsOfResidents()) return std::nullopt;
   std::optional<std::array<int64_t, 3>> first;
@@ -117,7 +119,8 @@ std::optional<int64_t> Guild::_WhoMakesRoom() const {
            "USING (uid) WHERE guild = ? AND uid < ?",
            {id, firstSampleUid})) {
     const int64_t lastHere = std::max(LastLoginOf(_call, ReadPublicCard(row[2])), ToNumber(row[1]));
-    const std::array<int64_t, 3> candidate = {-ToNumber(row[3]), lastHere, ToNumber(row[0])};
+    const std::array<int64_t, 3> candidate = {-std::max(ToNumber(row[3]), largestHousehold), lastHere,
+                                              ToNumber(row[0])};
     if (!first || candidate < *first) first = candidate;
   }
   return first ? std::optional(first->back()) : std::nullopt;

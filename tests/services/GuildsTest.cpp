@@ -78,9 +78,20 @@ class GuildsTest : public FighterTest {
   GuildsTest() { server.Set("guild.newcomers", "0"); }
 
   Member NewPlayer() { return Member(Join("device" + std::to_string(++_players))); }
+  // Into a residents' guild, as a new player at that address.
+  Member& Comes(const std::string& from) {
+    Member& player = _visitors.emplace_back(Fighter(server, "visitor" + std::to_string(++_players), from));
+    player.RegisterAndLogin("ルル");
+    EXPECT_EQ(Outcome(player.At("101", "apply")), accepted) << from;
+    return player;
+  }
+  void LetNobodyElseIn(Member& visitor) {
+    server.Set("guild.memberLimit", Column(visitor.At("101", "search")["data"]["guilds"], 8).at(0));
+  }
 
  private:
   int _players = 0;
+  std::deque<Member> _visitors;
 };
 
 TEST_F(GuildsTest, FoundingCostsFiveDiamondsOnceAndEveryLoginTellsOfIt) {
@@ -326,21 +337,25 @@ TEST_F(GuildsTest, ResidentsApproveAskGiveAndCome) {
 
 TEST_F(GuildsTest, WhoCrowdsAResidentsGuildMakesRoomForOthers) {
   const std::string crowdsAddress = "127.0.0.9";
-  std::deque<Member> crowd;
-  const auto comes = [&](const std::string& from) -> Member& {
-    Member& player = crowd.emplace_back(Fighter(server, "device" + std::to_string(crowd.size()), from));
-    player.RegisterAndLogin("ルル");
-    EXPECT_EQ(Outcome(player.At("101", "apply")), accepted) << from;
-    return player;
-  };
-  Member &mia = comes("127.0.0.3"), &first = comes(crowdsAddress), &second = comes(crowdsAddress);
-  server.Set("guild.memberLimit", Column(mia.At("101", "search")["data"]["guilds"], 8).at(0));
+  Member &mia = Comes("127.0.0.3"), &first = Comes(crowdsAddress), &second = Comes(crowdsAddress);
+  for (int i = 0; i < 3; ++i) Comes(crowdsAddress);
+  LetNobodyElseIn(mia);
   Wait(day);
-  const Member& third = comes(crowdsAddress);
+  const Member& last = Comes(crowdsAddress);
   EXPECT_THAT(first.Guilds(), IsEmpty()) << "he was away longest";
-  comes("127.0.0.4");
+  Comes("127.0.0.4");
   EXPECT_THAT(second.Guilds(), IsEmpty());
-  EXPECT_THAT(mia.Ranks(), testing::IsSupersetOf({mia.uid + ":1", third.uid + ":1"}));
+  EXPECT_THAT(mia.Ranks(), testing::IsSupersetOf({mia.uid + ":1", last.uid + ":1"}));
+}
+
+TEST_F(GuildsTest, AHouseholdThatPlaysKeepsItsPlacesInAResidentsGuild) {
+  Member& away = Comes("127.0.0.3");
+  Wait(day);
+  Member &sister = Comes("127.0.0.5"), &brother = Comes("127.0.0.5");
+  LetNobodyElseIn(sister);
+  Comes("127.0.0.4");
+  EXPECT_THAT(away.Guilds(), IsEmpty());
+  for (Member* player : {&sister, &brother}) EXPECT_THAT(player->Guilds(), ElementsAre("101"));
 }
 
 TEST(ResidentGuilds, HaveEveryRankAndOneIsFull) {
