@@ -60,8 +60,10 @@ bool Guests::_HasRoomFor(const std::string& guest) {
   std::string greediest = guest;
   for (const auto& [who, taken] : _taken)
     if (!who.empty() && taken.places > placesOf(greediest)) greediest = who;
-  return placesOf(greediest) > placesOf(guest) + 1 &&
-         _EndOldest([&](const Place& place) { return place._guest == greediest; });
+  if (placesOf(greediest) <= placesOf(guest) + 1) return false;
+  const auto isGreedy = [&](const Place& place) { return place._guest == greediest; };
+  return _EndOldest([&](const Place& place) { return isGreedy(place) && place._givesWay; }) ||
+         _EndOldest(isGreedy);
 }
 
 // Its service hears the end of the socket, and lets go of the place.

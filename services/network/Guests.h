@@ -13,8 +13,8 @@ namespace services {
 
 // Who is connected, by address. Each has a share of the server's connections and memory, so that no guest
 // keeps the others out; when all places are taken, the address with the most loses its oldest to one that has
-// fewer. Games on the host's own machine are no guests and have places of their own; when those are all
-// taken, the oldest connection of which nobody has heard anything gives way.
+// fewer, and first those of which nobody has heard anything. Games on the host's own machine are no guests
+// and have places of their own; when those are all taken, the oldest such silent connection gives way.
 class Guests {
  public:
   Guests(const std::string& host, const Settings& settings);

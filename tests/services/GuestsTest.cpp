@@ -63,12 +63,16 @@ TEST_F(GuestsTest, WhoTakesEveryConnectionIsRefusedAtOnceAndAlone) {
 
 TEST_F(GuestsTest, AFewAddressesDontKeepAllOthersOut) {
   server.Set("guests.connections", "40");
+  GameClient neighbour(server, "neighbour", "127.0.2.1");
+  neighbour.RegisterAndLogin("ミミ");
+  RelayPeer inBattle(neighbour);
   std::deque<Line> lines;
   for (int i = 0; i < 60; ++i)
     lines.emplace_back(host.Setting("relay-address"), false, "127.0.2." + std::to_string(i % 6 + 1));
   EXPECT_EQ(lines.back().Hears(), "") << "by now, all have been let in or refused";
   friendly.RegisterAndLogin("モモ");
   EXPECT_NO_THROW(RelayPeer{friendly});
+  EXPECT_EQ(inBattle.Asks(wire::Create("battle")).at(0)[0], 6) << "a silent one has given way in his place";
 }
 
 TEST_F(GuestsTest, TheHostsOwnGamesAlwaysFindAPlace) {
