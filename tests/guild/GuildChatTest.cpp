@@ -685,33 +685,41 @@ TEST(GuildChatParty, AnInvitationComesOverTheHomeScreenAndIsClosedAfterTheBattle
   });
 }
 
-TEST(GuildChatParty, AnInvitationIsClosedHoweverItsMasterLeaves) {
+TEST(GuildChatParty, AnInvitationIsClosedHoweverItsMasterLeavesAndTheNextOneIsOpen) {
   TestServer server({"--set", "guild.newcomers=0"});
   Party(server, {.players = 2, .frameRate = 10}).Plays([](Guest& me) {
     const std::string guild = FormGuild(me);
     if (me.seat == 0) {
-      me.Opens("AdventureMultiRoomView");
-      for (const char* button : {"さそう", "ギルドの仲間", "OK", "OK"}) {
-        me.Taps(button);
-        me.Waits(1);
-      }
+      const auto invites = [&] {
+        me.Opens("AdventureMultiRoomView");
+        for (const char* button : {"さそう", "ギルドの仲間", "OK", "OK"}) {
+          me.Taps(button);
+          me.Waits(1);
+        }
+      };
+      invites();
       me.Tells("invited");
       me.Hears("seen");
-      Handler(guild)->isPaused = true;  // the guild hears of it once the chat is connected again
+      Handler(guild)->isPaused = true;  // the guild hears of the rest once the chat is connected again
       Handler(guild)->_Stop();
       CV::GameStateController::GetInstance()->RunState(State::MyPageMainState);
       me.Waits(1);
+      invites();
       Handler(guild)->isPaused = false;
       me.Waits(1);
-      me.Tells("left");
+      me.Tells("invited again", GameEnterLogic::GetInstance()->roomPassword());
     } else {
       me.Hears("invited");
       WalksTo(me, "ギルド");
       ASSERT_TRUE(me.Sees("マルチで冒険中"));
       EXPECT_TRUE(IsOn(Shown("JOIN")->Find("BTN_JOIN")));
       me.Tells("seen");
-      me.Hears("left");
-      EXPECT_TRUE(me.GetDrive().WaitFor([] { return !IsOn(Shown("JOIN")->Find("BTN_JOIN")); }));
+      const std::string code = me.Hears("invited again");
+      ASSERT_TRUE(me.GetDrive().WaitFor([&] { return CardsOf(Kind::FindWingman, guild).size() == 2; }));
+      const auto invitations = CardsOf(Kind::FindWingman, guild);
+      EXPECT_TRUE(invitations[0]->IsClicked);
+      EXPECT_FALSE(invitations[1]->IsClicked);
+      EXPECT_EQ(invitations[1]->Join_RoomKey, code);
     }
     me.Meets();
   });

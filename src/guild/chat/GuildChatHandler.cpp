@@ -122,9 +122,10 @@ void GuildChatHandler::OnReceiveBufferMessage() {
   const engine::Ref<GuildChatHandler> self = this;  // whoever is notified may end it
   if (announcement == Announcement::CreateAndJoin) SendSystemMessage(SystemMsgType::GuildCreate, name, uid);
   if (self && announcement != Announcement::None) SendSystemMessage(SystemMsgType::MemberJoin, name, uid);
+  // The invitation that waits is for another room than the one that has closed.
+  const auto waiting = self ? std::exchange(_waitingInvitation, {}) : std::nullopt;
   if (self && _owesClosing) SendBattleNotAvailable();
-  if (const auto waiting = self ? std::exchange(_waitingInvitation, {}) : std::nullopt)
-    InviteBattle(waiting->roomKey, waiting->floorData);
+  if (self && waiting) InviteBattle(waiting->roomKey, waiting->floorData);
   if (self) _Notify();
 }
 
