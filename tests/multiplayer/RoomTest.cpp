@@ -404,6 +404,25 @@ TEST(RoomScreen, WhenTheMastersEntryFailsTheOthersGetOut) {
   });
 }
 
+TEST(RoomScreen, AMasterWhoseOnlyFriendLeavesAtTheStartIsToldThatTheRoomIsOver) {
+  TestServer server;
+  Party party(server, {.players = 2, .frameRate = 10});
+  party.Plays([](Guest& me) {
+    AllGather(me);
+    if (me.seat == 1) {
+      me.Hears("started");
+      me.Dies();
+    }
+    me.Taps("出発！");
+    me.Tells("started");
+    ASSERT_TRUE(me.GetDrive().WaitFor([] { return !TopDialog::Text().empty(); }));
+    EXPECT_THAT(TopDialog::Text(), HasSubstr(RoomIsOver));
+    me.Taps("OK");
+    EXPECT_TRUE(Reaches(me, State::AdventureMainState));
+    EXPECT_EQ(TopDialog::Text(), "");
+  });
+}
+
 TEST(RoomScreen, TheMasterInvitesAndALongFrameOrAShortPauseCostsNothing) {
   TestServer server;
   Player player(server, {.opens = Screen});

@@ -162,7 +162,8 @@ void GameEnterLogic::EnterMultiplayGameplay() {
   if (MPGame::RoomPtr room = Room()) room->UpdateLocalPlayerStatus(MPGame::PlayerStatus::WaitingFloorData);
   auto send = [this] {
     if (!Room() || !GetUserTeam()) return;
-    SetMultiplayTeam();  // somebody may have gone meanwhile, and the server would miss him
+    // Somebody may have gone meanwhile, and the server would miss him.
+    if (!SetMultiplayTeam()->IsFull()) return MPGame::MPLobbyLogic::GetInstance()->QuitRoom(true);
     SetMultiplayPlayerIdentifier(CreateMultiplayPlayerIdentifier());
     const auto& enter =
         currentZoneType() == Game::ZoneType::Dungeon ? API::DungeonMultiplayEnter : API::PvpMultiplayEnter;
