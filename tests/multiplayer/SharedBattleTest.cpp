@@ -51,6 +51,14 @@ bool Shows(const char* text) {
   return TopDialog::Text().find(text) != std::string::npos;
 }
 
+// For a moment, in which the others see him leave and come back.
+void LosesHisLink(Guest& me, double after) {
+  me.Waits(after);
+  me.SetLink("close");
+  me.Waits(1);
+  me.SetLink("");
+}
+
 bool HasDialog() {
   return !TopDialog::Text().empty();
 }
@@ -402,6 +410,7 @@ TEST(SharedBattle, WhoIsThereButNeverGetsIntoTheBattleIsGivenUp) {
     battle.Enters(DailyFloor);
     if (me.seat == 1) {
       GP::GPEnterLogic::GetInstance()->AbortGame();  // as an error does, whose dialog he doesn't press
+      LosesHisLink(me, 190);
       me.Hears("started");
       return;
     }
@@ -508,6 +517,7 @@ TEST(SharedBattle, AMasterWhoNeverDecidesOnARetryHoldsUpNobody) {
     battle.Enters(NormalFloor);
     if (me.seat == 0) {
       ASSERT_TRUE(battle.PlaysUntil([] { return Shows(RetryQuestion); }));
+      LosesHisLink(me, 125);
       me.Hears("left");
       return;
     }

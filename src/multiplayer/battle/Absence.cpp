@@ -48,26 +48,35 @@ engine::Routine MPCore::_CountDownAbsentAfterRoomScreen() {
 }
 
 // Who is there, but doesn't get into the battle, is awaited no longer than one who isn't. His game may show
-// an error that he doesn't see.
+// an error that he doesn't see. Each return into the room ends his count-down, and another begins.
 engine::Routine MPCore::_CountDownStragglers() {
   constexpr double longestLoading = 180;  // seconds more than this device needed
   co_await engine::Seconds(longestLoading);
-  const RoomPtr room = _Room();
-  if (!room || !room->GetLocalPlayer() ||
-      room->GetLocalPlayer()->playerStatusDetails() != PlayerStatus::WaitingToStart)
-    co_return;
-  for (const PlayerPtr& player : std::vector(room->GetPlayerList()))
-    if (player->playerStatusDetails() < PlayerStatus::WaitingToStart &&
-        !room->IsPlayerDisconnected(player->pid()))
-      _disconnectCounter.StartDisconnectCountDown(player);
+  for (;; co_await engine::NextFrame()) {
+    const RoomPtr room = _Room();
+    if (!room || !room->GetLocalPlayer() ||
+        room->GetLocalPlayer()->playerStatusDetails() != PlayerStatus::WaitingToStart)
+      co_return;
+    for (const PlayerPtr& player : std::vector(room->GetPlayerList()))
+      if (player->playerStatusDetails() < PlayerStatus::WaitingToStart &&
+          !room->IsPlayerDisconnected(player->pid()))
+        _disconnectCounter.StartDisconnectCountDown(player);
+  }
 }
 
 // He is asked for a retry, and may have left his device.
 engine::Routine MPCore::_CountDownUndecidedMaster() {
   constexpr double longestDecision = 120;  // seconds
   co_await engine::Seconds(longestDecision);
-  const PlayerPtr master = _Room() ? _Room()->GetMasterPlayer() : nullptr;
-  if (master && gameLogic && gameLogic->isRetrying()) _disconnectCounter.StartDisconnectCountDown(master);
+  for (;; co_await engine::NextFrame()) {
+    if (!_Room() || !gameLogic) co_return;
+    const PlayerPtr master = _Room()->GetMasterPlayer();
+    if (!gameLogic->isRetrying()) {
+      if (master) _disconnectCounter.StopDisconnectCountDown(master);
+      co_return;
+    }
+    if (master) _disconnectCounter.StartDisconnectCountDown(master);
+  }
 }
 
 void MPCore::OnPlayerJoinedRoom(const RoomPtr& room, const PlayerPtr& player) {
