@@ -204,9 +204,12 @@ void Guild::_AddNews(const std::string& kind, int64_t uid) const {
 std::string Guild::Record() const {
   const Look look = GetLook();
   const std::vector<int64_t> members = Members();
+  // The game lets nobody ask for a place in a full guild, also where one would be made.
+  const int64_t places =
+      _IsFull() && _WhoMakesRoom() ? std::ssize(members) + 1 : _call.settings.Number("guild.memberLimit");
   return services::Record({id, look.joinType, Name(), look.description, look.emblemType, look.emblemId,
                            look.emblemData, FindPublicCard(_call, members.at(0)).value_or(PublicCard()).name,
-                           members.size(), _call.settings.Number("guild.memberLimit")});
+                           members.size(), places});
 }
 
 std::vector<std::string> Guild::MemberRecords() const {

@@ -353,6 +353,8 @@ TEST_F(GuildsTest, AHouseholdThatPlaysKeepsItsPlacesInAResidentsGuild) {
   Wait(day);
   Member &sister = Comes("127.0.0.5"), &brother = Comes("127.0.0.5");
   LetNobodyElseIn(sister);
+  const std::vector<std::string> seen = FieldsOf(NewPlayer().At("101", "search")["data"]["guilds"][0]);
+  EXPECT_LT(std::stoi(seen[8]), std::stoi(seen[9])) << "or the game offers no place there";
   Comes("127.0.0.4");
   EXPECT_THAT(away.Guilds(), IsEmpty());
   for (Member* player : {&sister, &brother}) EXPECT_THAT(player->Guilds(), ElementsAre("101"));
