@@ -47,9 +47,11 @@ int64_t FullLinesThrough(int64_t place, const std::vector<bool>& isDone, int64_t
          (row + column == size - 1 && isFull(size - 1, size - 1));
 }
 
-// The prizes go out last: a full box gives presents to the player, and these may complete more cells.
 void OpenCompletedCells(Call& call, Player& player, const Fields& board, Bingo::OfBoard& own) {
-  std::vector<std::pair<std::string, Reward>> prizes;
+  const auto send = [&](const std::string& forWhat, const Reward& reward) {
+    SendMail(call, player.uid, reward, call.settings.Text("bingo.title"),
+             Replace(call.settings.Text("bingo." + forWhat), "@BOARD", board.Text("title")));
+  };
   const std::vector<const Fields*> cells = CellsOf(call, board);
   std::vector<bool> isDone;
   for (const Fields* cell : cells) {
@@ -61,16 +63,13 @@ void OpenCompletedCells(Call& call, Player& player, const Fields& board, Bingo::
     isDone[place] = true;
     own.done.insert(cell.Number("id"));
     own.untold.insert(cell.Number("id"));
-    prizes.emplace_back("cell", RewardOf(cell));
+    send("cell", RewardOf(cell));
     for (int64_t lines = FullLinesThrough(place, isDone, board.Number("size")); lines > 0; --lines) {
-      prizes.emplace_back("line", ReadReward(board.Text("lineReward")));
+      send("line", ReadReward(board.Text("lineReward")));
     }
   }
   own.isCleared = std::ranges::count(isDone, false) == 0;
-  if (own.isCleared) prizes.emplace_back("board", ReadReward(board.Text("boardReward")));
-  for (const auto& [forWhat, reward] : prizes)
-    SendMail(call, player.uid, reward, call.settings.Text("bingo.title"),
-             Replace(call.settings.Text("bingo." + forWhat), "@BOARD", board.Text("title")));
+  if (own.isCleared) send("board", ReadReward(board.Text("boardReward")));
 }
 
 }  // namespace

@@ -39,15 +39,11 @@ std::vector<Mail> WaitingMails(Call& call) {
   return FindMails(call, "expires > ?", call.now);
 }
 
-// Whether it was still there. To be called first: what a mail holds may complete a mission, which sends more.
-bool RemoveMail(Call& call, int64_t id) {
-  return !call.database.Run("DELETE FROM mails WHERE id = ? RETURNING 1", {id}).empty();
-}
-
 // False, and the mail stays, while the player has no room for what it holds.
 bool TakeMail(Call& call, const Mail& mail) {
   if (!HasRoomFor(call.player(), mail.reward)) return false;
-  if (RemoveMail(call, mail.id)) Receive(call, call.player(), mail.reward);
+  Receive(call, call.player(), mail.reward);
+  call.database.Run("DELETE FROM mails WHERE id = ?", {mail.id});
   return true;
 }
 
@@ -89,19 +85,6 @@ void Welcome(Call& call, Player& player) {
   for (const Fields& row : call.lists.Rows("welcomeMails")) {
     SendMail(call, player.uid, ReadReward(row.Text("reward")), row.Text("title"), row.Text("message"),
              static_cast<MailKind>(row.Number("kind")));
-  }
-}
-
-// The oldest gifts beyond the limit are the player's at once, unless they have expired. He may lack the room.
-void MakeRoom(Call& call, int64_t uid) {
-  for (const Database::Row& row : call.database.Run(
-           "SELECT id, reward, expires FROM mails WHERE uid = ? ORDER BY id DESC LIMIT -1 OFFSET ?",
-           {uid, call.settings.Number("mail.limit")})) {
-    Player& player = *call.FindPlayer(uid);
-    const Reward reward = ReadReward(row[1]);
-    const bool isWaiting = ToNumber(row[2]) > call.now;
-    if (isWaiting && !HasRoomFor(player, reward)) continue;
-    if (RemoveMail(call, ToNumber(row[0])) && isWaiting) Receive(call, player, reward);
   }
 }
 
@@ -147,7 +130,9 @@ void SendMail(Call& call, int64_t uid, const Reward& reward, const std::string& 
       "INSERT INTO mails (uid, kind, reward, title, message, created, expires) VALUES (?, ?, ?, ?, ?, ?, ?)",
       {uid, static_cast<int64_t>(kind), reward.Text(), asField(title), asField(message), call.now,
        call.now + call.settings.Number("mail.lifetime")});
-  MakeRoom(call, uid);
+  call.database.Run(
+      "DELETE FROM mails WHERE id IN (SELECT id FROM mails WHERE uid = ? ORDER BY id DESC LIMIT -1 OFFSET ?)",
+      {uid, call.settings.Number("mail.limit")});
 }
 
 }  // namespace services

@@ -1,5 +1,4 @@
 // The player's class, from 1 up to 7, which each week's points in the normal zone move by one.
-#include "cards/Cards.h"
 #include "core/Calendar.h"
 #include "rewards/Mail.h"
 #include "stages/Rankings.h"
@@ -48,7 +47,7 @@ void CheckRanking(Call& call) {
     MoveClass(call, lastWeek.Own().value_or(Ranking::Row()).points);
   }
   user.Set("lastCheckRankingTime", call.now);
-  ReplyBelongings(call);  // the prize may have moved a present out of a full box
+  call.ReplyUser();
 }
 
 // Without a time, the game would find a check due for ever; and none until a time to come.

@@ -55,12 +55,7 @@ TEST_F(MailTest, TheBoxKeepsTheNewestUntilTheyExpire) {
   Join();
   Send("1,10, 1,20, 2,3,");
   server.Set("clock", std::to_string(Now + 100));
-  const auto coins = [&] {
-    return std::stoi(player.AccountCall("user/portfolio")["user"]["coin"].get<std::string>());
-  };
-  const int before = coins();
   Send("7,2,1");
-  EXPECT_EQ(coins(), before + 10) << "the oldest isn't lost";
   EXPECT_THAT(List(), ElementsAre("4|2|7|2|1|あ/い|う|1700000100|1702592100|0", StartsWith("3|2|2|3||"),
                                   StartsWith("2|2|1|20||")));
   server.Set("clock", std::to_string(Now + Lifetime));
