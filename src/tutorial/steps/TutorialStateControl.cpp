@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/state/GameStateController.h"
+#include "app/state/SettledState.h"
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/tutorial/Tutorial_Mei.h"
 #include "tutorial/steps/Steps.h"
@@ -20,11 +20,6 @@ std::string NameOfStep(int32_t number) {
 
 CV::GameStateController& States() {
   return *CV::GameStateController::GetInstance();
-}
-
-bool IsSettled() {
-  const auto& state = States().currentState();
-  return state && !States().nextState() && state->currentState()->name == CV::GameState::CORE_STATE;
 }
 
 std::vector<Ref<BaseView>> Overlays() {
@@ -112,7 +107,7 @@ Routine TutorialStateBase::WaitingForDialogs() {
 
 // A state that is asked for while another is pending would be dropped.
 Routine TutorialStateBase::RunState(State state, StateOptions options) {
-  while (!IsSettled() || DialogOrder::Top()) co_await NextFrame();
+  while (!CV::IsStateSettled() || DialogOrder::Top()) co_await NextFrame();
   KOVA_Manager::Instance()->ViewDelete();
   States().RunState(state, options);
 }
@@ -125,8 +120,8 @@ Routine TutorialStateBase::RetryingOutside(State state) {
 Routine TutorialStateBase::WaitingForGameState(State state, bool forceChangeState, StateOptions options) {
   for (;; co_await NextFrame()) {
     if (!States().IsHeadingFor(state)) {
-      if (forceChangeState && IsSettled()) co_await RunState(state, options);
-    } else if (IsSettled() && !Views().IsSwitchingView() && !DialogOrder::Top()) {
+      if (forceChangeState && CV::IsStateSettled()) co_await RunState(state, options);
+    } else if (CV::IsStateSettled() && !Views().IsSwitchingView() && !DialogOrder::Top()) {
       co_return;
     }
   }

@@ -66,6 +66,25 @@ TEST(Hubs, TheCharacterTopLeavesOneButtonOfTheHub) {
   EXPECT_FALSE(player.Cards().GetTutor(1009));
 }
 
+// The buttons over a hub go at once; those that they have covered belong to another page.
+TEST(Hubs, NoOtherPageComesUpOnTheWayHome) {
+  TestServer server;
+  Browser player(server, {.phone = {.draws = false}});
+  player.StartLoggedIn();
+  player.Settles();
+  for (const auto& [tab, covered] :
+       {std::pair("BTNR_CARACTER", "HERO/BTNR_TEAM"), {"BTNR_SHOP", "SHOP/BTNR_TICKET"}}) {
+    player.Touches(tab, 2);
+    player.GetDrive().SlowServer(2);
+    player.Touches("BTNR_MYPAGE", 0);
+    player.Waits(1);
+    EXPECT_FALSE(player.Find(covered)) << covered;
+    player.GetDrive().SlowServer(0);
+    player.Settles(3);
+    EXPECT_EQ(Running(), State::MyPageMainState);
+  }
+}
+
 TEST(TeamEditors, ASecondTeamIsMadeNamedAndSaved) {
   TestServer server;
   Browser player(server, {.gets = "30,1,4003 20,1,1008 20,1,1026"}, true);

@@ -1,5 +1,5 @@
 #include "app/sound/SoundManager.h"
-#include "app/state/GameStateController.h"
+#include "app/state/SettledState.h"
 #include "engine/widgets/TouchArea.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/cards/CharaTopView.h"
@@ -115,8 +115,9 @@ void TeamMainView::Reset(const CV::ViewOptions&) {
   _isCovered.reset();
 }
 
+// On the way out the character top goes first. What it has covered doesn't come up for that moment.
 void TeamMainView::OnLateUpdate() {
-  if (IsReady()) _FollowCharaTop();
+  if (IsReady() && CV::IsStateSettled()) _FollowCharaTop();
 }
 
 void TeamMainView::_FollowCharaTop() {

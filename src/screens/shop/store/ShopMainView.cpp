@@ -1,6 +1,7 @@
 #include "screens/shop/store/ShopMainView.h"
 
 #include "app/sound/SoundManager.h"
+#include "app/state/SettledState.h"
 #include "app/view/ViewController.h"
 #include "data/game/GameSetting.h"
 #include "data/rewards/LuckyDraw.h"
@@ -71,11 +72,14 @@ void ShopMainView::Reset(const CV::ViewOptions&) {
                  .As<ShopTop>();
   top->onDreamShop = {this, &ShopMainView::_ShowHub};
   _shopTop = top;
+  _showsHub = false;
+  _ShowButtons(true);
   _ShowGuide();
 }
 
 void ShopMainView::_ShowHub() {
   _shopTop = {};
+  _showsHub = true;
   titleBarOptions.showBackButton = true;
   if (auto titleBar = ViewController::GetInstance()->GetView("TitleBarView").As<TitleBarView>())
     titleBar->Show(titleBarOptions, true);
@@ -107,8 +111,19 @@ Routine ShopMainView::OnTransitionIn() {
   co_await BaseView::OnTransitionIn();
 }
 
+// On the way out `ShopTop` goes first. What it has covered doesn't come up for that moment.
+void ShopMainView::OnLateUpdate() {
+  if (IsReady()) _ShowButtons(_showsHub || _shopTop || CV::IsStateSettled());
+}
+
 void ShopMainView::OnLeave() {
+  _ShowButtons(_showsHub);
   if (_shopTop) _shopTop->Exit();
+}
+
+void ShopMainView::_ShowButtons(bool areShown) {
+  for (SceneObject* part : _layout.Layer("SHOP")->Children())
+    if (part->Name() != "BG") part->SetActive(areShown);
 }
 
 Routine ShopMainView::OnTransitionOut() {

@@ -15,6 +15,7 @@ class ShopMainView : public BaseView {
 
   void Init() override;
   void Reset(const CV::ViewOptions& viewOptions) override;
+  void OnLateUpdate() override;
   void OnLeave() override;
   void Cleanup() override;
   bool OnBackButtonEvent() override;  // from the counter behind `ShopTop` to that one
@@ -24,6 +25,7 @@ class ShopMainView : public BaseView {
 
  private:
   void _ShowHub();
+  void _ShowButtons(bool areShown);
   void _ShowGuide();
   static void _ShowPurchaseAPPopup();
   static void _ShowPurchaseTPPopup();
@@ -32,6 +34,7 @@ class ShopMainView : public BaseView {
   ScreenLayout _layout;
   engine::Ref<HelperView> _helperView;
   engine::Ref<KOVA_BaseVIew> _shopTop;
+  bool _showsHub = false;     // `ShopTop` has made way for it
   bool _isLeaveState = true;  // the next showing has a new greeting
   VoiceOver _helperVo{};
 };
