@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "app/state/GameStateController.h"
+#include "data/account/UserAccountManager.h"
 #include "data/player/HelperCardItem.h"
 #include "data/rewards/LuckyDraw.h"
 #include "engine/widgets/Panel.h"
@@ -68,6 +69,21 @@ class GuildHall : public testing::Test {
   void Joins(const std::string& id) {
     API::GuildApply(id, [](const Server::Json::GuildApplyJson&) {});
     Settle();
+  }
+  // Into the first guild, on the same phone, which then goes back to its first account.
+  std::string LetsAnotherPlayerJoin() {
+    const std::string guildId = Own().id;
+    const auto accounts = UserAccountManager::GetInstance();
+    const UserAccount own = *accounts->localAccount();
+    accounts->RegisterAccount("うさぎ", 1);
+    EXPECT_TRUE(player->GetDrive().WaitFor([&] { return LocalPlayer::Profile().uid != own.uid; }));
+    Joins(guildId);
+    const std::string uid = LocalPlayer::Profile().uid;
+    *accounts->localAccount() = own;
+    accounts->LoginAccount(true);
+    EXPECT_TRUE(player->GetDrive().WaitFor([&] { return LocalPlayer::Profile().uid == own.uid; }));
+    Settle();
+    return uid;
   }
   void Moves(const std::string& uid, std::initializer_list<MemberLevel> steps) {
     for (const MemberLevel level : steps) {
@@ -349,13 +365,15 @@ TEST_F(GuildHall, TheFormAndTheSearchSayWhatIsWrong) {
 
 TEST_F(GuildHall, ARowOffersWhatThePlayersLevelAllows) {
   using enum MemberLevel;
-  server.Set("guild.newcomers", "4");
+  server.Set("guild.newcomers", "3");
   Begin(false);
   Founds("あおぞら", JoinType::FreeToJoin);
-  const auto members = Own().GetAllMembers();
-  Moves(members[1]->uid, {Elder, ViceLeader});
-  Moves(members[2]->uid, {Elder, ViceLeader});
-  Moves(members[3]->uid, {Elder});
+  Texts members;
+  for (const auto& member : Own().GetAllMembers()) members.push_back(member->uid);
+  const std::string heir = LetsAnotherPlayerJoin();  // residents lead no player's guild
+  Moves(heir, {Elder, ViceLeader});
+  Moves(members[1], {Elder, ViceLeader});
+  Moves(members[2], {Elder});
   Enter();
   Tap("BTN_DETAIL");
   const auto offers = [this] {
@@ -376,11 +394,11 @@ TEST_F(GuildHall, ARowOffersWhatThePlayersLevelAllows) {
     Tap("BTN_DETAIL");
   };
   EXPECT_THAT(offers(), ElementsAre("closed", "+-x", "+-x", "+-x", "+x"));
-  Moves(members[1]->uid, {Leader});
+  Moves(heir, {Leader});
   reopen();
   EXPECT_THAT(offers(), ElementsAre("closed", "-", "-x", "+-x", "+x"));
   EXPECT_TRUE(Shown("BTN_JUDGE") && Shown("BTN_SETTING"));
-  Moves(members[0]->uid, {Elder});
+  Moves(members[0], {Elder});
   reopen();
   EXPECT_THAT(offers(), ElementsAre("closed", "closed", "closed", "closed", "x"));
   EXPECT_TRUE(Shown("BTN_JUDGE") && !Shown("BTN_SETTING"));
