@@ -160,6 +160,7 @@ void Panel::UpdateAll() {
   for (Panel* panel : all.running) {
     if (!panel->Running()) continue;
     panel->_queue = panel->_ownQueue.value_or(next);
+    if (panel->_ownQueue && panel->_parts.empty()) continue;  // without a picture, it lifts nobody
     next = std::max(next, panel->_queue + std::max(1, static_cast<int>(panel->_parts.size())));
   }
 }

@@ -63,6 +63,9 @@ TEST_F(WidgetTest, NeighboursShareDrawCallsAndPanelsFollowEachOther) {
 
   above->SetOwnQueueNumber(3500);
   EXPECT_EQ(above->QueueNumber(), 3500);
+  behind->SetOwnQueueNumber(6000);
+  EXPECT_LT(panel->QueueNumber(), 6000) << "a panel without a picture lifts nobody";
+  behind->SetOwnQueueNumber({});
   b->SetSprite("unknown");
   EXPECT_EQ(b->QueueNumber(), std::nullopt);
   Destroy(Ref<SceneObject>(d->Object()));
