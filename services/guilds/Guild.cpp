@@ -115,8 +115,8 @@ std::optional<int64_t> Guild::_WhoMakesRoom() const {
   if (!IsOfResidents()) return std::nullopt;
   std::optional<std::array<int64_t, 3>> first;
   for (const Database::Row& row : _call.database.Run(
-           "SELECT uid, came, card, count(*) OVER (PARTITION BY guest) FROM guildMembers JOIN publicCards "
-           "USING (uid) WHERE guild = ? AND uid < ?",
+           "SELECT uid, came, card, count(*) OVER (PARTITION BY guest) * (guest <> '') FROM guildMembers "
+           "JOIN publicCards USING (uid) WHERE guild = ? AND uid < ?",
            {id, firstSampleUid})) {
     const int64_t lastHere = std::max(LastLoginOf(_call, ReadPublicCard(row[2])), ToNumber(row[1]));
     const std::array<int64_t, 3> candidate = {-std::max(ToNumber(row[3]), largestHousehold), lastHere,
@@ -204,9 +204,9 @@ void Guild::_AddNews(const std::string& kind, int64_t uid) const {
 std::string Guild::Record() const {
   const Look look = GetLook();
   const std::vector<int64_t> members = Members();
-  // The game lets nobody ask for a place in a full guild, also where one would be made.
-  const int64_t places =
-      _IsFull() && _WhoMakesRoom() ? std::ssize(members) + 1 : _call.settings.Number("guild.memberLimit");
+  // The game lets nobody ask for a place in a full guild, also where one would be made for him.
+  const int64_t places = _IsFull() && !Obstacle(_call.uid) ? std::ssize(members) + 1
+                                                           : _call.settings.Number("guild.memberLimit");
   return services::Record({id, look.joinType, Name(), look.description, look.emblemType, look.emblemId,
                            look.emblemData, FindPublicCard(_call, members.at(0)).value_or(PublicCard()).name,
                            members.size(), places});

@@ -42,8 +42,8 @@ std::vector<Mail> WaitingMails(Call& call) {
 // False, and the mail stays, while the player has no room for what it holds.
 bool TakeMail(Call& call, const Mail& mail) {
   if (!HasRoomFor(call.player(), mail.reward)) return false;
+  call.database.Run("DELETE FROM mails WHERE id = ?", {mail.id});  // what it holds may bring a new one
   Receive(call, call.player(), mail.reward);
-  call.database.Run("DELETE FROM mails WHERE id = ?", {mail.id});
   return true;
 }
 
