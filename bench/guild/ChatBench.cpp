@@ -95,6 +95,7 @@ BENCHMARK(NewLineAmong500)->Unit(benchmark::kMillisecond)->Iterations(20);
 void RelayToThirty(benchmark::State& state) {
   constexpr int Connections = 30, LinesASecond = 500;
   Member member;
+  member.server.Set("chat.pause", "0");
   GuildChatController::GetInstance()->StopAllGuildChatHandlers();
   const auto& account = UserAccountManager::GetInstance()->localAccount();
   std::deque<SocketIO> sockets;
