@@ -80,10 +80,13 @@ bool Question::_IsPlayerElsewhere() const {
   return StateAhead() != _state;
 }
 
-// The player still reads, or is on his way to where the question belongs.
+// The player still reads, or is on his way to where the question belongs. On the way to the title, he has
+// read enough.
 bool Question::_HasToWait() const {
-  return DialogOrder::IsOpenSince(_dialogsBefore) ||
-         (_waiter.givesWay && CV::GameStateController::GetInstance()->nextState());
+  const auto* states = CV::GameStateController::GetInstance();
+  return (DialogOrder::IsOpenSince(_dialogsBefore) &&
+          !states->IsHeadingFor(IGameState::State::LaunchState)) ||
+         (_waiter.givesWay && states->nextState());
 }
 
 void Question::_GoOn() const {

@@ -31,6 +31,13 @@ State Running() {
   return CV::GameStateController::GetInstance()->currentState()->state;
 }
 
+void EditATeam(Browser& player) {
+  player.Taps("編成");
+  player.Settles(2);
+  player.Touches("MEMBER1/INFO/STATUS_BG00");
+  player.TapsCards({1009});
+}
+
 void Swipe(Browser& player, bool toLeft, float y) {
   player.GetDrive().Drag({toLeft ? 500.f : 140.f, y}, {toLeft ? 140.f : 500.f, y}, 0.15);
   player.Settles();
@@ -272,10 +279,7 @@ TEST(TeamEditors, ASaveThatIsNeverAnsweredLeavesTheWayFree) {
   TestServer server;
   Browser player(server, {.phone = {.draws = false}});
   for (const char* refusal : {"respond:8", "respond:3"}) {
-    player.Taps("編成");
-    player.Settles(2);
-    player.Touches("MEMBER1/INFO/STATUS_BG00");
-    player.TapsCards({1009});
+    EditATeam(player);
     server.Set("fault", refusal + std::string(" user/save_hero_team 1"));
     player.Touches("PARTY/BTN_DECISION");
     player.Presses("LABEL_OK");
@@ -295,10 +299,7 @@ TEST(TeamEditors, NothingThatIsLostOnTheWayOutHoldsThePlayer) {
   Browser player(server, {.phone = {.draws = false}});
   for (const char* teams : {"respond:8", "respond:0,521"}) {
     SCOPED_TRACE(teams);
-    player.Taps("編成");
-    player.Settles(2);
-    player.Touches("MEMBER1/INFO/STATUS_BG00");
-    player.TapsCards({1009});
+    EditATeam(player);
     UserCardLogic::GetInstance()->SetFavouriteTutor(player.Cards().GetTutor(1013).get(), true);
     server.Set("fault", teams + std::string(" user/save_hero_team 1"));
     player.Touches("PARTY/BTN_DECISION");
@@ -315,10 +316,7 @@ TEST(TeamEditors, NothingThatIsLostOnTheWayOutHoldsThePlayer) {
 TEST(TeamEditors, WithoutAnyAnswerTheGachasTabLeadsToTheShop) {
   TestServer server;
   Browser player(server, {.phone = {.draws = false}});
-  player.Taps("編成");
-  player.Settles(2);
-  player.Touches("MEMBER1/INFO/STATUS_BG00");
-  player.TapsCards({1009});
+  EditATeam(player);
   server.Set("fault", "respond:8");
   player.Touches("BTNR_GACHA_");
   player.Presses("LABEL_OK");
@@ -328,22 +326,29 @@ TEST(TeamEditors, WithoutAnyAnswerTheGachasTabLeadsToTheShop) {
 }
 
 TEST(TeamEditors, ASaveThatFailsOnTheWayToTheTitleIsMadeUpFor) {
-  TestServer server;
-  Browser player(server, {.phone = {.draws = false}});
-  player.Taps("編成");
-  player.Settles(2);
-  player.Touches("MEMBER1/INFO/STATUS_BG00");
-  player.TapsCards({1009});
-  const std::string edited = "1,1009,1005";
-  server.Set("fault", "drop user/save_hero_team");
-  player.Touches("PARTY/BTN_DECISION");
-  player.Taps("タイトルへ");
-  ASSERT_TRUE(player.Sees(Player::Notice));
-  server.Set("fault", "");
-  player.TapsThroughTitle();
-  ASSERT_TRUE(player.Sees("チーム編成"));
-  EXPECT_THAT(player.Teams(), HasSubstr(edited));
-  player.ExpectsTheSameAfterARestart();
+  ExpectError("isn't waited for");
+  for (const bool isTooSlow : {false, true}) {
+    SCOPED_TRACE(isTooSlow);
+    TestServer server;
+    Browser player(server, {.phone = {.draws = false}});
+    EditATeam(player);
+    server.Set("fault", isTooSlow ? "" : "drop user/save_hero_team");
+    player.GetDrive().SlowServer(isTooSlow ? 100 : 0, "user/save_hero_team");
+    player.Touches("PARTY/BTN_DECISION");
+    if (isTooSlow) {
+      player.Waits(70);
+      player.Taps("もう一度");
+      player.Waits(70);  // two dialogs are open now
+    }
+    player.Taps("タイトルへ");
+    ASSERT_TRUE(player.Sees(Player::Notice));
+    server.Set("fault", "");
+    player.GetDrive().SlowServer(0);
+    player.TapsThroughTitle();
+    ASSERT_TRUE(player.Sees("チーム編成"));
+    EXPECT_THAT(player.Teams(), HasSubstr("1,1009,1005"));
+    player.ExpectsTheSameAfterARestart();
+  }
 }
 
 TEST(TeamEditors, TheDoorOfTheWorldLeadsToTheTutorsAndALongPressToTheirPages) {
