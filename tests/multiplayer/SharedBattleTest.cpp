@@ -639,6 +639,27 @@ TEST(SharedBattle, ARefusedReportLeadsAllBack) {
   });
 }
 
+TEST(SharedBattle, AMasterWhoNeverReportsTheVictoryAgainHoldsUpNobody) {
+  TestServer server;
+  server.Set("fault", "respond:8 pvp/multiplay_complete 1");
+  Party party(server, {.players = 2, .frameRate = Frugal});
+  party.Plays([](Guest& me) {
+    SharedBattle battle(me);
+    WinsInTurn(battle, 1);
+    battle.Enters(DailyFloor);
+    ASSERT_TRUE(battle.Plays());
+    if (me.seat == 0) {
+      LosesHisLink(me, 125);
+      me.Hears("left");
+      for (const char* button : {"OK", "もう一度"}) me.Taps(button);
+      EXPECT_TRUE(Celebrates(me));
+      return;
+    }
+    EXPECT_TRUE(me.GetDrive().WaitFor(&Adventurer::IsBack, 240)) << TopDialog::Text();
+    me.Tells("left");
+  });
+}
+
 TEST(SharedBattleLongPlay, AnUnansweredReportHoldsUpNobody) {
   enum End { Celebrating, EmptyHanded, AtTitle };
   const struct {

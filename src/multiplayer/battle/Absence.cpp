@@ -64,14 +64,18 @@ engine::Routine MPCore::_CountDownStragglers() {
   }
 }
 
-// He is asked for a retry, and may have left his device.
+// He is asked for a retry, or whether he reports the victory again, and may have left his device.
+void MPCore::AwaitDecision() {
+  if (_waitsForDecision) _waitsForDecision->Stop();
+  _waitsForDecision = engine::Routine::Start(this, _CountDownUndecidedMaster());
+}
 engine::Routine MPCore::_CountDownUndecidedMaster() {
   constexpr double longestDecision = 120;  // seconds
   co_await engine::Seconds(longestDecision);
   for (;; co_await engine::NextFrame()) {
     if (!_Room() || !gameLogic) co_return;
     const PlayerPtr master = _Room()->GetMasterPlayer();
-    if (!gameLogic->isRetrying()) {
+    if (!gameLogic->AwaitsMaster()) {
       if (master) _disconnectCounter.StopDisconnectCountDown(master);
       co_return;
     }

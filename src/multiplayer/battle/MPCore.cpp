@@ -125,10 +125,7 @@ void MPCore::OnPlayerGameStatusChanged(const RoomPtr&, const PlayerPtr& player) 
   }
   MPLobbyLogic::GetInstance()->SetPlayerProperty(PlayerConst::GAMESTATUS,
                                                  static_cast<uint8_t>(player->gameStatus()));
-  if (player->gameStatus() == PlayerGameStatus::WaitRetry && !player->isMaster()) {
-    if (_waitsForDecision) _waitsForDecision->Stop();
-    _waitsForDecision = engine::Routine::Start(this, _CountDownUndecidedMaster());
-  }
+  if (player->gameStatus() == PlayerGameStatus::WaitRetry && !player->isMaster()) AwaitDecision();
   _CheckGameFlow();
 }
 

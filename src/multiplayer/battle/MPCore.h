@@ -85,6 +85,8 @@ class MPCore : public Singleton<MPCore>,
   static void OnEndVoice();
   bool HasMasterEndedAction() const { return _endActionData.record.has_value(); }
 
+  void AwaitDecision();  // of the master, but not for ever
+
   // ---- Who drops out
   void OnPlayerJoinedRoom(const RoomPtr& room, const PlayerPtr& player) override;
   void OnPlayerLeftRoom(const RoomPtr& room, const PlayerPtr& player) override;

@@ -130,7 +130,10 @@ void MPMainLogic::_Victory() {
   if (!_isMaster && !MPLobbyLogic::GetInstance()->currentRoom()) return OnMasterVictory();
   const float enemyHPLeft = _EnemyHPLeft();
   _StopAsVictor();
-  if (!_isMaster) return MPDialog::OpenLoadingDialog(this);
+  if (!_isMaster) {
+    MPDialog::OpenLoadingDialog(this);
+    return MPCore::GetInstance()->AwaitDecision();
+  }
   auto onComplete = [this] {
     MPCore::GetInstance()->SyncGame_Victory();
     _PushBattleVictoryView();
