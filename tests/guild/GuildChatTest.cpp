@@ -700,6 +700,9 @@ TEST(GuildChatParty, AnInvitationIsClosedHoweverItsMasterLeavesAndTheNextOneIsOp
       invites();
       me.Tells("invited");
       me.Hears("seen");
+      CV::GameStateController::GetInstance()->RunState(State::KOVAState);
+      me.Hears("closed");
+      invites();
       Handler(guild)->isPaused = true;  // the guild hears of the rest once the chat is connected again
       Handler(guild)->_Stop();
       CV::GameStateController::GetInstance()->RunState(State::MyPageMainState);
@@ -714,12 +717,15 @@ TEST(GuildChatParty, AnInvitationIsClosedHoweverItsMasterLeavesAndTheNextOneIsOp
       ASSERT_TRUE(me.Sees("マルチで冒険中"));
       EXPECT_TRUE(IsOn(Shown("JOIN")->Find("BTN_JOIN")));
       me.Tells("seen");
+      EXPECT_TRUE(me.GetDrive().WaitFor([&] { return CardsOf(Kind::FindWingman, guild)[0]->IsClicked; }));
+      me.Tells("closed");
       const std::string code = me.Hears("invited again");
-      ASSERT_TRUE(me.GetDrive().WaitFor([&] { return CardsOf(Kind::FindWingman, guild).size() == 2; }));
+      ASSERT_TRUE(me.GetDrive().WaitFor([&] { return CardsOf(Kind::FindWingman, guild).size() == 3; }));
       const auto invitations = CardsOf(Kind::FindWingman, guild);
       EXPECT_TRUE(invitations[0]->IsClicked);
-      EXPECT_FALSE(invitations[1]->IsClicked);
-      EXPECT_EQ(invitations[1]->Join_RoomKey, code);
+      EXPECT_TRUE(invitations[1]->IsClicked);
+      EXPECT_FALSE(invitations[2]->IsClicked);
+      EXPECT_EQ(invitations[2]->Join_RoomKey, code);
     }
     me.Meets();
   });

@@ -130,6 +130,8 @@ void AdventureMultiRoomView::OnEnterDidFinish() {
 }
 
 void AdventureMultiRoomView::OnLeave() {
+  if (Room() && _canUseBackButton && _IsMaster())  // by a door that closes the screen before the room
+    GuildChatController::GetInstance()->SendBattleNotAvailable();
   Cleanup();
   if (_dots) _dots->Stop();
   for (const Ref<RoomTeamItem>& row : _memberList) row->ReturnIcon();
