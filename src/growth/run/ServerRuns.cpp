@@ -2,6 +2,7 @@
 
 #include "data/records/Record.h"
 #include "engine/objects/Global.h"
+#include "server/logic/LocalPlayer.h"
 
 namespace Growth {
 
@@ -16,6 +17,10 @@ void ServerRuns::Take(std::string_view record) {
   ServerRuns runs{.areKnown = true};
   Record(record, 4)(runs.open, runs.last, runs.tickets, runs.items);
   *serverRuns = std::move(runs);
+}
+
+int32_t ServerRuns::TicketsForNext() {
+  return LocalPlayer::Profile().currentTicket() + Known().tickets;
 }
 
 }  // namespace Growth

@@ -31,9 +31,8 @@ int32_t ObstacleTo(int32_t storyId) {
   const UserProfile& player = LocalPlayer::Profile();
   if (storyId != 0 && !isOpen) return ErrorCode::EVENT_EXPIRED;
   if (player.inventory.HeroInventoryIsFull()) return ErrorCode::INVENTORY_FULL;
-  // The server gives back those of an entry that it never could answer, or of a run that was given up.
-  const int32_t tickets = player.currentTicket() + ServerRuns::Known().tickets;
-  if (tickets < Game::GameSetting::Growth::enterFloorTicket()) return ErrorCode::LACK_TICKET;
+  if (ServerRuns::TicketsForNext() < Game::GameSetting::Growth::enterFloorTicket())
+    return ErrorCode::LACK_TICKET;
   return 0;
 }
 

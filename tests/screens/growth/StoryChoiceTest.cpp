@@ -131,6 +131,7 @@ TEST(StoryChoice, WhatAnUnfinishedRunHasCostPaysForTheNext) {
   player.StartLoggedIn(State::MainMapState);
   player.Settles();
   ASSERT_EQ(LocalPlayer::Profile().currentTicket(), 0);
+  EXPECT_EQ(player.Reads("GROWTH/TXT_TICKETS"), "チケット のこり1枚");
   player.GetDrive().Tap(OnBook);
   player.Settles();
   EXPECT_EQ(TopDialog::Text(), "");

@@ -164,9 +164,8 @@ void BredStoryView::_ShowProfile() {
 
 void BredStoryView::_ShowTickets() {
   _layout.Label("GROWTH_TXT_TICKETS")
-      ->SetText(isProgressExist
-                    ? ""
-                    : Locale::Get("UI_C01_TICKETS", "@NUM", LocalPlayer::Profile().currentTicket()));
+      ->SetText(
+          isProgressExist ? "" : Locale::Get("UI_C01_TICKETS", "@NUM", Growth::ServerRuns::TicketsForNext()));
 }
 
 void BredStoryView::_UpdateItems() {
