@@ -32,6 +32,7 @@
 #include "server/logic/UserProfileLogic.h"
 #include "support/Leftovers.h"
 #include "support/LongPlay.h"
+#include "support/OnScreen.h"
 #include "support/Pictures.h"
 #include "support/RestlessPlayer.h"
 #include "ui/UIEventTriggerExtra.h"
@@ -419,6 +420,8 @@ TEST_F(MissionScreens, TheHubLeadsToWhereAMissionIsDone) {
     if (type != 26) continue;
     Tap("プロフィール");
     EXPECT_TRUE(player->Sees("自己紹介")) << "which the mission asks to change";
+    Tap(OnScreen::Find("BTN_MESSAGE"));
+    EXPECT_FALSE(player->Sees("TEXT", 1));
   }
 }
 

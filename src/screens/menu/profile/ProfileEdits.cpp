@@ -48,6 +48,7 @@ void AskForText(const DialogInfo::Ptr& info, const std::string& text, int limit,
     if (result.buttonName == "LABEL_OK") send(result.GetInputField("TEXT"));
   };
   DialogController::Show(info);
+  input->SetDefaultText("");  // else an empty field shows its name
   input->input()->SetValue(text);
 }
 
