@@ -5,7 +5,9 @@
 
 #include "app/view/BaseView.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/drawing/Renderer.h"
 #include "engine/objects/Global.h"
+#include "engine/scene/Scene.h"
 #include "engine/widgets/Panel.h"
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/header/KOVAHeader.h"
@@ -45,6 +47,22 @@ const Dialog* FindTop() {
   return nullptr;
 }
 
+// Screens raise parts of themselves, such as what stands before their figures. A view that is raised as a
+// whole finds its own place among the dialogs.
+int OrderAboveScreens(const Ref<SceneObject>& dialog) {
+  int order = 0;
+  const auto exceed = [&order](int raised) { order = std::max(order, raised + 1); };
+  for (const Ref<BaseView>& view : engine::Scene::FindComponents<BaseView>()) {
+    const Ref<Panel> own = view->Object()->GetComponent<Panel>();
+    if (!view->IsInUse() || view->Object() == dialog || !own || own->SortingOrder() > 0) continue;
+    for (const Ref<Panel>& part : view->Object()->GetComponentsBelow<Panel>())
+      if (part->Running() && part->SortingOrder() > 0) exceed(part->SortingOrder());
+    for (const Ref<engine::Renderer>& figure : view->Object()->GetComponentsBelow<engine::Renderer>())
+      if (figure->Running() && figure->sortingOrder > 0) exceed(figure->sortingOrder);
+  }
+  return order;
+}
+
 std::vector<engine::Coverable*> CanvasesAndMasks() {
   std::vector<engine::Coverable*> all;
   for (Canvas* canvas : Canvas::All())
@@ -61,7 +79,7 @@ void DialogOrder::OpenedOnWidgets(Ref<SceneObject> dialog) {
   Ref<Panel> panel = dialog->GetComponent<Panel>();
   for (engine::Coverable* open : CanvasesAndMasks()) open->PutBeneath(panel);
 
-  int order = 0;
+  int order = OrderAboveScreens(dialog);
   for (const Dialog& old : *dialogs)
     if (!old.onCanvas && old.object && old.object->ActiveInScene())
       order = std::max(order, old.object->GetComponent<Panel>()->SortingOrder());

@@ -5,7 +5,8 @@
 // The dialogs of both front ends: of all dialogs, the newest one lies on top and takes the touches. Canvases
 // lie above widgets, so those that are open when a dialog of the first front end opens go right beneath it,
 // with their masks, and so does a screen that opens later: the one before it may still ask something. Among
-// the widgets that dialog has the place that its depth gives it.
+// the widgets that dialog has the place that its depth gives it, but it lies above the raised parts of
+// screens.
 struct DialogOrder {
   static void OpenedOnWidgets(engine::Ref<engine::SceneObject> dialog);
   static void OpenedOnCanvas(engine::Ref<engine::SceneObject> dialog);

@@ -5,6 +5,7 @@
 #include "screens/growth/preparation/GrowthIntroMovieView.h"
 #include "support/Leftovers.h"
 #include "support/LongPlay.h"
+#include "support/Present.h"
 #include "support/RestlessPlayer.h"
 
 namespace {
@@ -28,6 +29,18 @@ void GoesToItems(Guardian& player) {
   player.Touches("confirmButton", 2);
   player.Touches("C22/BTN_MainStart");
   player.Touches("C23/EventBonusCloseGo/BTN_MainStart");
+}
+
+// The book stands in front of its screen.
+TEST(Preparation, ARefusedPresentIsToldInFrontOfTheBook) {
+  TestServer server;
+  Guardian player(server, {}, true);
+  player.Enters(State::GrowthPreparationState, {{"StoryId", 1}});
+  server.Set("fault", "respond:0,170 reward/mailbox/claim 1");
+  ReceiveAPresent(player, server);
+  EXPECT_PICTURE("preparation/refused_present", player.Picture());
+  player.Presses("LABEL_OK");
+  EXPECT_TRUE(player.PassesLoginActions()) << "a new day has begun";
 }
 
 TEST(Preparation, ARunIsPutTogetherAndStarted) {
