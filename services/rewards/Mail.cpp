@@ -21,14 +21,15 @@ std::string MailRecord(const Mail& mail) {
                  mail.expires, isClaimed});
 }
 
-// Those of the player that meet a condition on one value, the newest first.
+// Those of the player that meet a condition on one value, the newest first. What the box can't show yet comes
+// up as soon as it has room.
 std::vector<Mail> FindMails(Call& call, const std::string& condition, int64_t value) {
   std::vector<Mail> mails;
   for (const Database::Row& row :
        call.database.Run("SELECT id, kind, reward, title, message, created, expires FROM mails "
                          "WHERE uid = ? AND " +
-                             condition + " ORDER BY id DESC",
-                         {call.uid, value})) {
+                             condition + " ORDER BY id DESC LIMIT ?",
+                         {call.uid, value, call.settings.Number("mail.limit")})) {
     mails.push_back({ToNumber(row[0]), ToNumber(row[1]), ReadReward(row[2]), row[3], row[4], ToNumber(row[5]),
                      ToNumber(row[6])});
   }
@@ -131,8 +132,9 @@ void SendMail(Call& call, int64_t uid, const Reward& reward, const std::string& 
       {uid, static_cast<int64_t>(kind), reward.Text(), asField(title), asField(message), call.now,
        call.now + call.settings.Number("mail.lifetime")});
   call.database.Run(
-      "DELETE FROM mails WHERE id IN (SELECT id FROM mails WHERE uid = ? ORDER BY id DESC LIMIT -1 OFFSET ?)",
-      {uid, call.settings.Number("mail.limit")});
+      "DELETE FROM mails WHERE expires <= ? AND id IN "
+      "(SELECT id FROM mails WHERE uid = ? ORDER BY id DESC LIMIT -1 OFFSET ?)",
+      {call.now, uid, call.settings.Number("mail.limit")});
 }
 
 }  // namespace services

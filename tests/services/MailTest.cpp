@@ -48,7 +48,7 @@ TEST_F(MailTest, ANewPlayerFindsMailsOfEveryKind) {
   EXPECT_EQ(reply["user"]["notificationList"]["newReward"], "1") << "the stamina has to wait";
 }
 
-TEST_F(MailTest, TheBoxKeepsTheNewestUntilTheyExpire) {
+TEST_F(MailTest, TheBoxShowsTheNewestUntilTheyExpireAndOlderOnesAsSoonAsItHasRoom) {
   server.Set("mail.limit", "3");
   server.Set("mail.title", "あ|い");
   server.Set("mail.message", "う");
@@ -58,6 +58,8 @@ TEST_F(MailTest, TheBoxKeepsTheNewestUntilTheyExpire) {
   Send("7,2,1");
   EXPECT_THAT(List(), ElementsAre("4|2|7|2|1|あ/い|う|1700000100|1702592100|0", StartsWith("3|2|2|3||"),
                                   StartsWith("2|2|1|20||")));
+  Claim(2);
+  EXPECT_THAT(List(), ElementsAre(StartsWith("4|"), StartsWith("3|"), StartsWith("1|2|1|10||")));
   server.Set("clock", std::to_string(Now + Lifetime));
   EXPECT_EQ(player.LastCall("user/login")["user"]["notificationList"]["newReward"], "1");
   EXPECT_THAT(List(), ElementsAre(StartsWith("4|")));
