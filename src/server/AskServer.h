@@ -13,8 +13,8 @@ class BestRequest;
 // some replies end in a dialog or in nothing, and their sender hears nothing (see `GameServer`).
 //
 // `otherwise` runs once, when nothing is under way any more and the player has closed the dialogs that have
-// opened since. Where one of them has led him elsewhere, that way wins; in a tutorial, the step begins again.
-// It also stands for what the replies ask for in turn.
+// opened since, or has chosen the title. Where one of them has led him elsewhere, that way wins; in a
+// tutorial, the step begins again. It also stands for what the replies ask for in turn.
 
 // `ask` sends requests, whose callbacks hear of a refusal.
 //

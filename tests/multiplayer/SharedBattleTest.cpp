@@ -649,13 +649,12 @@ TEST(SharedBattle, AMasterWhoNeverReportsTheVictoryAgainHoldsUpNobody) {
     battle.Enters(DailyFloor);
     ASSERT_TRUE(battle.Plays());
     if (me.seat == 0) {
-      LosesHisLink(me, 125);
       me.Hears("left");
       for (const char* button : {"OK", "もう一度"}) me.Taps(button);
       EXPECT_TRUE(Celebrates(me));
       return;
     }
-    EXPECT_TRUE(me.GetDrive().WaitFor(&Adventurer::IsBack, 240)) << TopDialog::Text();
+    EXPECT_TRUE(me.GetDrive().WaitFor(&Adventurer::IsBack, 400)) << TopDialog::Text();
     me.Tells("left");
   });
 }

@@ -65,13 +65,12 @@ engine::Routine MPCore::_CountDownStragglers() {
 }
 
 // He is asked for a retry, or whether he reports the victory again, and may have left his device.
-void MPCore::AwaitDecision() {
-  if (_waitsForDecision) _waitsForDecision->Stop();
-  _waitsForDecision = engine::Routine::Start(this, _CountDownUndecidedMaster());
+void MPCore::AwaitMaster(double seconds) {
+  if (_waitsForMaster) _waitsForMaster->Stop();
+  _waitsForMaster = engine::Routine::Start(this, _CountDownUndecidedMaster(seconds));
 }
-engine::Routine MPCore::_CountDownUndecidedMaster() {
-  constexpr double longestDecision = 120;  // seconds
-  co_await engine::Seconds(longestDecision);
+engine::Routine MPCore::_CountDownUndecidedMaster(double seconds) {
+  co_await engine::Seconds(seconds);
   for (;; co_await engine::NextFrame()) {
     if (!_Room() || !gameLogic) co_return;
     const PlayerPtr master = _Room()->GetMasterPlayer();

@@ -16,6 +16,8 @@ namespace MPGame {
 using engine::Relay::Bytes;
 using engine::Relay::Properties;
 
+static constexpr double LongestDecision = 120;  // seconds
+
 static void ConnectVoice() {
   VoiceParley::VoiceParleyController::CreateInstance();
   VoiceParley::VoiceParleyController::GetInstance()->Connect();
@@ -125,7 +127,8 @@ void MPCore::OnPlayerGameStatusChanged(const RoomPtr&, const PlayerPtr& player) 
   }
   MPLobbyLogic::GetInstance()->SetPlayerProperty(PlayerConst::GAMESTATUS,
                                                  static_cast<uint8_t>(player->gameStatus()));
-  if (player->gameStatus() == PlayerGameStatus::WaitRetry && !player->isMaster()) AwaitDecision();
+  if (player->gameStatus() == PlayerGameStatus::WaitRetry && !player->isMaster())
+    AwaitMaster(LongestDecision);
   _CheckGameFlow();
 }
 

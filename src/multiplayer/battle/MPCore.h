@@ -85,9 +85,8 @@ class MPCore : public Singleton<MPCore>,
   static void OnEndVoice();
   bool HasMasterEndedAction() const { return _endActionData.record.has_value(); }
 
-  void AwaitDecision();  // of the master, but not for ever
-
   // ---- Who drops out
+  void AwaitMaster(double seconds);  // after that he is awaited no longer than one who isn't there
   void OnPlayerJoinedRoom(const RoomPtr& room, const PlayerPtr& player) override;
   void OnPlayerLeftRoom(const RoomPtr& room, const PlayerPtr& player) override;
   void OnLocalDisconnected(const RoomPtr& room, const PlayerPtr& player) override;
@@ -155,7 +154,7 @@ class MPCore : public Singleton<MPCore>,
   bool _HasBattleEnded() const;
   engine::Routine _CountDownAbsentAfterRoomScreen();
   engine::Routine _CountDownStragglers();
-  engine::Routine _CountDownUndecidedMaster();
+  engine::Routine _CountDownUndecidedMaster(double seconds);
   bool _HasCompany(const MPRoom& room) const;
   void _OnLocalMasterPlayerConfirmDisconnected(const RoomPtr& room);
   void _OnRemoteMasterPlayerConfirmDisconnected(const RoomPtr& room, const PlayerPtr& master);
@@ -174,7 +173,7 @@ class MPCore : public Singleton<MPCore>,
   MPDisconnectCounter _disconnectCounter;
   std::map<std::string, PlayerPtr> _absent;  // by pid; those who may still come back
   std::set<std::string> _givenUp;
-  engine::Ref<engine::RunningRoutine> _waitsForDecision;
+  engine::Ref<engine::RunningRoutine> _waitsForMaster;
   bool _isReconnecting = false;
 };
 

@@ -33,7 +33,9 @@ class MPMainLogic : public GP::GPMainLogic {
   bool isGameStarted() const { return _stage >= Stage::Playing; }
   bool isGameEnded() const { return _stage == Stage::Over; }
   bool isRetrying() const { return _stage == Stage::Retrying; }
-  bool AwaitsMaster() const { return !_isMaster && (isRetrying() || (_isVictoryCalled && !isGameEnded())); }
+  bool AwaitsMaster() const {
+    return !_isMaster && (isRetrying() || (_isVictoryCalled && _isWaitingEndAPI && !isGameEnded()));
+  }
 
   // ---- The steps
   void StartSyncOrSaveTurnData(GP::Character* character, bool isAfterSkillUsed) override;

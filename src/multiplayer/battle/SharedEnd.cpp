@@ -17,6 +17,9 @@ namespace MPGame {
 
 using engine::Action;
 
+// In seconds. He may have two time-outs, and reads what they say.
+static constexpr double LongestReport = 300;
+
 // ---- The retry
 
 void MPMainLogic::_OnSyncRetry() {
@@ -132,7 +135,7 @@ void MPMainLogic::_Victory() {
   _StopAsVictor();
   if (!_isMaster) {
     MPDialog::OpenLoadingDialog(this);
-    return MPCore::GetInstance()->AwaitDecision();
+    return MPCore::GetInstance()->AwaitMaster(LongestReport);
   }
   auto onComplete = [this] {
     MPCore::GetInstance()->SyncGame_Victory();

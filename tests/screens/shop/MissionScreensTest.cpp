@@ -421,6 +421,7 @@ TEST_F(MissionScreens, TheHubLeadsToWhereAMissionIsDone) {
     Tap("プロフィール");
     EXPECT_TRUE(player->Sees("自己紹介")) << "which the mission asks to change";
     Tap(OnScreen::Find("BTN_MESSAGE"));
+    EXPECT_TRUE(player->Sees("自己紹介変更"));
     EXPECT_FALSE(player->Sees("TEXT", 1));
   }
 }
