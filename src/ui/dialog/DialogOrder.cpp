@@ -85,6 +85,8 @@ void DialogOrder::OpenedOnWidgets(Ref<SceneObject> dialog) {
       order = std::max(order, old.object->GetComponent<Panel>()->SortingOrder());
   for (const Ref<Panel>& part : dialog->GetComponentsBelow<Panel>(true))
     part->SetSortingOrder(std::max(order, part->SortingOrder()));
+  for (const Ref<engine::Renderer>& part : dialog->GetComponentsBelow<engine::Renderer>(true))
+    part->sortingOrder = std::max(order, part->sortingOrder);  // such as the shade behind it
   Open(dialog, false);
 }
 void DialogOrder::OpenedOnCanvas(Ref<SceneObject> dialog) {

@@ -107,6 +107,13 @@ TEST(Calendars, ShowTheDaysBeforeAndAComeback) {
   }
   EXPECT_EQ(CV::ViewController::GetInstance()->currentScene()->viewStack().size(), 1u);
   EXPECT_TRUE(KOVAHeader::instance()->IsShown());
+
+  player.Opens("HeroCardView");  // parts of which stand before its figure
+  player.Waits(1);
+  player.Opens(Daily);
+  ASSERT_TRUE(Comes(player, Daily));
+  player.Waits(2);
+  EXPECT_PICTURE("home/daily_over_a_card", player.Picture());
 }
 
 TEST(Calendars, APictureThatComesLateBringsNoGuide) {

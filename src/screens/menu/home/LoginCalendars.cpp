@@ -135,6 +135,8 @@ Ref<HelperBlueView> LoginCalendarView::_MakeGuide(const char* text, const char* 
   _helperBlueView->SetDialog(Locale::Get(text));
   _helperBlueView->SetGirlPosition(_layout.Place(girlLayer));
   _helperBlueView->SetDialogPosition(_layout.Place(bubbleLayer));
+  const auto panelOf = [](BaseView& view) { return view.Object()->GetComponent<engine::Panel>(); };
+  panelOf(*_helperBlueView)->SetSortingOrder(panelOf(*this)->SortingOrder());
   return _helperBlueView;
 }
 
