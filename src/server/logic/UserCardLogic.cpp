@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/GameAnalytics.h"
+#include "app/state/GameStateController.h"
 #include "data/account/UserAccountManager.h"
 #include "data/cards/CardInfoController.h"
 #include "data/cards/Gallery.h"
@@ -96,7 +97,8 @@ Action<const CardJson&> TakeUpgrade(bool useItem, ItemType itemType) {
 
 // Marks that the server hasn't taken, as at the turn of a day, are sent after the next login. Home is one.
 struct LateMarks final : engine::Owner, IUserAccountListener {
-  void OnUserLoginCompleted() override { UserCardLogic::GetInstance()->ExitInventoryView(); }
+  void OnUserLoginCompleted() override { send(); }
+  Action<> send;
 };
 engine::Global<LateMarks> lateMarks;
 
@@ -132,6 +134,7 @@ FavouriteIcon UserCardLogic::GetFavouriteIcon(const Hero* hero) const {
 // Each change starts from the whole list, which replaces the server's.
 UserCardLogic::Unsent& UserCardLogic::_Change() {
   _unsent.playerUid = Profile().uid;
+  lateMarks->send = {this, [this] { _SendAll({}); }};
   if (const auto accounts = UserAccountManager::GetExisting()) accounts->RegisterListener(&*lateMarks);
   return _unsent;
 }
@@ -187,6 +190,7 @@ void UserCardLogic::SyncFavourite(Action<> onComplete) {
     if (_unsent.heroes == sent.heroes) _unsent.heroes.reset();
     onComplete();
   };
+  _tried = _unsent;
   if (_unsent.tutors)
     API::TutorFavourite(*_unsent.tutors, takeTutors);
   else if (_unsent.heroIcons)
@@ -195,9 +199,17 @@ void UserCardLogic::SyncFavourite(Action<> onComplete) {
     onComplete();
 }
 
-void UserCardLogic::ExitInventoryView(Action<> onComplete) {
+void UserCardLogic::_SendAll(Action<> onComplete) {
   if (!_unsent.tutors && !_unsent.heroIcons) return onComplete();
-  SyncFavourite([this, onComplete = std::move(onComplete)] { ExitInventoryView(onComplete); });
+  SyncFavourite([this, onComplete = std::move(onComplete)] { _SendAll(onComplete); });
+}
+
+// Who has chosen the title because they can't be sent doesn't wait for them again: the next login sends them.
+void UserCardLogic::ExitInventoryView(Action<> onComplete) {
+  const auto* states = CV::GameStateController::GetInstance();
+  const bool isAtTitle = states->IsHeadingFor(IGameState::State::LaunchState) ||
+                         states->IsHeadingFor(IGameState::State::MainMenuState);
+  isAtTitle&& _tried == _unsent ? onComplete() : _SendAll(std::move(onComplete));
 }
 
 // ---- What strengthens a tutor

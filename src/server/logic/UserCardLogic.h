@@ -88,8 +88,11 @@ class UserCardLogic final : public Singleton<UserCardLogic>,
     std::string playerUid;
     std::optional<Ids> tutors, heroes;
     std::optional<Icons> heroIcons;
+
+    bool operator==(const Unsent&) const = default;
   };
   Unsent& _Change();
+  void _SendAll(engine::Action<> onComplete);
 
-  Unsent _unsent;
+  Unsent _unsent, _tried;
 };

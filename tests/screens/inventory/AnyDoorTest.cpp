@@ -306,4 +306,23 @@ TEST(AnyDoor, ALockThatTheServerHasNotTakenIsSentAgain) {
   EXPECT_TRUE(player.Cards().GetTutor(1009)->IsProtected());
 }
 
+TEST(AnyDoor, ALockThatCannotBeSavedHoldsUpNobodyWhoGoesToTheTitle) {
+  TestServer server;
+  Browser player(server, {});
+  player.OpensSample("TutorInventoryView");
+  CardCanvasView::Open<CharactorView>()->TutorSeting(player.Cards().GetTutor(1009), false);
+  player.Settles();
+  server.Set("fault", "drop v2/tutor/favourite");
+  player.Touches("Card/Lock");
+  player.GoesBack();
+  player.Taps("タイトルへ");
+  EXPECT_TRUE(player.Sees(Player::Notice)) << TopDialog::Text();
+  server.Set("fault", "");
+  player.TapsThroughTitle();
+  EXPECT_TRUE(player.PassesLoginActions());
+  player.KillGame();
+  player.StartLoggedIn();
+  EXPECT_TRUE(player.Cards().GetTutor(1009)->IsProtected());
+}
+
 }  // namespace
