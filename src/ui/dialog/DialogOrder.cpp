@@ -81,8 +81,9 @@ void DialogOrder::OpenedOnWidgets(Ref<SceneObject> dialog) {
 
   int order = OrderAboveScreens(dialog);
   for (const Dialog& old : *dialogs)
-    if (!old.onCanvas && old.object && old.object->ActiveInScene())
-      order = std::max(order, old.object->GetComponent<Panel>()->SortingOrder());
+    if (!old.onCanvas && old.object && old.object != dialog && old.object->ActiveInScene())
+      for (const Ref<Panel>& part : old.object->GetComponentsBelow<Panel>())
+        order = std::max(order, part->SortingOrder());
   for (const Ref<Panel>& part : dialog->GetComponentsBelow<Panel>(true))
     part->SetSortingOrder(std::max(order, part->SortingOrder()));
   for (const Ref<engine::Renderer>& part : dialog->GetComponentsBelow<engine::Renderer>(true))

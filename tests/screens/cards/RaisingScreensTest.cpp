@@ -122,6 +122,7 @@ TEST(RaisingScreens, AHeroTakesWhatThePoolGives) {
   player.Touches("BTN_OK02");
   EXPECT_EQ(player.Reads("POPUP/12_01_homu_reinforce/SKILLED_USE_TXT_NUMBER"), "1000");
   EXPECT_PICTURE("cards/hero_question", player.Picture());
+  EXPECT_FALSE(engine::TouchReceiver::PointOn(*OnScreen::Find("Header/Band/Menu"))) << "it waits, too";
   CV::ViewController::GetInstance()->SetHeaderVisible(false);  // as after a raising run
   player.Touches("POPUP/12_01_homu_reinforce/BTN_OK02", 0.6);
   EXPECT_FALSE(KOVAHeader::instance()->IsShown()) << "it would lie over the effect";

@@ -16,6 +16,7 @@
 #include "ui/ScreenParts.h"
 #include "ui/ShortcutExtensions.h"
 #include "ui/UIEventTriggerExtra.h"
+#include "ui/dialog/DialogOrder.h"
 
 using engine::Ref;
 using engine::SceneObject;
@@ -205,6 +206,7 @@ void HeroReinforceDialogView::Init() {
 }
 
 void HeroReinforceDialogView::Reset(const CV::ViewOptions& options) {
+  DialogOrder::OpenedOnWidgets(Object());  // over the header, too
   const auto held = options.Get<int32_t>("now_exp_num"), left = options.Get<int32_t>("after_exp_num");
   _layout.Label("NOTE_HOMENCRUZ_TXT")
       ->SetText(Common::Locale::Get("REINFORCE_DIALOG_CONFIRM", "@NUM", held - left));
