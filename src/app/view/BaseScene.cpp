@@ -266,6 +266,7 @@ void BaseScene::_InternalOnViewEvent(Ref<BaseView> view, ViewState viewState) {
   if (!controller) return;
   switch (viewState) {
     case ViewState::OnEnter:
+      DialogOrder::HasEntered(view->Object());
       if (view == bottomView() && !_IsStationary())
         for (const Ref<BaseView>& pending : controller->TakePendingViews())
           if (pending) _Push(pending, true);

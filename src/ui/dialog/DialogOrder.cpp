@@ -63,6 +63,18 @@ int OrderAboveScreens(const Ref<SceneObject>& dialog) {
   return order;
 }
 
+void PutAboveScreensAndDialogs(const Ref<SceneObject>& dialog) {
+  int order = OrderAboveScreens(dialog);
+  for (const Dialog& old : *dialogs)
+    if (!old.onCanvas && old.object && old.object != dialog && old.object->ActiveInScene())
+      for (const Ref<Panel>& part : old.object->GetComponentsBelow<Panel>())
+        order = std::max(order, part->SortingOrder());
+  for (const Ref<Panel>& part : dialog->GetComponentsBelow<Panel>(true))
+    part->SetSortingOrder(std::max(order, part->SortingOrder()));
+  for (const Ref<engine::Renderer>& part : dialog->GetComponentsBelow<engine::Renderer>(true))
+    part->sortingOrder = std::max(order, part->sortingOrder);  // such as the shade behind it
+}
+
 std::vector<engine::Coverable*> CanvasesAndMasks() {
   std::vector<engine::Coverable*> all;
   for (Canvas* canvas : Canvas::All())
@@ -79,16 +91,12 @@ void DialogOrder::OpenedOnWidgets(Ref<SceneObject> dialog) {
   Ref<Panel> panel = dialog->GetComponent<Panel>();
   for (engine::Coverable* open : CanvasesAndMasks()) open->PutBeneath(panel);
 
-  int order = OrderAboveScreens(dialog);
-  for (const Dialog& old : *dialogs)
-    if (!old.onCanvas && old.object && old.object != dialog && old.object->ActiveInScene())
-      for (const Ref<Panel>& part : old.object->GetComponentsBelow<Panel>())
-        order = std::max(order, part->SortingOrder());
-  for (const Ref<Panel>& part : dialog->GetComponentsBelow<Panel>(true))
-    part->SetSortingOrder(std::max(order, part->SortingOrder()));
-  for (const Ref<engine::Renderer>& part : dialog->GetComponentsBelow<engine::Renderer>(true))
-    part->sortingOrder = std::max(order, part->sortingOrder);  // such as the shade behind it
+  PutAboveScreensAndDialogs(dialog);
   Open(dialog, false);
+}
+void DialogOrder::HasEntered(Ref<SceneObject> view) {
+  const auto isThis = [&view](const Dialog& dialog) { return !dialog.onCanvas && dialog.object == view; };
+  if (std::ranges::any_of(*dialogs, isThis)) PutAboveScreensAndDialogs(view);
 }
 void DialogOrder::OpenedOnCanvas(Ref<SceneObject> dialog) {
   Open(dialog, true);

@@ -10,6 +10,7 @@
 struct DialogOrder {
   static void OpenedOnWidgets(engine::Ref<engine::SceneObject> dialog);
   static void OpenedOnCanvas(engine::Ref<engine::SceneObject> dialog);
+  static void HasEntered(engine::Ref<engine::SceneObject> view);      // with the screen beneath it
   static void OpenedScreen(engine::Ref<engine::SceneObject> screen);  // on a canvas
 
   // A screen that the player opens from a dialog lies over that one, until it closes.

@@ -7,6 +7,7 @@
 #include "support/LongPlay.h"
 #include "support/Present.h"
 #include "support/RestlessPlayer.h"
+#include "ui/DialogController.h"
 
 namespace {
 
@@ -32,10 +33,17 @@ void GoesToItems(Guardian& player) {
 }
 
 // The book stands in front of its screen.
-TEST(Preparation, ARefusedPresentIsToldInFrontOfTheBook) {
+TEST(Preparation, MessagesAreToldInFrontOfTheBook) {
   TestServer server;
   Guardian player(server, {}, true);
-  player.Enters(State::GrowthPreparationState, {{"StoryId", 1}});
+  CV::GameStateController::GetInstance()->RunState(State::GrowthPreparationState, {{"StoryId", 1}});
+  const auto book = [] { return CV::ViewController::GetInstance()->GetView("GrowthEntryView"); };
+  ASSERT_TRUE(player.GetDrive().WaitFor(book));
+  EXPECT_FALSE(book()->Running()) << "it comes in after the message";
+  DialogController::Show("DIALOG_CONFIRM_TITLE", "BACK_TITLE_CONFIRM");
+  player.Settles(2);
+  EXPECT_PICTURE("preparation/early_message", player.Picture());
+  player.Presses("LABEL_OK");
   server.Set("fault", "respond:0,170 reward/mailbox/claim 1");
   ReceiveAPresent(player, server);
   EXPECT_PICTURE("preparation/refused_present", player.Picture());
