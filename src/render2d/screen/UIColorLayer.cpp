@@ -50,6 +50,7 @@ void UIColorLayer::OnLateUpdate() {
     if (auto queue = widgetInFrontOfMe->QueueNumber()) _mat->queue = *queue - 1;
   } else if (panelInFrontOfMe) {
     _mat->queue = panelInFrontOfMe->QueueNumber() - 1;
+    Object()->GetComponent<engine::Renderer>()->sortingOrder = panelInFrontOfMe->SortingOrder();
   } else if (explicitRenderQueue != 0) {
     _mat->queue = explicitRenderQueue;
   }

@@ -71,8 +71,6 @@ void PutAboveScreensAndDialogs(const Ref<SceneObject>& dialog) {
         order = std::max(order, part->SortingOrder());
   for (const Ref<Panel>& part : dialog->GetComponentsBelow<Panel>(true))
     part->SetSortingOrder(std::max(order, part->SortingOrder()));
-  for (const Ref<engine::Renderer>& part : dialog->GetComponentsBelow<engine::Renderer>(true))
-    part->sortingOrder = std::max(order, part->sortingOrder);  // such as the shade behind it
 }
 
 std::vector<engine::Coverable*> CanvasesAndMasks() {
