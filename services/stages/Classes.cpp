@@ -38,13 +38,17 @@ void MoveClass(Call& call, int64_t points) {
   }
 }
 
-// Only the first of a week changes anything.
+// Only the first of a week changes anything. It looks at the week of the one before: who has been away longer
+// has no points of a later week, since the way to the zone's floors leads past a check.
 void CheckRanking(Call& call) {
+  constexpr int64_t week = 7 * daySeconds;
   Fields& user = call.player().user;
   const Fields* zone = ShownZone(call, ZoneType::Normal);
-  if (zone && user.Number("lastCheckRankingTime") < ZonePeriod(call, *zone)) {
-    const Ranking lastWeek(call, *zone, ZonePeriod(call, *zone) - 7 * daySeconds);
-    MoveClass(call, lastWeek.Own().value_or(Ranking::Row()).points);
+  const int64_t passed = zone ? ZonePeriod(call, *zone) - user.Number("lastCheckRankingTime") : 0;
+  if (passed > 0) {
+    const int64_t weeks = (passed + week - 1) / week;
+    const Ranking lastPlayed(call, *zone, ZonePeriod(call, *zone) - weeks * week);
+    MoveClass(call, lastPlayed.Own().value_or(Ranking::Row()).points);
   }
   user.Set("lastCheckRankingTime", call.now);
   call.ReplyUser();

@@ -239,14 +239,15 @@ TEST_F(ZonesTest, EachWeekMovesTheClassByItsPoints) {
     int wins;
     const char *before, *now;
     std::vector<std::string> rewards;
+    int weeksAway = 0;
   } weeks[] = {{0, "1", "1", {"1,500,"}},
                {2, "1", "2", {"1,2000,", "2,10,"}},
                {1, "2", "2", {"1,1000,"}},
                {0, "2", "1", {"1,200,"}},
-               {2, "1", "2", {"2,2,"}}};
+               {2, "1", "2", {"2,2,"}, 2}};
   for (const auto& week : weeks) {
     for (int win = 0; win < week.wins; ++win) player.Win(normal);
-    Wait(7 * day);
+    Wait((1 + week.weeksAway) * 7 * day);
     player.Login();
     for (int check = 0; check < 2; ++check) {
       const Json user = player.AccountCall("pvp/check_ranking")["user"];
