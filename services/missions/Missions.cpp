@@ -59,8 +59,8 @@ std::vector<Goal> GoalsOf(Call& call, const Fields& group) {
   for (const Fields& step : call.lists.Rows("missionProgress")) {
     if (step.Text("group") != group.Text("id")) continue;
     target += group.Number("progressStage");
-    goals.push_back({&step, true, std::min(std::ssize(own.claimed), target), target,
-                     own.claimedSteps.contains(step.Number("id"))});
+    goals.push_back(
+        {&step, true, std::ssize(own.claimed), target, own.claimedSteps.contains(step.Number("id"))});
   }
   return goals;
 }

@@ -123,7 +123,7 @@ TEST_F(MissionTest, AClaimPaysOnceAndStepsCountTheClaims) {
   Json all = ClaimAll(1)["data"];
   EXPECT_THAT(all["claimedMission"], ElementsAre(StartsWith("102|"), StartsWith("103|"), StartsWith("106|"),
                                                  StartsWith("107|"), StartsWith("108|")));
-  EXPECT_THAT(all["claimedProgress"], ElementsAre("11|1|4|1"));
+  EXPECT_THAT(all["claimedProgress"], ElementsAre("11|1|6|1"));
   EXPECT_THAT(all["rewards"][4]["tutor"], StartsWith("1005|1|"));
   EXPECT_EQ(all["rewards"][5]["diamond"], "10");
   EXPECT_EQ(ClaimAll(1)["data"].dump(), R"({"rewards":[],"claimedMission":[],"claimedProgress":[]})");

@@ -209,7 +209,8 @@ void UserCardLogic::ExitInventoryView(Action<> onComplete) {
   const auto* states = CV::GameStateController::GetInstance();
   const bool isAtTitle = states->IsHeadingFor(IGameState::State::LaunchState) ||
                          states->IsHeadingFor(IGameState::State::MainMenuState);
-  isAtTitle&& _tried == _unsent ? onComplete() : _SendAll(std::move(onComplete));
+  if (isAtTitle && _tried == _unsent) return onComplete();
+  _SendAll(std::move(onComplete));
 }
 
 // ---- What strengthens a tutor
