@@ -639,6 +639,25 @@ TEST(SharedBattle, ARefusedReportLeadsAllBack) {
   });
 }
 
+TEST(SharedBattle, AVictoryClosesTheMessagesOfWhoHasGone) {
+  TestServer server;
+  Party party(server, {.players = 2, .frameRate = Frugal});
+  party.Plays([](Guest& me) {
+    SharedBattle battle(me);
+    WinsInTurn(battle, 99);
+    battle.Enters(DailyFloor);
+    ASSERT_TRUE(battle.PlaysUntil([&] { return battle.ActingSeat() == 0 && Move().IsAiming(); }));
+    if (me.seat == 1) me.Dies();
+    ASSERT_TRUE(me.GetDrive().WaitFor([] { return Shows(RoomIsLost); }, 60));
+    Battle().Victory();  // by what was still under way
+    ASSERT_TRUE(me.GetDrive().WaitFor(
+        [] { return CV::ViewController::GetInstance()->GetView("BattleVictoryView") != nullptr; }, 60));
+    me.Waits(1);
+    EXPECT_FALSE(HasDialog()) << TopDialog::Text();
+    EXPECT_TRUE(me.ComesBack());
+  });
+}
+
 TEST(SharedBattle, AMasterWhoNeverReportsTheVictoryAgainHoldsUpNobody) {
   TestServer server;
   server.Set("fault", "respond:8 pvp/multiplay_complete 1");

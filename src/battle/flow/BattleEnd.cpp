@@ -167,6 +167,7 @@ float GPMainLogic::_EnemyHPLeft() const {
 
 void GPMainLogic::_StopAsVictor() {
   _StopPlaying();
+  MPDialog::CloseDisconnectDialogs();  // the result would hide them
   eventSystem->victoryEvent.Invoke();
   PrepareToDestroy();
   Routine::Start(this, _EndGame(GPEndState::Victory));

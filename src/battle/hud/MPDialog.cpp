@@ -1,5 +1,7 @@
 #include "battle/hud/MPDialog.h"
 
+#include <map>
+
 #include "app/LoadingController.h"
 #include "battle/presentation/input/InputHandler.h"
 #include "data/game/GameSetting.h"
@@ -14,7 +16,8 @@ using Type = DialogButton::ButtonType;
 namespace {
 
 struct Shown {
-  int dialogs = 0, disconnects = 0;
+  int dialogs = 0, countDisconnects = 0;
+  std::map<int, DialogHandler::Ptr> disconnects;  // by their number
   bool selfDisconnect = false;
   DialogHandler::Ptr waitRetry, waitingForPlayers;
   Action<> afterWaitingForPlayers;
@@ -47,13 +50,13 @@ void Ask(const std::string& title, const std::string& question, const Action<>& 
 }
 
 void TellOfDisconnect(const std::string& text, Action<> then) {
-  ++shown->disconnects;
-  DialogInfo::Ptr info = Begin("UI_K05_6", text, [then = std::move(then)] {
-    --shown->disconnects;
+  const int number = ++shown->countDisconnects;
+  DialogInfo::Ptr info = Begin("UI_K05_6", text, [number, then = std::move(then)] {
+    shown->disconnects.erase(number);
     then();
   });
   info->AddBottomButton("LABEL_OK", Type::BottomOK);
-  DialogController::Show(info);
+  shown->disconnects[number] = DialogController::Show(info);
 }
 
 DialogHandler::Ptr AskToWait(const DialogInfo::Ptr& info) {
@@ -95,7 +98,11 @@ void MPDialog::SelfRealDisconnect(const Player& player, Action<Player> callback)
 }
 
 bool MPDialog::IsAnyDisconnectShown() {
-  return shown->disconnects > 0;
+  return !shown->disconnects.empty();
+}
+
+void MPDialog::CloseDisconnectDialogs() {
+  for (const auto& [number, notice] : std::map(shown->disconnects)) notice->Hide();
 }
 
 void MPDialog::OpenWaitRetryDialog() {

@@ -205,7 +205,7 @@ void MPMainLogic::OnPlayerAway(const MPPlayer& player) {
 }
 
 void MPMainLogic::OnPlayerDisconnected(const PlayerPtr& player) {
-  if (_IsLeaving()) return;
+  if (_IsLeaving() || _isVictoryCalled) return;
   if (_FirstOwnerPid(_activeCharacterIndex) == player->pid()) _DropRemoteAim();
   _CloseHud();
   MPDialog::RealDisconnect(player, {this, &MPMainLogic::_OnPressDisconnectDialog});

@@ -88,6 +88,7 @@ void MPMainLogic::_QuitGame() {
 
 void MPMainLogic::OnMasterRetreat() {
   if (!_IsInStep()) return;
+  if (_isWaitingEndAPI) return OnMasterVictory();  // as when the room is lost
   const RoomPtr room = MPLobbyLogic::GetInstance()->currentRoom();
   if (!room) return _GameOver();
   _stage = Stage::GivingUp;
