@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "app/resource/DownloadController.h"
 #include "app/state/GameStateController.h"
 #include "data/player/UserProfile.h"
 #include "data/player/UserProfileController.h"
@@ -7,6 +8,8 @@
 #include "frontend2/account/TwitterEventHandler.h"
 #include "frontend2/header/KOVAHeader.h"
 #include "frontend2/menu/MenuContents.h"
+#include "screens/menu/launch/LandingView.h"
+#include "server/GameServer.h"
 #include "support/LongPlay.h"
 #include "support/OnScreen.h"
 #include "support/Player.h"
@@ -27,6 +30,10 @@ TEST(LaunchRoad, ANewPlayerComesHomeAndIsKnownAtTheNextStart) {
   EXPECT_PICTURE("launch/notice", player.Picture());
   player.TapsAnywhere();
   ASSERT_TRUE(player.Sees(Player::Start));
+  // An earlier visit's banner comes late.
+  DownloadController::GetInstance()->Download(
+      GameServer::GetInstance()->configServerPath() + "/pictures/banner-gacha.png",
+      CV::ViewController::GetInstance()->GetView("LandingView").As<LandingView>());
   player.Waits(3);
   EXPECT_PICTURE("launch/title", player.Picture());
   player.TapsAnywhere();

@@ -277,9 +277,10 @@ void LandingView::_GetBanner() {
   if (_banner) DownloadController::GetInstance()->Download(_banner->url, this);
 }
 
-void LandingView::OnDownloadComplete(const std::string&, std::shared_ptr<DownloadAssetResult> result) {
+// The picture of an earlier visit may come late.
+void LandingView::OnDownloadComplete(const std::string& url, std::shared_ptr<DownloadAssetResult> result) {
   auto picture = result ? result->TryGetAsset<engine::Texture>() : nullptr;
-  if (!picture) return;
+  if (!picture || !_banner || url != _banner->url) return;
   _ad->SetTexture(picture);
   Tween::Move(_ad->Object(), _adPlace, 0.3);
 }
