@@ -230,7 +230,7 @@ void MPMainLogic::OnLocalDisconnected(bool isFail) {
 
 void MPMainLogic::_OnPressDisconnectDialog(const PlayerPtr& player) {
   if (player && !player->isMaster()) return playerTeam->SetIsLocalPlayerStatus();
-  if (_IsLeaving()) return;
+  if (_IsLeaving() || _isVictoryCalled) return;
   isEndingGameOrRetry = false;  // a retry would never be answered
   QuitGame();
 }
