@@ -11,6 +11,7 @@
 #include "data/player/UserProfileController.h"
 #include "data/player/UserTeam.h"
 #include "data/rewards/Shop.h"
+#include "data/stages/StageController.h"
 #include "engine/platform/Storage.h"
 #include "frontend2/header/KOVAHeader.h"
 #include "server/logic/LocalPlayer.h"
@@ -40,6 +41,7 @@ constexpr const char* Names[] = {"game", "game asking", "game storing", "server"
 struct Belongings {
   std::set<std::string> lines;
   int64_t stamina = 0, tickets = 0;
+  int64_t dearestBattle = 0;  // home gives back the price of one that never began
   double time = 0;
 
   static std::optional<Belongings> Now(double time) {
@@ -52,6 +54,9 @@ struct Belongings {
                                                    : line);
     for (const auto& hero : player.inventory.GetAllHeroes())
       now.lines.insert("hero " + std::to_string(hero->id()) + " level " + std::to_string(hero->level()));
+    for (const auto& zone : StageController::GetInstance()->GetZoneList())
+      for (const auto& floor : zone->GetFloors())
+        now.dearestBattle = std::max<int64_t>(now.dearestBattle, floor->stamina());
     for (int32_t slot = 0; player.currentTeam() && slot < player.currentTeam()->teamSize(); ++slot)
       now.lines.insert("member " + std::to_string(slot) + ": " +
                        std::to_string(player.currentTeam()->GetCardUidAtIndex(slot)));
@@ -65,12 +70,13 @@ struct Belongings {
       if (!later.lines.contains(line)) changes += "- " + line + "\n";
     for (const std::string& line : later.lines)
       if (!lines.contains(line)) changes += "+ " + line + "\n";
-    auto compare = [&](const char* name, int64_t before, int64_t after, double span) {
-      if (after < before || after > before + 1 + static_cast<int64_t>((later.time - time) / span))
+    auto compare = [&](const char* name, int64_t before, int64_t after, int64_t back, double span) {
+      if (after < before || after > before + back + 1 + static_cast<int64_t>((later.time - time) / span))
         changes += std::string(name) + " " + std::to_string(before) + " -> " + std::to_string(after) + "\n";
     };
-    compare("stamina", stamina, later.stamina, Game::GameSetting::Player::StaminaRechargeSpan());
-    compare("tickets", tickets, later.tickets, Game::GameSetting::Player::TicketRechargeSpan());
+    compare("stamina", stamina, later.stamina, dearestBattle,
+            Game::GameSetting::Player::StaminaRechargeSpan());
+    compare("tickets", tickets, later.tickets, 0, Game::GameSetting::Player::TicketRechargeSpan());
     return changes;
   }
 };
@@ -113,7 +119,7 @@ class DangerousLife {
   AssertionResult Survives() {
     _Threatens();
     const int kills = _kills;
-    for (int deed = 0; _kills == kills; ++deed) {
+    for (int deed = 0; _kills == kills || _framesToDeath > 0; ++deed) {
       if (deed > 200) return AssertionFailure() << "no moment for a kill comes: " << Story();
       if (AssertionResult goesOn = _LivesOn(); !goesOn) return goesOn;
     }
@@ -212,12 +218,8 @@ class DangerousLife {
     const auto watch = std::make_shared<bool>(true);
     _watch = watch;
     Drive& drive = _player->GetDrive();
-    // The server hears every few seconds how late it is.
-    drive.beforeFrame = [this, watch, asBefore = drive.beforeFrame, toldAt = 0.0]() mutable {
-      if (std::abs(_Time() - toldAt) > 5) {
-        toldAt = _Time();
-        asBefore();
-      }
+    drive.beforeFrame = [this, watch, asBefore = drive.beforeFrame] {
+      asBefore();
       _HearsOfFrame();
     };
   }

@@ -463,8 +463,9 @@ TEST(GuestsLongPlay, TwoFriendsPlayOnWhileAVandalDoesAllAtOnce) {
   setenv("ASAN_OPTIONS", "quarantine_size_mb=8", true);  // of the server: what it has freed counts no longer
   // In the short play the relay's clock stands, so that a slow machine ends no link by its silence.
   const char* clock = PlaySize(0, 1) ? "relay.clock=" : "relay.clock=0";
-  ServerProcess server({}, {"--set", clock, "--set", "user.maxStamina=999999", "--set",
-                            "user.currentStamina=999999", "--set", "guild.newcomers=0"});
+  ServerProcess server(
+      {}, {"--set", clock, "--set", "user.maxStamina=999999", "--set", "user.currentStamina=999999", "--set",
+           "guild.newcomers=0", "--set", "chat.pause=0"});
   Friends friends(server);
   friends.FightsOnce();
   const size_t memory = server.Memory();

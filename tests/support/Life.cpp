@@ -182,21 +182,15 @@ testing::AssertionResult Life::DoesNext() {
                                      << "locks: " << TouchController::GetInstance()->Holders();
 }
 
-// Each start of the game has a drive of its own. Its server hears of the time only now and then, as a word to
-// it takes longer than many frames.
+// Each start of the game has a drive of its own.
 void Life::_KeepsTime() {
   if (!_timeIsKept.expired()) return;
   const auto isKept = std::make_shared<bool>(true);
   _timeIsKept = isKept;
-  _Hand().beforeFrame = [this, isKept, asBefore = _Hand().beforeFrame, told = int64_t{0}]() mutable {
-    constexpr int64_t MostLag = 10000;
-    engine::ManualClock& clock = _Hand().clock;
-    clock.seconds += 1 / _habits.frameRate - Drive::FrameSeconds;
-    const int64_t now = clock.UnixMilliseconds(), lag = now - told;
-    if (lag < 0 || lag >= MostLag) told = now;
-    clock.startMilliseconds -= now - told;
+  _player.tellsTimeEvery = 10;
+  _Hand().beforeFrame = [this, isKept, asBefore = _Hand().beforeFrame] {
+    _Hand().clock.seconds += 1 / _habits.frameRate - Drive::FrameSeconds;
     asBefore();
-    clock.startMilliseconds += now - told;
   };
 }
 

@@ -86,10 +86,15 @@ void Player::_SwitchOn() {
   _drive.emplace(_phone);
   _drive->clock.startMilliseconds = _server.Date() * 1000;
   _drive->beforeFrame = [this] {
-    _server.SetDate(_drive->clock.UnixMilliseconds() / 1000);
+    const int64_t lag = _Date() - _server.Date();
+    if (lag < 0 || lag >= tellsTimeEvery) _server.SetDate(_Date());
     if (skipsStories && DramaController::GetExisting() && DramaView::Open()) DramaView::Open()->FinishDrama();
   };
   engine::Setting::ReadFile(_server.GameSettings());
+}
+
+int64_t Player::_Date() {
+  return _drive->clock.UnixMilliseconds() / 1000;
 }
 
 void Player::StartGame() {
@@ -100,7 +105,7 @@ void Player::StartGame() {
 void Player::ExitGame() {
   if (!_drive) return;
   engine::Http::Wait(60);  // what is sent has reached the server, on every machine
-  _drive->beforeFrame();   // a sleep without a frame after it counts too
+  _server.SetDate(_Date());
   _drive.reset();
 }
 

@@ -50,6 +50,7 @@ class Player {
                      const StateOptions& options = {});
   void RemovesDownloads();       // exits first; a phone begins with all bundles
   void Sleeps(int64_t seconds);  // the calendar jumps
+  int64_t tellsTimeEvery = 1;    // seconds; a word to the server takes longer than many frames
 
   // --- Reading and touching ---
 
@@ -85,6 +86,7 @@ class Player {
 
  private:
   void _SwitchOn();
+  int64_t _Date();
   void _StartWithoutTitle();
   void _Register(const LoggedIn& who);
   void _Enter(IGameState::State state, const StateOptions& options, bool meetsLoginActions = false);

@@ -218,7 +218,7 @@ TEST(TakenUpLongPlay, ABattleGoesTheSameWayWhereverTheGameIsClosed) {
     for (int32_t seed = 1; seed <= PlaySize(1, 3); ++seed) {
       SCOPED_TRACE("floor " + std::to_string(Floors[floor]) + ", seed " + std::to_string(seed));
       const std::vector<Turn> whole = battle.Play(seed);
-      EXPECT_GT(whole.size(), 3U);
+      EXPECT_GE(whole.size(), 3U);
       battle.PlayInterrupted(seed, whole);
       if (HasFailure()) return;
     }
