@@ -13,6 +13,7 @@
 #include "battle/flow/characters/PlayerTeam.h"
 #include "battle/flow/data/GPData.h"
 #include "battle/flow/turns/GPTimeHandler.h"
+#include "battle/presentation/input/InputHandler.h"
 #include "battle/skills/core/MaxLong.h"
 #include "data/cards/CatcherData.h"
 #include "data/game/MasterData.h"
@@ -658,6 +659,43 @@ TEST(SharedBattle, AVictoryClosesTheMessagesOfWhoHasGone) {
   });
 }
 
+TEST(SharedBattle, ADefeatIsSeenAlthoughTheMessageOfWhoHasGoneWasOpen) {
+  TestServer server;
+  Party party(server, {.players = 3, .frameRate = Frugal});
+  party.Plays([](Guest& me) {
+    SharedBattle battle(me);
+    WinsInTurn(battle, 99);
+    battle.Enters(DailyFloor);
+    if (me.seat == 2) me.Dies();
+    ASSERT_TRUE(battle.PlaysUntil([] { return Shows(HasGone); }));
+    me.Meets();
+    if (me.seat == 0) Battle().GameOver();
+    EXPECT_TRUE(me.GetDrive().WaitFor([] { return !HasDialog(); }));
+    me.GetDrive().Press({320, 500});
+    me.Waits(0.2);
+    EXPECT_FALSE(InputHandler::GetMouseButton()) << "he may still shoot";
+    me.GetDrive().Release({320, 500});
+    EXPECT_TRUE(SharedBattle::Get()) << "the game over is shown";
+    EXPECT_TRUE(me.ComesBack());
+  });
+}
+
+TEST(SharedBattle, WhoseTeamFallsAsHeLosesTheRoomAwaitsNoRetry) {
+  TestServer server;
+  Party party(server, {.players = 2, .frameRate = Frugal});
+  party.Plays([](Guest& me) {
+    SharedBattle battle(me);
+    WinsInTurn(battle, 99);
+    battle.Enters(NormalFloor);
+    ASSERT_TRUE(battle.PlaysUntil([&] { return battle.turn > 0; }));
+    if (me.seat == 0) return;
+    MPGame::MPLobbyLogic::GetInstance()->QuitRoom(true);
+    Battle().Retry();  // by what was still under way
+    battle.Confirms(RoomIsLost);
+    EXPECT_TRUE(LeavesEmptyHanded(me));
+  });
+}
+
 TEST(SharedBattle, AMasterWhoNeverReportsTheVictoryAgainHoldsUpNobody) {
   TestServer server;
   server.Set("fault", "respond:8 pvp/multiplay_complete 1");
@@ -674,6 +712,7 @@ TEST(SharedBattle, AMasterWhoNeverReportsTheVictoryAgainHoldsUpNobody) {
       return;
     }
     EXPECT_TRUE(me.GetDrive().WaitFor(&Adventurer::IsBack, 400)) << TopDialog::Text();
+    EXPECT_TRUE(Shows(RoomIsLost)) << "he doesn't learn why he gets nothing";
     me.Tells("left");
   });
 }

@@ -18,7 +18,7 @@ namespace {
 struct Shown {
   int dialogs = 0, countDisconnects = 0;
   std::map<int, DialogHandler::Ptr> disconnects;  // by their number
-  bool selfDisconnect = false;
+  bool selfDisconnect = false, isBattleOver = false;
   DialogHandler::Ptr waitRetry, waitingForPlayers;
   Action<> afterWaitingForPlayers;
 };
@@ -72,7 +72,7 @@ void MPDialog::OpenDialog() {
 }
 
 void MPDialog::CloseDialog() {
-  if (--shown->dialogs == 0) InputHandler::ReturnToNormal();
+  if (--shown->dialogs == 0 && !std::exchange(shown->isBattleOver, false)) InputHandler::ReturnToNormal();
 }
 
 void MPDialog::AskRetry(Action<> cancelAction, Action<> okAction) {
@@ -102,6 +102,7 @@ bool MPDialog::IsAnyDisconnectShown() {
 }
 
 void MPDialog::CloseDisconnectDialogs() {
+  shown->isBattleOver = shown->dialogs > 0;
   for (const auto& [number, notice] : std::map(shown->disconnects)) notice->Hide();
 }
 

@@ -24,7 +24,7 @@ struct MPDialog {
   static void RealDisconnect(const Player& player, engine::Action<Player> callback);
   static void SelfRealDisconnect(const Player& player, engine::Action<Player> callback);
   static bool IsAnyDisconnectShown();
-  static void CloseDisconnectDialogs();
+  static void CloseDisconnectDialogs();  // at the battle's end: it takes no touches afterwards
 
   // These have no buttons.
   static void OpenWaitRetryDialog();

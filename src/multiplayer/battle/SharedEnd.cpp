@@ -6,6 +6,8 @@
 #include "battle/flow/events/GPEventSystem.h"
 #include "battle/flow/turns/WaveLogic.h"
 #include "battle/hud/MPDialog.h"
+#include "foundation/text/Locale.h"
+#include "frontend2/KOVA_Manager.h"
 #include "multiplayer/battle/MPCore.h"
 #include "multiplayer/battle/MPMainLogic.h"
 #include "multiplayer/lobby/MPLobbyLogic.h"
@@ -15,6 +17,7 @@
 
 namespace MPGame {
 
+using ::Common::Locale;
 using engine::Action;
 
 // In seconds. He may have two time-outs, and reads what they say.
@@ -28,7 +31,8 @@ void MPMainLogic::_OnSyncRetry() {
   _gameStatusBeforeRetry = GetCurrentLocalPlayerGameStatus();
   eventSystem->askRetryLock.Lock(&key);
   _SyncGameStatusToOther(PlayerGameStatus::WaitRetry);
-  MPDialog::OpenWaitRetryDialog();
+  // Without a room nobody would close it, and the message of that loss leads out.
+  if (MPLobbyLogic::GetInstance()->currentRoom()) MPDialog::OpenWaitRetryDialog();
 }
 
 void MPMainLogic::_OnAskRetry() {
@@ -77,6 +81,7 @@ void MPMainLogic::_GameOver() {
   MPDialog::CloseWaitingForPlayersDialog();
   MPDialog::CloseWaitRetryDialog();
   GPMainLogic::_GameOver();
+  MPDialog::CloseDisconnectDialogs();  // they would hide it
 }
 
 // The others read who has left before their game is over.
@@ -167,7 +172,10 @@ void MPMainLogic::OnMasterVictory() {
 
 void MPMainLogic::_CallUpdateAPI() {
   auto showResult = [this] {
-    GameResultLogic::GetInstance()->resultData ? _PushBattleVictoryView() : _AllowEnd();
+    if (GameResultLogic::GetInstance()->resultData) return _PushBattleVictoryView();
+    // Nobody has reported it, and he reads why wherever he comes out.
+    KOVA_Manager::Instance()->DialogPush(Locale::Get("UI_K05_6"), Locale::Get("UI_K05_8"));
+    _AllowEnd();
   };
   auto fetch = [this, showResult] {
     GameResultLogic::GetInstance()->UpdateMultiplayReward(waveLogic->currentWave, {this, showResult});
