@@ -262,8 +262,7 @@ void LoginEventBonusView::OnDownloadComplete(const std::string& url,
   auto picture = assetResult ? assetResult->TryGetAsset<engine::Texture>() : nullptr;
   if (!picture) return;
   if (url == _titleUrl) return titlePIC->SetTexture(picture);
-  // The calendar before may have asked for it; and after a tap, she would stay over the next screen.
-  if (url != _helperUrl || _isClickedButton || _InternalIsInExitingStates()) return;
+  if (_isClickedButton || _InternalIsInExitingStates()) return;  // she would stay over the next screen
   Ref<HelperBlueView> guide = _MakeGuide("UI_A12_3", "GIRL_REF_GIRL", "GIRL_REF_BACK");
   guide->setGirlPic(picture, _layout.Rect("GIRL_REF_GIRL"));
   guide->SetDownloadGirl(true);
