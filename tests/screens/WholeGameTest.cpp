@@ -165,11 +165,15 @@ std::set<std::string> AllViews() {
   return names;
 }
 
-TEST(WholeGameLongPlay, ARestlessPlayerNeverGetsStuck) {
+// Four of them play side by side.
+class WholeGameLongPlay : public testing::TestWithParam<int> {};
+
+TEST_P(WholeGameLongPlay, ARestlessPlayerNeverGetsStuck) {
   constexpr int TouchesOfLife = 2000;
   std::set<std::string> missing = AllViews();
-  const int first = GTEST_FLAG_GET(random_seed);  // other lives with --gtest_random_seed
-  for (int seed = first; seed < first + PlaySize(2, 500); ++seed) {
+  const int lives = PlaySize(1, 125);
+  const int first = GTEST_FLAG_GET(random_seed) + GetParam() * lives;  // others with --gtest_random_seed
+  for (int seed = first; seed < first + lives; ++seed) {
     SCOPED_TRACE("life " + std::to_string(seed));
     const std::clock_t start = std::clock();
     Life life(seed);
@@ -187,5 +191,7 @@ TEST(WholeGameLongPlay, ARestlessPlayerNeverGetsStuck) {
   for (const std::string& name : missing) std::cout << ' ' << name;
   std::cout << std::endl;
 }
+
+INSTANTIATE_TEST_SUITE_P(All, WholeGameLongPlay, testing::Range(0, 4));
 
 }  // namespace
