@@ -169,10 +169,22 @@ class DangerousLife {
     if (_owesVisit && _IsHome()) {
       _owesVisit = false;
       const std::optional<Kill> next = std::exchange(_kill, std::nullopt);
+      _AwaitsStamina();
       if (AssertionResult agrees = _player->AgreesWithServer(); !agrees) return agrees << Story();
       _kill = next;
     }
     return goesOn;
+  }
+
+  // The clocks are up to ten seconds apart, so a point that comes now may be there for one of them only.
+  void _AwaitsStamina() {
+    constexpr int Apart = 12;
+    const int span = Game::GameSetting::Player::StaminaRechargeSpan();
+    for (;; _player->Waits(1)) {
+      const UserProfile& player = LocalPlayer::Profile();
+      const int next = player.rechargeStaminaCountDown();
+      if (player.currentStamina() >= player.maxStamina() || (next > Apart && next < span - Apart)) return;
+    }
   }
 
   static bool _IsHome() {
@@ -288,7 +300,6 @@ class DangerousLife {
   }
 
   void _StartsAgain() {
-    _server->SetDate(static_cast<int64_t>(_Time()));
     if (const files::path atDeath = _AtDeath(); files::exists(atDeath)) {
       const files::path data = engine::Storage::DataFolder();
       _player->ExitGame();

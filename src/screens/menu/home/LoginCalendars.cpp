@@ -251,8 +251,7 @@ void LoginEventBonusView::Reset(const CV::ViewOptions& options) {
   for (const Day& day : _days) day.object->SetLocalScale({0, 0, 1});
   if (auto event = EventOf(_currentType)) {
     _titleUrl = event->titleImageUrl;
-    _helperUrl = event->characterImageUrl;
-    for (const std::string& url : {_titleUrl, _helperUrl})
+    for (const std::string& url : {_titleUrl, event->characterImageUrl})
       if (!url.empty()) DownloadController::GetInstance()->Download(url, this);
   }
 }

@@ -91,6 +91,6 @@ class LoginEventBonusView : public LoginCalendarView, public IDownloadListener {
   std::optional<CV::ViewOptions> _NextToReview() const override;
 
   RewardType _currentType = RewardType::NormalEvent;
-  std::string _titleUrl, _helperUrl;
+  std::string _titleUrl;
   engine::Ref<engine::PictureWidget> titlePIC;
 };
