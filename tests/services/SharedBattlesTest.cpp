@@ -161,7 +161,8 @@ TEST_F(SharedBattlesTest, OnlyTheMasterRetriesAndFailsAndALossGivesNothing) {
     const std::vector<int64_t> diamonds = Gains("diamond", [&] {
       EXPECT_EQ(Subcode(players[1].AccountCall(retry, firstRetry)), 805);
       EXPECT_EQ(Subcode(players[1].AccountCall(fail, battle)), 805);
-      EXPECT_EQ(Respond(Master().AccountCall(retry, firstRetry)), 1);
+      for (int ask = 0; ask < 2; ++ask)  // the first answer was lost
+        EXPECT_EQ(Respond(Master().AccountCall(retry, firstRetry)), 1);
     });
     EXPECT_THAT(diamonds, testing::ElementsAre(-1, 0, 0, 0, 0));
     EXPECT_EQ(Respond(Master().AccountCall(fail, battle)), 1);
