@@ -166,7 +166,7 @@ class DangerousLife {
     }
     if (!goesOn) return goesOn << "\n" << Story();
     if (AssertionResult isWhole = _LooksAround(); !isWhole) return isWhole;
-    if (_owesVisit && _IsHome()) {
+    if (_owesVisit && _framesToDeath == 0 && _IsHome()) {
       _owesVisit = false;
       const std::optional<Kill> next = std::exchange(_kill, std::nullopt);
       _AwaitsStamina();
@@ -180,11 +180,13 @@ class DangerousLife {
   void _AwaitsStamina() {
     constexpr int Apart = 12;
     const int span = Game::GameSetting::Player::StaminaRechargeSpan();
-    for (;; _player->Waits(1)) {
-      const UserProfile& player = LocalPlayer::Profile();
-      const int next = player.rechargeStaminaCountDown();
-      if (player.currentStamina() >= player.maxStamina() || (next > Apart && next < span - Apart)) return;
-    }
+    _player->GetDrive().WaitFor(
+        [&] {
+          const int next = LocalPlayer::Profile().rechargeStaminaCountDown();
+          return LocalPlayer::Profile().fullStaminaTimestamp().GetRemainTime() < -Apart ||
+                 (next > Apart && next < span - Apart);
+        },
+        60);
   }
 
   static bool _IsHome() {
