@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "Figure.h"
+#include "data/account/AccountReplies.h"
 #include "data/account/LoginData.h"
 #include "data/player/UserProfileController.h"
 #include "engine/formats/Json.h"

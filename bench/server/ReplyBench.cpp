@@ -3,6 +3,7 @@
 #include <chrono>
 
 #include "Figure.h"
+#include "data/account/AccountReplies.h"
 #include "engine/formats/Json.h"
 #include "foundation/formats/Encryption.h"
 #include "server/API.h"

@@ -10,7 +10,7 @@ DESCRIBE(BackGroundController, engine::Component)
 
 namespace {
 
-constexpr auto LastShared = BackGroundController::Background::DARK;  // those up to this one share an atlas
+constexpr auto LastShared = Background::DARK;  // those up to this one share an atlas
 constexpr const char* SharedAtlas = "BackGround01";
 constexpr size_t StoryAtlasName = 10;  // characters of a story picture's name
 

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "app/ApplicationControl.h"
+#include "app/view/Background.h"
 #include "engine/scene/Template.h"
 #include "engine/widgets/SpriteWidget.h"
 
@@ -16,27 +17,7 @@ class BackGroundController : public LogicComponent<BackGroundController> {
   static const engine::ClassInfo& Class();
   void Init();
 
-  enum class Background : int32_t {
-    NONE,  // whatever is there stays
-    BROWN,
-    DARKBROWN,
-    DARK,
-    CAVE,
-    ELYSIUM,
-    MAP,
-    TIME,
-    VOLCANO,
-    VOLCANO2,
-    DESERT,
-    GLACIAL,
-    ISLAND,
-    GRAY,
-    GRAY2,
-    RESULT,
-    STAGE,
-    COSMO,
-    BG01
-  };
+  using Background = ::Background;
   using Sprite = engine::Ref<engine::SpriteWidget>;
 
   // Over the whole design screen. A story or a world without a picture leaves the sprite as it was.

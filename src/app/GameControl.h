@@ -5,7 +5,10 @@
 #include "foundation/events/MNotificationController.h"
 #include "foundation/text/Message.h"
 #include "foundation/time/Timestamp.h"
-#include "server/Replies.h"
+
+namespace Server::Json {
+struct BaseJson;
+}
 
 // What many screens share: the daily login, after which every change of the game state leads to a new login,
 // the way back into an interrupted battle, and what the player sees when something runs out.

@@ -1,5 +1,6 @@
 #include "app/NotificationController.h"
 
+#include "data/account/AccountReplies.h"
 #include "data/player/UserPrefs.h"
 #include "data/player/UserProfile.h"
 #include "data/records/RecordList.h"

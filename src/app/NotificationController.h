@@ -6,7 +6,10 @@
 #include "app/ApplicationControl.h"
 #include "data/game/GameEnums.h"
 #include "foundation/time/Timestamp.h"
-#include "server/Replies.h"
+
+namespace Server::Json {
+struct LoginJson;
+}
 
 class UserProfile;
 

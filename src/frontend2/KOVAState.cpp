@@ -1,5 +1,7 @@
 #include "frontend2/KOVAState.h"
 
+#include "app/BackGroundController.h"
+#include "app/resource/ResourceManager.h"
 #include "app/state/GameStateController.h"
 #include "app/view/ViewLogic.h"
 #include "frontend2/KOVA_Manager.h"

@@ -6,7 +6,7 @@
 #include "foundation/events/MNotificationController.h"
 #include "growth/GrowthRecords.h"
 #include "growth/GrowthStory.h"
-#include "server/Replies.h"
+#include "server/TextList.h"
 
 namespace Growth {
 

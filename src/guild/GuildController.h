@@ -2,7 +2,7 @@
 
 #include "foundation/objects/Singleton.h"
 #include "guild/GuildRecords.h"
-#include "server/Replies.h"
+#include "server/TextList.h"
 
 namespace Guild {
 

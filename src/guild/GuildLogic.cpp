@@ -8,6 +8,7 @@
 #include "data/rewards/LuckyDraw.h"
 #include "foundation/text/MParser.h"
 #include "guild/GuildController.h"
+#include "guild/GuildReplies.h"
 #include "guild/chat/GuildChatController.h"
 #include "guild/screens/GuildMainView.h"
 #include "server/API.h"

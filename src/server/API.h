@@ -6,6 +6,7 @@
 #include "data/account/UserAccount.h"
 #include "data/game/GameEnums.h"
 #include "server/Endpoint.h"
+#include "server/ReplyNames.h"
 
 class Card;
 class ItemInventoryViewUnit;

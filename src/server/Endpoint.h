@@ -8,7 +8,6 @@
 #include <type_traits>
 #include <vector>
 
-#include "engine/formats/Json.h"
 #include "foundation/text/Message.h"
 #include "server/GameServer.h"
 
@@ -28,14 +27,11 @@ Message GetErrorMessageFromJson(const Server::Json::BaseJson& json);
 // Reads replies as records of one type. Those with `respond` 0 or 1 go to `onSuccess`, others to `onFailed`.
 template <class Reply>
 ReplyHandler ValidateOnSuccess(OnSuccess<Reply> onSuccess, OnFailed onFailed) {
-  return {[](std::string_view text, std::string* error) -> ReplyHandler::Record {
-            auto record = std::make_shared<Reply>();
-            return engine::ReadJson(text, record.get(), error) ? record : nullptr;
-          },
-          [onSuccess = std::move(onSuccess),
-           onFailed = std::move(onFailed)](const Server::Json::BaseJson& reply) {
+  using Type = Server::Json::ReplyType<Reply>;
+  return {&Type::Read, [onSuccess = std::move(onSuccess),
+                        onFailed = std::move(onFailed)](const Server::Json::BaseJson& reply) {
             if (reply.respond == 0 || reply.respond == 1)
-              onSuccess(static_cast<const Reply&>(reply));
+              onSuccess(Type::Of(reply));
             else if (onFailed)
               onFailed(GetErrorMessageFromJson(reply));
           }};

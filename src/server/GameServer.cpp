@@ -6,6 +6,7 @@
 #include "app/SystemInformation.h"
 #include "battle/entry/ServerBattles.h"
 #include "data/account/UserAccountManager.h"
+#include "data/player/PlayerReplies.h"
 #include "data/records/RecordList.h"
 #include "engine/formats/Json.h"
 #include "engine/platform/Device.h"

@@ -7,7 +7,7 @@
 
 #include "engine/formats/Crypto.h"
 #include "engine/objects/Action.h"
-#include "server/Replies.h"
+#include "server/BaseReply.h"
 
 // What becomes of a reply that the server layer lets through.
 struct ReplyHandler {
@@ -18,6 +18,16 @@ struct ReplyHandler {
   Reader read;  // on any thread
   engine::Action<const Server::Json::BaseJson&> take;
 };
+
+// What is done with a reply by its type. It is made where the type is described, so the name is enough for a
+// request.
+namespace Server::Json {
+template <class Reply>
+struct ReplyType {
+  static ReplyHandler::Record Read(std::string_view text, std::string* error);
+  static const Reply& Of(const BaseJson& reply);
+};
+}  // namespace Server::Json
 
 // A reply of the game server as far as it can be read without the game, on any thread.
 struct ServerReply {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/resource/ResourceManager.h"
 #include "app/view/ViewController.h"
 #include "data/game/GameConst.h"
 #include "engine/widgets/PictureWidget.h"

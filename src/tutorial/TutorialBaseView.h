@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/view/BaseView.h"
+#include "engine/objects/Global.h"
 
 class HelperView;
 namespace engine {

@@ -6,6 +6,7 @@
 #include "app/StoreDataController.h"
 #include "data/account/UserAccountManager.h"
 #include "data/game/GameConst.h"
+#include "data/player/PlayerReplies.h"
 #include "data/player/UserProfileController.h"
 #include "data/stages/FloorInfo.h"
 #include "data/stages/ZoneInfo.h"

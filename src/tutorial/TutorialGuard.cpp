@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/TouchController.h"
+#include "app/resource/ResourceManager.h"
 #include "app/state/GameStateController.h"
 #include "app/view/ViewController.h"
 #include "tutorial/TutorialBaseView.h"

@@ -1,6 +1,7 @@
 // The guide on an overlay, and the pages that she says.
 #include <algorithm>
 
+#include "app/resource/ResourceManager.h"
 #include "app/sound/SoundManager.h"
 #include "app/view/ViewController.h"
 #include "foundation/text/Locale.h"

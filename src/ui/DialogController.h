@@ -7,8 +7,11 @@
 #include "app/ApplicationControl.h"
 #include "engine/scene/Template.h"
 #include "foundation/text/Message.h"
-#include "server/Replies.h"
 #include "ui/dialog/DialogHandler.h"
+
+namespace Server::Json {
+struct BaseJson;
+}
 
 namespace CV {
 class BestRequest;

@@ -34,7 +34,7 @@ namespace ScreenParts {
 void UseMenuFrame(BaseView& view) {
   view.headerComponent = view.footerComponent = view.titleBarComponent = CV::ViewComponentState::Top;
   view.bannerComponent = CV::ViewComponentState::Hide;
-  view.backgroundType = BackGroundController::Background::BG01;
+  view.backgroundType = Background::BG01;
 }
 
 Object AddGroup(const std::string& name, Object parent) {

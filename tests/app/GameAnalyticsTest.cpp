@@ -1,6 +1,7 @@
 #include "app/GameAnalytics.h"
 #include "app/SystemControl.h"
 #include "data/Model.h"
+#include "data/account/AccountReplies.h"
 #include "data/player/UserProfileController.h"
 #include "foundation/system/TallyhookWrapper.h"
 #include "foundation/system/Watchdog.h"

@@ -1,5 +1,6 @@
 #include "app/NotificationController.h"
 #include "data/Model.h"
+#include "data/account/AccountReplies.h"
 #include "data/player/UserPrefs.h"
 #include "data/player/UserProfile.h"
 #include "engine/platform/Device.h"

@@ -2,6 +2,7 @@
 
 #include "TemporaryFolder.h"
 #include "app/StoreDataController.h"
+#include "data/account/AccountReplies.h"
 #include "data/player/UserProfileController.h"
 #include "engine/platform/Settings.h"
 #include "engine/scene/Engine.h"

@@ -8,6 +8,7 @@
 
 #include "data/cards/Tutor.h"
 #include "data/player/HelperCardItem.h"
+#include "data/stages/StageReplies.h"
 #include "server/API.h"
 #include "server/logic/UserTeamLogic.h"
 #include "support/Adventurer.h"

@@ -17,6 +17,7 @@
 #include "engine/scene/SceneObject.h"
 #include "fuzz/Fuzz.h"
 #include "guild/GuildController.h"
+#include "server/Replies.h"
 
 namespace {
 

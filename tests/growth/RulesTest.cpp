@@ -2,6 +2,7 @@
 #include "app/StoreDataController.h"
 #include "app/SystemControl.h"
 #include "data/Model.h"
+#include "data/account/AccountReplies.h"
 #include "data/cards/CardInfoController.h"
 #include "data/cards/Hero.h"
 #include "data/player/UserProfileController.h"

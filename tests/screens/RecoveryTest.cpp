@@ -6,6 +6,7 @@
 
 #include "app/view/ViewController.h"
 #include "app/view/ViewLogic.h"
+#include "data/account/AccountReplies.h"
 #include "data/account/LoginData.h"
 #include "data/account/UserAccountManager.h"
 #include "data/game/ServerConfig.h"

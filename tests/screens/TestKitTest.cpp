@@ -7,6 +7,7 @@
 #include "app/TouchController.h"
 #include "app/resource/ResourceManager.h"
 #include "app/view/ViewController.h"
+#include "data/account/AccountReplies.h"
 #include "data/player/UserProfile.h"
 #include "data/player/UserProfileController.h"
 #include "engine/animation/Animator.h"

@@ -1,4 +1,5 @@
 #include "data/Model.h"
+#include "data/cards/CardReplies.h"
 #include "server/API.h"
 
 namespace {

@@ -1,4 +1,5 @@
 #include "app/state/GameStateController.h"
+#include "data/player/PlayerReplies.h"
 #include "foundation/time/ServerTime.h"
 #include "server/API.h"
 #include "server/GameServer.h"

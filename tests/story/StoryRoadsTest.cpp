@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "data/cards/CardReplies.h"
 #include "screens/adventure/Traveller.h"
 #include "server/API.h"
 #include "server/logic/LocalPlayer.h"

@@ -8,6 +8,7 @@
 #include "battle/flow/characters/PlayerTeam.h"
 #include "battle/flow/data/GPData.h"
 #include "battle/flow/data/GPTesting.h"
+#include "data/account/AccountReplies.h"
 #include "data/game/MasterData.h"
 #include "data/skills/SkillInfoController.h"
 #include "foundation/numbers/RandLib.h"

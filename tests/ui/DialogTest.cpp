@@ -3,6 +3,7 @@
 #include "app/TouchController.h"
 #include "app/view/ViewController.h"
 #include "foundation/text/Locale.h"
+#include "server/BaseReply.h"
 #include "support/Pictures.h"
 #include "support/ScreenDrive.h"
 #include "ui/DialogController.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/resource/AssetBundleManager.h"
+#include "app/resource/ResourceManager.h"
 #include "app/sound/SoundManager.h"
 #include "app/view/ViewController.h"
 #include "engine/widgets/TouchArea.h"

@@ -7,16 +7,9 @@
 
 #include "app/ApplicationControl.h"
 #include "app/resource/ResourceContainer.h"
+#include "app/resource/ResourceProcesser.h"
 
 namespace CV {
-
-// Has a say in what is preloaded and sees what was loaded.
-class IResourceProcesser {
- public:
-  virtual ~IResourceProcesser() = default;
-  virtual bool ShouldPreloadResource(const ResourceInfo& info) = 0;
-  virtual void PostProcessLoadedResource(const std::shared_ptr<ResourceContainer>& resource) = 0;
-};
 
 // Loads the game's resources by path, from the built-in ones or from bundles as a table of rules says, and
 // keeps them until they are unloaded.

@@ -2,6 +2,7 @@
 
 #include "app/GameControl.h"
 #include "app/state/GameStateController.h"
+#include "data/account/AccountReplies.h"
 #include "data/game/ServerConfig.h"
 #include "frontend2/KOVA_Manager.h"
 #include "server/API.h"

@@ -3,6 +3,10 @@
 #include "app/state/GameState.h"
 #include "data/account/UserAccountManager.h"
 
+namespace Server::Json {
+struct ConfigJson;
+}
+
 // The base of the states that log in again before they show anything.
 class LoggingInState : public CV::GameState, public IUserAccountListener {
  public:

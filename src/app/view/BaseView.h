@@ -3,7 +3,7 @@
 #include <map>
 #include <string>
 
-#include "app/BackGroundController.h"
+#include "app/view/Background.h"
 #include "app/view/FrameOptions.h"
 #include "app/view/ViewOptions.h"
 #include "app/view/ViewTypes.h"
@@ -41,7 +41,7 @@ class BaseView : public CachedBehaviour,
   TitleBarOptions titleBarOptions;
   FooterOptions footerOptions;
   CV::ViewCachePriority cachePriority = CV::ViewCachePriority::L1;
-  BackGroundController::Background backgroundType = BackGroundController::Background::NONE;
+  Background backgroundType = Background::NONE;
   int explicitRenderQueue = 3000;  // of its panel; 3000 leaves it to the toolkit
 
   // Hooks.

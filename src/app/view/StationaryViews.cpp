@@ -104,9 +104,9 @@ Ref<BackgroundView> ViewController::_Background() const {
   return _stationaryScene->GetView("BackgroundView").As<BackgroundView>();
 }
 
-void ViewController::UpdateBackground(BackGroundController::Background background, bool isBack) {
+void ViewController::UpdateBackground(Background background, bool isBack) {
   Ref<BackgroundView> view = _Background();
-  if (!view || background == BackGroundController::Background::NONE) return;
+  if (!view || background == Background::NONE) return;
   isBack ? view->UpdateBackgroundBack(background) : view->UpdateBackgroundFront(background);
 }
 

@@ -4,8 +4,12 @@
 
 #include "app/LoadingController.h"
 #include "app/TouchController.h"
+#include "app/resource/ResourceContainer.h"
+#include "app/resource/ResourceInfo.h"
+#include "app/resource/ResourceManager.h"
 #include "app/view/ViewLogic.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/Template.h"
 #include "foundation/numbers/SymbolicConstant.h"
 #include "foundation/system/Watchdog.h"
 

@@ -6,10 +6,13 @@
 #include <vector>
 
 #include "app/ApplicationControl.h"
-#include "app/resource/ResourceManager.h"
+#include "app/resource/ResourceProcesser.h"
 #include "app/view/BaseScene.h"
 
 class BackgroundView;
+namespace engine {
+class Atlas;
+}
 
 namespace CV {
 
@@ -87,7 +90,7 @@ class ViewController : public LogicComponent<ViewController>, public IResourcePr
   void CreateBackground();
   void HideBackground();
   void ShowBackground();
-  void UpdateBackground(BackGroundController::Background background, bool isBack = false);
+  void UpdateBackground(Background background, bool isBack = false);
   void UpdateBackgroundUseStoryBG(const std::string& bg, bool isBack = false);
   void UpdateBackgroundUseWorldBG(int32_t world_id, bool isBack = false);
   void SetUIAtlasBG(std::shared_ptr<engine::Atlas> src_atla, const std::string& sp_name);

@@ -10,6 +10,7 @@
 #include "battle/flow/turns/WaveLogic.h"
 #include "data/game/GameConst.h"
 #include "data/game/GameSetting.h"
+#include "data/stages/BattleReplies.h"
 #include "foundation/storage/SealedRecord.h"
 #include "foundation/system/Watchdog.h"
 #include "foundation/text/Locale.h"

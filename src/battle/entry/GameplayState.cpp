@@ -3,6 +3,7 @@
 #include "app/LoadingController.h"
 #include "app/UIBackgroundHandler.h"
 #include "app/resource/PatchManager.h"
+#include "app/resource/ResourceManager.h"
 #include "app/sound/SoundManager.h"
 #include "app/state/GameStateController.h"
 #include "battle/entry/BattleProgress.h"

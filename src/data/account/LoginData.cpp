@@ -3,6 +3,7 @@
 #include "app/GameControl.h"
 #include "app/NotificationController.h"
 #include "app/SystemControl.h"
+#include "data/account/AccountReplies.h"
 #include "data/cards/CardInfoController.h"
 #include "data/events/GameEvent.h"
 #include "data/game/GameSetting.h"

@@ -6,6 +6,7 @@
 #include "app/StoreDataController.h"
 #include "app/resource/ResourceManager.h"
 #include "app/sound/SoundManager.h"
+#include "data/account/AccountReplies.h"
 #include "data/account/LoginData.h"
 #include "data/player/UserProfileController.h"
 #include "engine/formats/Crypto.h"

@@ -5,7 +5,12 @@
 
 #include "app/ApplicationControl.h"
 #include "data/account/UserAccount.h"
-#include "server/Replies.h"
+
+namespace Server::Json {
+struct BaseJson;
+struct BindJson;
+struct LoginJson;
+}  // namespace Server::Json
 
 // Hears how binding, login and account hand-over end. Each call comes after the manager has applied the
 // reply.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/resource/CSVLoadingController.h"
+#include "data/account/AccountReplies.h"
 #include "data/records/RecordList.h"
 #include "data/records/TableRows.h"
 

@@ -3,7 +3,10 @@
 #include "data/cards/TutorInfo.h"
 #include "data/records/IdTable.h"
 #include "foundation/objects/Singleton.h"
-#include "server/Replies.h"
+
+namespace Server::Json {
+struct LoginJson;
+}
 
 // The master records of all tutor cards, from the login, and the tables of their bonuses in raising runs.
 class CardInfoController : public Singleton<CardInfoController> {

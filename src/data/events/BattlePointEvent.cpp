@@ -4,6 +4,7 @@
 #include "data/records/TableRows.h"
 #include "data/stages/Points.h"
 #include "data/stages/Ranking.h"
+#include "data/stages/StageReplies.h"
 
 using PointReward = BattlePointEventPointRewardInfo;
 using RankReward = BattlePointEventRankingRewardInfo;

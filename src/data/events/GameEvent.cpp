@@ -1,8 +1,10 @@
 #include "data/events/GameEvent.h"
 
+#include "data/account/AccountReplies.h"
 #include "data/events/BattlePointEvent.h"
 #include "data/events/BingoEvent.h"
 #include "data/events/OfferHeroEvent.h"
+#include "data/missions/MissionReplies.h"
 #include "data/records/RecordList.h"
 
 using Game::GameEventType;

@@ -8,7 +8,12 @@
 #include "data/game/Content.h"
 #include "foundation/objects/Singleton.h"
 #include "foundation/time/Timestamp.h"
-#include "server/Replies.h"
+
+namespace Server::Json {
+struct LoginJson;
+struct MissionListJson;
+struct PvpListRewardJson;
+}  // namespace Server::Json
 
 // Something that is going on in the game. Unset times are open.
 struct GameEvent {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/game/GameConst.h"
+#include "data/player/PlayerReplies.h"
 #include "data/records/RecordList.h"
 #include "data/records/TableRows.h"
 #include "engine/objects/Global.h"

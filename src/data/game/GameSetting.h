@@ -6,7 +6,11 @@
 #include <vector>
 
 #include "data/game/GameEnums.h"
-#include "server/Replies.h"
+#include "server/TextList.h"
+
+namespace Server::Json {
+struct SettingJson;
+}
 
 namespace CV {
 class MCSVFile;

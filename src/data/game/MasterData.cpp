@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/account/AccountReplies.h"
 #include "data/cards/Tutor.h"
 #include "data/records/RecordList.h"
 

@@ -7,7 +7,10 @@
 #include "data/cards/Hero.h"
 #include "data/skills/EnemyActions.h"
 #include "foundation/objects/SceneSingleton.h"
-#include "server/Replies.h"
+
+namespace Server::Json {
+struct LoginJson;
+}
 
 class Tutor;
 

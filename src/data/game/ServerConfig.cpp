@@ -3,6 +3,7 @@
 #include "app/SystemControl.h"
 #include "app/SystemInformation.h"
 #include "app/resource/AssetBundleManager.h"
+#include "data/account/AccountReplies.h"
 #include "data/records/RecordList.h"
 #include "engine/math/Random.h"
 #include "engine/platform/Settings.h"

@@ -3,7 +3,10 @@
 #include <memory>
 
 #include "foundation/objects/Singleton.h"
-#include "server/Replies.h"
+
+namespace Server::Json {
+struct ConfigJson;
+}
 
 // What the server tells before the login: versions, addresses, pages and the banners of the title.
 class ServerConfig : public Singleton<ServerConfig> {

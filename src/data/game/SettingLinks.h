@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "server/Replies.h"
+#include "data/account/AccountReplies.h"
 
 // A page with its name.
 struct SimpleLink {

@@ -2,6 +2,7 @@
 
 #include "data/events/BingoEvent.h"
 #include "data/events/OfferHeroEvent.h"
+#include "data/missions/MissionReplies.h"
 #include "data/player/UserProfileController.h"
 #include "data/records/RecordList.h"
 

@@ -5,6 +5,10 @@
 #include "data/missions/MissionInfo.h"
 #include "foundation/objects/Singleton.h"
 
+namespace Server::Json {
+struct MissionListJson;
+}
+
 // The first group of a list that has this id; null without one.
 template <class Group>
 std::shared_ptr<Group> FindMissionGroup(const std::vector<std::shared_ptr<Group>>& groups, int32_t groupId) {

@@ -1,6 +1,7 @@
 #include "data/missions/UserMission.h"
 
 #include "data/account/UserAccountManager.h"
+#include "data/player/PlayerReplies.h"
 #include "data/records/RecordList.h"
 #include "foundation/storage/PlayerPrefsWrapper.h"
 

@@ -2,7 +2,11 @@
 
 #include "data/game/GameEnums.h"
 #include "engine/objects/ClassInfo.h"
-#include "server/Replies.h"
+#include "server/TextList.h"
+
+namespace Server::Json {
+struct GenericJson;
+}
 
 // How far the player is with a mission.
 struct UserMission {

@@ -2,6 +2,7 @@
 
 #include "data/game/GameConst.h"
 #include "data/game/MasterData.h"
+#include "data/player/PlayerReplies.h"
 #include "data/player/UserProfileController.h"
 #include "data/player/UserProfileViewer.h"
 #include "foundation/events/MNotificationController.h"

@@ -7,6 +7,13 @@
 #include "data/game/Content.h"
 #include "data/player/Inventory.h"
 #include "data/player/UserItem.h"
+#include "server/TextList.h"
+
+namespace Server::Json {
+struct GenericJson;
+struct UserDataJson;
+struct UserJson;
+}  // namespace Server::Json
 
 class UserProfile;
 

@@ -1,5 +1,6 @@
 #include "data/player/UserPortfolio.h"
 
+#include "data/player/PortfolioReplies.h"
 #include "data/player/UserProfileController.h"
 #include "data/records/RecordList.h"
 

@@ -4,7 +4,10 @@
 #include <vector>
 
 #include "foundation/objects/Singleton.h"
-#include "server/Replies.h"
+
+namespace Server::Json {
+struct UserPortfolioJson;
+}
 
 class Hero;
 class Tutor;

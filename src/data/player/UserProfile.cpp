@@ -8,6 +8,7 @@
 #include "data/game/SettingLinks.h"
 #include "data/records/RecordList.h"
 #include "data/rewards/UserLoginReward.h"
+#include "data/stages/BattleReplies.h"
 #include "data/stages/Points.h"
 #include "data/stages/StageController.h"
 #include "server/logic/UserStageLogic.h"

@@ -8,6 +8,14 @@
 #include "data/stages/UserProgress.h"
 #include "data/stages/UserRankingInfo.h"
 #include "growth/UserTutorTeam.h"
+#include "server/TextList.h"
+
+namespace Server::Json {
+struct BattlePvpScore;
+struct GenericJson;
+struct LoginJson;
+struct UserJson;
+}  // namespace Server::Json
 
 class UserLoginReward;
 struct UserLoginData;
@@ -55,8 +63,7 @@ class UserProfile : public BaseProfile {
   void UpdateTeams(const Server::Json::UserJson& user);
   void UpdateItemInventory(const Server::Json::TextList& records);
   // After a battle, and from a ranking.
-  void UpdatePvpScore(const std::optional<Server::Json::BattleCompleteJson::PvpScore>& pvpScore,
-                      bool isEvent);
+  void UpdatePvpScore(const std::optional<Server::Json::BattlePvpScore>& pvpScore, bool isEvent);
   void UpdatePvpScoreWithZoneId(int32_t zoneId, const UserRankingInfo& entry);
 
   int32_t coins() const { return _coins; }

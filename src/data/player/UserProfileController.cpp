@@ -1,5 +1,6 @@
 #include "data/player/UserProfileController.h"
 
+#include "data/account/AccountReplies.h"
 #include "data/records/RecordList.h"
 #include "engine/formats/Serializer.h"
 #include "foundation/events/MNotificationController.h"

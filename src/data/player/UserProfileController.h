@@ -5,6 +5,10 @@
 #include "data/player/UserProfile.h"
 #include "foundation/objects/Singleton.h"
 
+namespace Server::Json {
+struct LoginJson;
+}
+
 // Holds the profile of the logged-in player. Every login makes a new one; replies change it in place.
 class UserProfileController : public Singleton<UserProfileController>, public engine::Owner {
  public:

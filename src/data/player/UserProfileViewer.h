@@ -1,7 +1,7 @@
 #pragma once
 
 #include "foundation/objects/SceneSingleton.h"
-#include "server/Replies.h"
+#include "server/TextList.h"
 
 class Hero;
 class Tutor;

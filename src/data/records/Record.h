@@ -9,7 +9,6 @@
 #include "foundation/text/MParser.h"
 #include "foundation/text/Separator.h"
 #include "foundation/time/ServerTime.h"
-#include "server/Replies.h"
 
 // Reads a server record, whose fields are joined by '|' or another separator, into variables in their order:
 //

@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "data/records/Record.h"
+#include "server/TextList.h"
 
 // What a reply's list does to what the game holds. Each list says on purpose whether an absent or empty one
 // keeps, clears or replaces; these are the common steps.

@@ -3,8 +3,10 @@
 #include <numeric>
 
 #include "app/GameAnalytics.h"
+#include "data/account/AccountReplies.h"
 #include "data/player/UserProfileController.h"
 #include "data/records/RecordList.h"
+#include "data/rewards/ShopReplies.h"
 #include "foundation/events/MNotificationController.h"
 #include "foundation/text/Locale.h"
 #include "foundation/time/ServerTime.h"

@@ -4,7 +4,11 @@
 #include "engine/objects/Action.h"
 #include "foundation/objects/Singleton.h"
 #include "foundation/time/Timestamp.h"
-#include "server/Replies.h"
+#include "server/TextList.h"
+
+namespace Server::Json {
+struct LoginJson;
+}
 
 // The gacha: machines that the server offers, what a draw costs, and the draws.
 namespace LuckyDraw {

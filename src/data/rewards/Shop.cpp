@@ -1,6 +1,7 @@
 #include "data/rewards/Shop.h"
 
 #include "data/records/RecordList.h"
+#include "data/rewards/ShopReplies.h"
 #include "foundation/events/MNotificationController.h"
 #include "server/API.h"
 #include "server/logic/UserProfileLogic.h"

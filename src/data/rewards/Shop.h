@@ -6,7 +6,7 @@
 #include "engine/objects/Action.h"
 #include "foundation/objects/Singleton.h"
 #include "foundation/time/Timestamp.h"
-#include "server/Replies.h"
+#include "server/TextList.h"
 
 // An offer of the shop.
 class ShopItem {

@@ -2,6 +2,7 @@
 
 #include "app/sound/SoundIds.h"
 #include "data/events/GameEvent.h"
+#include "server/TextList.h"
 
 // One day of a login bonus, as the player sees it.
 class UserLoginReward {

@@ -1,5 +1,6 @@
 #include "data/skills/SkillInfoController.h"
 
+#include "data/account/AccountReplies.h"
 #include "data/records/RecordList.h"
 #include "data/records/TableRows.h"
 #include "engine/formats/Serializer.h"

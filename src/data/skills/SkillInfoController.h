@@ -4,7 +4,10 @@
 
 #include "data/skills/Skill.h"
 #include "foundation/objects/Singleton.h"
-#include "server/Replies.h"
+
+namespace Server::Json {
+struct LoginJson;
+}
 
 // The four skill tables of the game, by skill id. The id 0 is always there: cards without skills carry it.
 class SkillInfoController : public Singleton<SkillInfoController> {

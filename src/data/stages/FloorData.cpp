@@ -1,6 +1,7 @@
 #include "data/stages/FloorData.h"
 
 #include "data/records/RecordList.h"
+#include "data/stages/BattleReplies.h"
 #include "foundation/text/Locale.h"
 
 using Common::Locale;

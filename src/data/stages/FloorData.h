@@ -2,7 +2,10 @@
 
 #include "data/cards/Hero.h"
 #include "data/game/GameEnums.h"
-#include "server/Replies.h"
+
+namespace Server::Json {
+struct BattleEnterData;
+}
 
 // A further condition for winning a battle.
 class FloorChallenge {
@@ -48,7 +51,7 @@ class WaveData {
 class FloorData {
  public:
   static const engine::ClassInfo& Class();
-  static std::shared_ptr<FloorData> FromJson(const Server::Json::BattleEnterJson::Data& data);
+  static std::shared_ptr<FloorData> FromJson(const Server::Json::BattleEnterData& data);
 
   void AddWaveData(std::shared_ptr<WaveData> wave) { waves.push_back(std::move(wave)); }
   void AddChallenge(std::shared_ptr<FloorChallenge> challenge) { challenges.push_back(std::move(challenge)); }

@@ -7,6 +7,7 @@
 #include "data/records/RecordList.h"
 #include "data/records/TableRows.h"
 #include "data/stages/Points.h"
+#include "data/stages/StageReplies.h"
 #include "foundation/text/Locale.h"
 #include "guild/GuildController.h"
 

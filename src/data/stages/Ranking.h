@@ -7,7 +7,12 @@
 #include "data/game/Content.h"
 #include "data/stages/UserRankingInfo.h"
 #include "foundation/objects/Singleton.h"
-#include "server/Replies.h"
+#include "server/TextList.h"
+
+namespace Server::Json {
+struct HellListRankJson;
+struct PvpListRankJson;
+}  // namespace Server::Json
 
 namespace CV {
 class MCSVFile;

@@ -2,7 +2,10 @@
 
 #include <algorithm>
 
+#include "data/account/AccountReplies.h"
 #include "data/records/RecordList.h"
+#include "data/stages/BattleReplies.h"
+#include "data/stages/StageReplies.h"
 #include "foundation/system/Debug.h"
 
 using Server::Json::TextList;
@@ -57,7 +60,10 @@ void StageController::UpdateZones(const TextList& zones) {
     });
 }
 
-void StageController::UpdateFloorsOfZone(int32_t zoneId, const Server::Json::PvpShuffleJson::Data& data) {
+void StageController::UpdateFloorsOfZone(int32_t zoneId, const Server::Json::BattleCompleteData& data) {
+  UpdateFloorsOfZone(zoneId, data.floors);
+}
+void StageController::UpdateFloorsOfZone(int32_t zoneId, const Server::Json::PvpShuffleData& data) {
   auto zone = GetZone(zoneId);
   if (!zone) return;
   zone->SetLastRefreshTime(Common::ServerTime::UnixTimestamp(MParser::ToInt(data.lastRefreshTime)));

@@ -2,7 +2,13 @@
 
 #include "data/stages/ZoneInfo.h"
 #include "foundation/objects/Singleton.h"
-#include "server/Replies.h"
+#include "server/TextList.h"
+
+namespace Server::Json {
+struct BattleCompleteData;
+struct LoginJson;
+struct PvpShuffleData;
+}  // namespace Server::Json
 
 // All zones of the adventure. The login brings them, and later replies change them.
 class StageController : public Singleton<StageController> {
@@ -18,10 +24,8 @@ class StageController : public Singleton<StageController> {
   // A complete list: zones that it doesn't name go, the others keep their floors.
   void UpdateZones(const Server::Json::TextList& zones);
   // Replace the floors of a known zone.
-  void UpdateFloorsOfZone(int32_t zoneId, const Server::Json::PvpShuffleJson::Data& data);
-  void UpdateFloorsOfZone(int32_t zoneId, const Server::Json::BattleCompleteJson::Data& data) {
-    UpdateFloorsOfZone(zoneId, data.floors);
-  }
+  void UpdateFloorsOfZone(int32_t zoneId, const Server::Json::PvpShuffleData& data);
+  void UpdateFloorsOfZone(int32_t zoneId, const Server::Json::BattleCompleteData& data);
   void UpdateFloorsOfZone(int32_t zoneId, const Server::Json::TextList& floors);
   void UpdatePreviousFloorsOfZone(int32_t zoneId, const Server::Json::TextList& previousFloors);
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/cards/Tutor.h"
+#include "data/player/PlayerReplies.h"
 #include "data/player/UserInventory.h"
 #include "data/records/RecordList.h"
 #include "data/stages/StageController.h"

@@ -7,7 +7,10 @@
 
 #include "data/game/GameEnums.h"
 #include "foundation/time/Timestamp.h"
-#include "server/Replies.h"
+
+namespace Server::Json {
+struct UserDataJson;
+}
 
 class FloorInfo;
 class Tutor;

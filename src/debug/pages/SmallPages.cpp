@@ -3,6 +3,7 @@
 #include <type_traits>
 #include <variant>
 
+#include "data/player/PlayerReplies.h"
 #include "data/player/UserProfileController.h"
 #include "debug/testing/TestController.h"
 #include "engine/relay/RelayClient.h"

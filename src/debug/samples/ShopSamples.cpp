@@ -1,3 +1,4 @@
+#include "app/resource/ResourceManager.h"
 #include "app/state/GameStateController.h"
 #include "debug/DirectToScreen.h"
 #include "frontend2/shop/GachaTopView.h"

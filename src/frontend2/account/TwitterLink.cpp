@@ -1,6 +1,8 @@
 #include "frontend2/account/TwitterLink.h"
 
 #include "app/LoadingController.h"
+#include "data/account/AccountReplies.h"
+#include "data/cards/CardReplies.h"
 #include "frontend2/account/TwitterEventHandler.h"
 #include "server/API.h"
 #include "server/logic/LocalPlayer.h"

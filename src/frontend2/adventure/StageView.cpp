@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "app/resource/ResourceManager.h"
 #include "app/sound/SoundManager.h"
 #include "app/view/ViewLogic.h"
 #include "data/cards/CardInfoController.h"

@@ -1,5 +1,6 @@
 #include "frontend2/cards/CardCanvasView.h"
 
+#include "app/resource/ResourceManager.h"
 #include "app/view/ViewController.h"
 #include "app/view/ViewLogic.h"
 #include "frontend2/KOVA_Manager.h"

@@ -1,9 +1,11 @@
 #include "frontend2/cards/CharactorView.h"
 
+#include "app/resource/ResourceManager.h"
 #include "app/sound/SoundManager.h"
 #include "app/view/ViewController.h"
 #include "data/game/MasterData.h"
 #include "data/game/ServerConfig.h"
+#include "data/player/PortfolioReplies.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"

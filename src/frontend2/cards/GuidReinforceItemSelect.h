@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/cards/CardReplies.h"
 #include "data/player/ProfileNews.h"
 #include "engine/canvas/CanvasButton.h"
 #include "engine/canvas/CanvasImage.h"

@@ -1,6 +1,7 @@
 #include "frontend2/menu/ProfileContents.h"
 
 #include "data/player/FriendCardItem.h"
+#include "data/player/PortfolioReplies.h"
 #include "data/player/UserPortfolio.h"
 #include "engine/input/Input.h"
 #include "foundation/text/Locale.h"

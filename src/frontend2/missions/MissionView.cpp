@@ -1,5 +1,6 @@
 #include "frontend2/missions/MissionView.h"
 
+#include "app/resource/ResourceManager.h"
 #include "app/view/ViewController.h"
 #include "data/missions/MissionInfo.h"
 #include "engine/canvas/CanvasScroll.h"

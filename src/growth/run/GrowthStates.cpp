@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/MovieManager.h"
+#include "app/resource/ResourceManager.h"
 #include "app/sound/SoundManager.h"
 #include "app/view/ViewController.h"
 #include "battle/entry/GameEnterLogic.h"

@@ -7,6 +7,7 @@
 #include "data/records/RecordList.h"
 #include "foundation/text/Locale.h"
 #include "growth/GrowthInfoController.h"
+#include "growth/GrowthReplies.h"
 #include "growth/run/GrowthController.h"
 #include "growth/run/ServerRuns.h"
 #include "server/API.h"

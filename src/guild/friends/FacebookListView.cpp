@@ -7,6 +7,7 @@
 #include "guild/friends/FacebookRequestLogic.h"
 #include "guild/friends/PageTab.h"
 #include "server/AskServer.h"
+#include "server/BaseReply.h"
 #include "server/logic/LocalPlayer.h"
 #include "ui/DialogController.h"
 #include "ui/SharedComponents.h"
@@ -48,7 +49,7 @@ void FacebookListView::Init() {
   headerComponent = footerComponent = titleBarComponent = CV::ViewComponentState::Top;
   bannerComponent = CV::ViewComponentState::Hide;
   titleBarOptions = {Locale::Get("UI_J11_1"), 1, true, true, true, true};
-  backgroundType = BackGroundController::Background::BG01;
+  backgroundType = Background::BG01;
   _layout = ScreenLayout("UI_J11");
   _layout.Build(Object(), {"MID", "FADEIN", "MID_UNIT"});
   _groupMid = _layout.Layer("MID");

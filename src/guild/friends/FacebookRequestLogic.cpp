@@ -1,5 +1,6 @@
 #include "guild/friends/FacebookRequestLogic.h"
 
+#include "guild/friends/FriendReplies.h"
 #include "server/API.h"
 
 namespace {

@@ -1,7 +1,10 @@
 // The dialogs of the friend list.
 #include "data/game/ServerConfig.h"
+#include "data/player/PortfolioReplies.h"
+#include "data/stages/StageReplies.h"
 #include "foundation/text/Locale.h"
 #include "guild/friends/FriendListView.h"
+#include "guild/friends/FriendReplies.h"
 #include "screens/menu/profile/PlayerInfoView3.h"
 #include "server/API.h"
 #include "server/logic/LocalPlayer.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/platform/Preferences.h"
+#include "guild/friends/FriendReplies.h"
 #include "guild/friends/PageTab.h"
 #include "server/API.h"
 #include "server/AskServer.h"

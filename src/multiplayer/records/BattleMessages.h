@@ -1,7 +1,7 @@
 #pragma once
 
+#include "data/stages/BattleReplies.h"
 #include "multiplayer/records/TurnMessages.h"
-#include "server/Replies.h"
 
 // What a room's master tells of the battle as a whole: its start, a retry, its result.
 namespace MPGame {

@@ -69,7 +69,7 @@ void AdventureMultiRoomView::Init() {
   headerComponent = titleBarComponent = CV::ViewComponentState::Top;
   footerComponent = bannerComponent = CV::ViewComponentState::Hide;
   titleBarOptions.title = Common::Locale::Get("UI_D04_20");
-  backgroundType = BackGroundController::Background::BG01;
+  backgroundType = Background::BG01;
 
   _layout = ScreenLayout("UI_D04");
   _layout.Build(Object(),

@@ -23,7 +23,7 @@ DESCRIBE(BattlePreparationPlayerUnit, engine::Component, {"cardicon", &Unit::car
 
 void Lobby::Init() {
   footerComponent = bannerComponent = titleBarComponent = CV::ViewComponentState::Hide;
-  backgroundType = BackGroundController::Background::DARK;
+  backgroundType = Background::DARK;
   _layout = ScreenLayout("UI_7_3_1");
   _layout.Build(Object());
   const Ref<SceneObject> fixed = SceneObject::Create("StaticGo", Object());

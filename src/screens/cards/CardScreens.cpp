@@ -2,6 +2,7 @@
 
 #include "app/sound/SoundManager.h"
 #include "app/view/ViewController.h"
+#include "data/cards/CardReplies.h"
 #include "foundation/text/Locale.h"
 #include "screens/inventory/grids/TutorInventoryView.h"
 #include "server/API.h"

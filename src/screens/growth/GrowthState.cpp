@@ -1,5 +1,6 @@
 #include "screens/growth/GrowthState.h"
 
+#include "app/resource/ResourceManager.h"
 #include "battle/presentation/monsters/SpineMonsterManager.h"
 #include "battle/presentation/monsters/SpineMonsterPosition.h"
 #include "foundation/text/Locale.h"

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/resource/ResourceManager.h"
 #include "app/sound/SoundManager.h"
 #include "app/view/ViewController.h"
 #include "data/cards/Tutor.h"

@@ -1,5 +1,6 @@
 #include "server/logic/LocalPlayer.h"
 
+#include "data/player/PlayerReplies.h"
 #include "data/player/UserProfileController.h"
 #include "server/Endpoint.h"
 #include "server/logic/UserMissionLogic.h"

@@ -2,6 +2,12 @@
 
 #include "data/player/UserProfile.h"
 
+namespace Server::Json {
+struct BaseJson;
+struct GenericJson;
+struct UserJson;
+}  // namespace Server::Json
+
 // What all logic classes do with the logged-in player and with the server's replies.
 namespace LocalPlayer {
 

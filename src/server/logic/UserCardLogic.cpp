@@ -6,6 +6,7 @@
 #include "app/state/GameStateController.h"
 #include "data/account/UserAccountManager.h"
 #include "data/cards/CardInfoController.h"
+#include "data/cards/CardReplies.h"
 #include "data/cards/Gallery.h"
 #include "data/game/GameConst.h"
 #include "data/player/UserProfileController.h"

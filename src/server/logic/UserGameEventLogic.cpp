@@ -1,5 +1,6 @@
 #include "server/logic/UserGameEventLogic.h"
 
+#include "data/account/AccountReplies.h"
 #include "data/player/UserProfile.h"
 #include "data/rewards/UserLoginReward.h"
 #include "engine/platform/Preferences.h"

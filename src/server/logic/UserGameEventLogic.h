@@ -1,7 +1,10 @@
 #pragma once
 
 #include "foundation/objects/Singleton.h"
-#include "server/Replies.h"
+
+namespace Server::Json {
+struct LoginJson;
+}
 
 // What the home screen shows after a login.
 class UserGameEventLogic : public Singleton<UserGameEventLogic> {

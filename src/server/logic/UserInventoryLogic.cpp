@@ -2,6 +2,7 @@
 
 #include "data/cards/CardInfoController.h"
 #include "data/cards/Gallery.h"
+#include "data/player/PortfolioReplies.h"
 #include "data/player/UserPortfolio.h"
 #include "foundation/system/Debug.h"
 #include "server/API.h"

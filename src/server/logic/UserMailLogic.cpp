@@ -3,6 +3,7 @@
 #include "app/GameControl.h"
 #include "app/NotificationController.h"
 #include "data/records/RecordList.h"
+#include "data/rewards/ShopReplies.h"
 #include "foundation/text/Locale.h"
 #include "server/API.h"
 #include "server/logic/LocalPlayer.h"

@@ -3,6 +3,7 @@
 #include "app/GameControl.h"
 #include "data/events/BingoEvent.h"
 #include "data/events/OfferHeroEvent.h"
+#include "data/missions/MissionReplies.h"
 #include "server/API.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserProfileLogic.h"

@@ -4,8 +4,10 @@
 #include <utility>
 
 #include "data/game/GameConst.h"
+#include "data/missions/MissionReplies.h"
 #include "data/player/UserPortfolio.h"
 #include "data/player/UserProfileController.h"
+#include "data/rewards/ShopReplies.h"
 #include "server/API.h"
 #include "server/logic/LocalPlayer.h"
 

@@ -8,7 +8,13 @@
 #include "engine/objects/Action.h"
 #include "foundation/objects/Singleton.h"
 #include "foundation/time/Timestamp.h"
-#include "server/Replies.h"
+
+namespace Server::Json {
+struct ContentJson;
+struct MailBoxClaimJson;
+struct MissionClaimAllJson;
+struct MissionClaimJson;
+}  // namespace Server::Json
 
 class Content;
 

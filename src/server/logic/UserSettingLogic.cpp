@@ -2,6 +2,7 @@
 
 #include "app/NotificationController.h"
 #include "app/sound/SoundManager.h"
+#include "data/player/PlayerReplies.h"
 #include "foundation/text/MParser.h"
 #include "multiplayer/voice/VoiceParleyController.h"
 

@@ -2,7 +2,10 @@
 
 #include "data/player/UserPrefs.h"
 #include "foundation/objects/Singleton.h"
-#include "server/Replies.h"
+
+namespace Server::Json {
+struct UserDataJson;
+}
 
 // The player's settings on this device. `Update…` applies a value without storing it; `Set…` stores it, and
 // tells whether it changed. Volumes go from 0 to 1.

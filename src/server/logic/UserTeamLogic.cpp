@@ -6,6 +6,7 @@
 #include "app/state/GameStateController.h"
 #include "data/account/UserAccountManager.h"
 #include "data/player/HelperCardItem.h"
+#include "data/player/PlayerReplies.h"
 #include "foundation/system/Debug.h"
 #include "server/API.h"
 #include "server/AskServer.h"

@@ -61,7 +61,7 @@ void CharaScenarioMainView::Init() {
   MainLineStageView::Init();
   headerComponent = footerComponent = titleBarComponent = CV::ViewComponentState::Top;
   bannerComponent = CV::ViewComponentState::Hide;
-  backgroundType = BackGroundController::Background::BG01;
+  backgroundType = Background::BG01;
   footerOptions.showButton = true;
   for (const Thing& part : {_rewardPanel, _upBtn, _downBtn}) part->SetActive(false);
 }

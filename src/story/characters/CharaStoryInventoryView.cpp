@@ -4,6 +4,7 @@
 
 #include "app/state/GameStateController.h"
 #include "app/view/ViewController.h"
+#include "data/cards/CardReplies.h"
 #include "data/cards/CharaStoryData.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"

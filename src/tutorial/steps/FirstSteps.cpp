@@ -1,6 +1,7 @@
 // A new player's first minutes: a hero, the world, and a battle.
 #include "app/state/GameStateController.h"
 #include "battle/entry/GameEnterLogic.h"
+#include "data/player/PlayerReplies.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
 #include "screens/menu/home/MyPageMainView.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/resource/ResourceManager.h"
 #include "app/state/SettledState.h"
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/tutorial/Tutorial_Mei.h"

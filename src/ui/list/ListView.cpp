@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/BackGroundController.h"
 #include "app/resource/ResourceManager.h"
 #include "app/state/GameStateController.h"
 #include "app/view/ViewController.h"
@@ -51,7 +52,7 @@ void ListView::Init() {
 }
 
 void ListView::Reset(const CV::ViewOptions&) {
-  backgroundType = BackGroundController::Background::BROWN;
+  backgroundType = Background::BROWN;
   if (_buttonDataList.empty()) return;
   _list&& _mode == Mode::Menu ? _list->RefreshListWithData(_buttonDataList) : _MenuInit();
 }

@@ -8,6 +8,7 @@
 #include "battle/entry/victory/BattleVictoryView.h"
 #include "battle/presentation/Stage.h"
 #include "data/player/HelperCardItem.h"
+#include "data/stages/BattleReplies.h"
 #include "data/stages/StageController.h"
 #include "foundation/text/Locale.h"
 #include "screens/shop/ReceiveRewardView.h"

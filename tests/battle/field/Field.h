@@ -12,6 +12,7 @@
 #include "battle/flow/Battle.h"
 #include "battle/flow/data/GPData.h"
 #include "data/Records.h"
+#include "data/account/AccountReplies.h"
 #include "data/cards/CardInfoController.h"
 #include "data/cards/Tutor.h"
 #include "data/game/MasterData.h"

@@ -3,6 +3,7 @@
 #include "battle/entry/GameEnterLogic.h"
 #include "battle/flow/data/GPData.h"
 #include "battle/flow/data/GPTesting.h"
+#include "data/account/AccountReplies.h"
 #include "data/cards/Tutor.h"
 #include "data/player/UserProfileController.h"
 #include "data/skills/SkillInfoController.h"

@@ -13,6 +13,7 @@
 #include "battle/flow/turns/GPTimeHandler.h"
 #include "battle/flow/turns/TurnRace.h"
 #include "battle/flow/turns/WaveLogic.h"
+#include "data/account/AccountReplies.h"
 #include "data/game/MasterData.h"
 #include "data/skills/SkillData.h"
 #include "data/skills/SkillInfoController.h"

@@ -16,6 +16,7 @@
 #include "battle/skills/enemy/EnemySkills.h"
 #include "battle/skills/player/PlayerSkills.h"
 #include "battle/skills/statuses/Statuses.h"
+#include "data/account/AccountReplies.h"
 #include "data/game/MasterData.h"
 #include "data/skills/SkillData.h"
 #include "data/skills/SkillInfoController.h"

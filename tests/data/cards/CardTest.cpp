@@ -1,4 +1,5 @@
 #include "data/Model.h"
+#include "data/account/AccountReplies.h"
 #include "data/cards/Card.h"
 #include "data/cards/CardInfoController.h"
 #include "data/cards/FilterOrdering.h"

@@ -1,4 +1,5 @@
 #include "data/Model.h"
+#include "data/account/AccountReplies.h"
 #include "data/cards/Hero.h"
 #include "data/cards/Tutor.h"
 #include "data/game/Content.h"

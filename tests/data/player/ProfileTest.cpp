@@ -1,6 +1,8 @@
 #include "data/Model.h"
 #include "data/Records.h"
+#include "data/account/AccountReplies.h"
 #include "data/cards/CardInfoController.h"
+#include "data/player/PortfolioReplies.h"
 #include "data/player/UserPortfolio.h"
 #include "data/player/UserProfile.h"
 #include "data/player/UserProfileController.h"

@@ -1,5 +1,6 @@
 #include "data/Model.h"
 #include "data/Records.h"
+#include "data/account/AccountReplies.h"
 #include "data/cards/CardInfoController.h"
 #include "data/missions/MissionInfo.h"
 #include "data/player/UserProfile.h"

@@ -1,4 +1,5 @@
 #include "data/Model.h"
+#include "data/account/AccountReplies.h"
 #include "data/player/UserProfileController.h"
 #include "data/rewards/LuckyDraw.h"
 #include "data/rewards/Shop.h"

@@ -1,4 +1,5 @@
 #include "data/Model.h"
+#include "data/account/AccountReplies.h"
 #include "data/skills/SkillData.h"
 #include "data/skills/SkillInfoController.h"
 

@@ -1,8 +1,11 @@
 #include "data/Model.h"
+#include "data/account/AccountReplies.h"
 #include "data/player/UserProfileController.h"
+#include "data/stages/BattleReplies.h"
 #include "data/stages/FloorData.h"
 #include "data/stages/Ranking.h"
 #include "data/stages/StageController.h"
+#include "data/stages/StageReplies.h"
 #include "foundation/formats/MCSVFile.h"
 #include "guild/GuildController.h"
 

@@ -6,6 +6,7 @@
 #include "app/view/ViewController.h"
 #include "data/game/SettingLinks.h"
 #include "data/player/FriendCardItem.h"
+#include "data/player/PortfolioReplies.h"
 #include "data/player/UserPortfolio.h"
 #include "engine/platform/Device.h"
 #include "engine/scene/Scene.h"

@@ -7,6 +7,7 @@
 #include "data/missions/MissionController.h"
 #include "data/missions/MissionInfo.h"
 #include "data/missions/UserMission.h"
+#include "data/player/PortfolioReplies.h"
 #include "data/rewards/UserMail.h"
 #include "engine/canvas/CanvasScroll.h"
 #include "engine/input/TouchRouter.h"

@@ -1,6 +1,9 @@
 #include "data/Model.h"
+#include "data/account/AccountReplies.h"
 #include "data/game/GameConst.h"
+#include "data/missions/MissionReplies.h"
 #include "data/player/UserProfileController.h"
+#include "data/rewards/ShopReplies.h"
 #include "server/logic/UserProfileLogic.h"
 
 using Game::ContentType;

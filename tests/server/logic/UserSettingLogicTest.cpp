@@ -1,5 +1,6 @@
 #include "app/sound/SoundManager.h"
 #include "data/Model.h"
+#include "data/player/PlayerReplies.h"
 #include "server/logic/UserSettingLogic.h"
 
 namespace {

@@ -5,6 +5,7 @@
 #include "battle/entry/GameResultLogic.h"
 #include "data/player/HelperCardItem.h"
 #include "data/stages/FloorInfo.h"
+#include "data/stages/StageReplies.h"
 #include "foundation/text/Locale.h"
 #include "screens/shop/ReceiveRewardView.h"
 #include "server/API.h"

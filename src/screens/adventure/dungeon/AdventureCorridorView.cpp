@@ -72,7 +72,7 @@ void Confirm(const std::string& title, const std::string& message, const Action<
 void AdventureCorridorView::Init() {
   AdventureExploreView::Init();
   footerComponent = CV::ViewComponentState::Hide;
-  backgroundType = BackGroundController::Background::BG01;
+  backgroundType = Background::BG01;
   _rewardPanel->SetActive(false);
   _panel = _layout.Folder("DUNGEON");
   _floorPanel = _layout.Folder("FLOOR_NUM");

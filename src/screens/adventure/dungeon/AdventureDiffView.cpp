@@ -36,7 +36,7 @@ constexpr float DoorSlideSeconds = 0.3f, NextDoor = 0.1f;
 void AdventureDiffView::Init() {
   headerComponent = footerComponent = titleBarComponent = CV::ViewComponentState::Top;
   bannerComponent = CV::ViewComponentState::Hide;
-  backgroundType = BackGroundController::Background::BG01;
+  backgroundType = Background::BG01;
   _layout.Build("UI_D06", {"B_EASY", "B_NORMAL", "B_HARD"}, Object());
   _layout.Dress(DoorStyles);
   const engine::Ref<engine::SpriteWidget> vault =

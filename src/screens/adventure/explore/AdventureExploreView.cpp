@@ -4,6 +4,7 @@
 
 #include "app/GameControl.h"
 #include "app/SystemControl.h"
+#include "app/resource/ResourceManager.h"
 #include "app/sound/SoundManager.h"
 #include "data/player/HelperCardItem.h"
 #include "data/stages/ZoneInfo.h"

@@ -72,7 +72,7 @@ void DailyItem::OnClick() {
 
 void DailyStageView::Init() {
   MainLineStageView::Init();
-  backgroundType = BackGroundController::Background::BG01;
+  backgroundType = Background::BG01;
   footerOptions.showButton = true;
   Object()->GetComponent<engine::TouchArea>()->SetEnabled(false);
   _rewardPanel->SetActive(false);

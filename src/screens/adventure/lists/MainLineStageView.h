@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/objects/Global.h"
 #include "screens/adventure/explore/AdventureExploreView.h"
 #include "ui/list/SimpleOptionItem.h"
 

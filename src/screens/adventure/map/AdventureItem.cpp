@@ -1,5 +1,6 @@
 #include "screens/adventure/map/AdventureItem.h"
 
+#include "app/resource/ResourceManager.h"
 #include "app/sound/SoundManager.h"
 #include "app/state/GameStateController.h"
 #include "data/stages/StageController.h"

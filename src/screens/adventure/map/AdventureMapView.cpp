@@ -1,5 +1,6 @@
 #include "screens/adventure/map/AdventureMapView.h"
 
+#include "app/resource/ResourceManager.h"
 #include "app/sound/SoundManager.h"
 #include "app/view/ViewController.h"
 #include "data/stages/ZoneInfo.h"
@@ -60,7 +61,7 @@ void AdventureMapView::Init() {
   headerComponent = footerComponent = titleBarComponent = CV::ViewComponentState::Top;
   bannerComponent = CV::ViewComponentState::Hide;
   titleBarOptions = {.title = Common::Locale::Get("UI_D01_01"), .showBackButton = false};
-  backgroundType = BackGroundController::Background::BG01;
+  backgroundType = Background::BG01;
   Object()->GetComponent<engine::TouchArea>()->SetEnabled(false);
 
   _layout.Build("UI_D01", {"MAIN", "MAIN_BOSS", "COUNT_DOWN", "SCORE", "COLLECTION"}, Object());

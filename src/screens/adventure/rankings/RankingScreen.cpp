@@ -49,7 +49,7 @@ void RankingScreen::_Build(const char* titleKey, const std::string& layoutName,
                            const std::vector<std::string>& folders) {
   headerComponent = footerComponent = titleBarComponent = CV::ViewComponentState::Top;
   bannerComponent = CV::ViewComponentState::Hide;
-  backgroundType = BackGroundController::Background::BG01;
+  backgroundType = Background::BG01;
   titleBarOptions.title = Common::Locale::Get(titleKey);
   _layout.Build(layoutName, folders, Object());
   _layout.SetHeading(titleBarOptions.title);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/objects/Global.h"
 #include "screens/inventory/teams/MixTeamView.h"
 
 // The last screen before a battle: the player's team with the support card, and the button that sets out.

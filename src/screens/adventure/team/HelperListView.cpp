@@ -3,6 +3,7 @@
 #include "app/view/ViewController.h"
 #include "app/view/ViewLogic.h"
 #include "data/player/HelperCardItem.h"
+#include "data/stages/StageReplies.h"
 #include "engine/widgets/TouchArea.h"
 #include "foundation/text/Locale.h"
 #include "screens/adventure/team/AdventureTeamView.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/cards/CardReplies.h"
 #include "server/API.h"
 
 class BaseView;

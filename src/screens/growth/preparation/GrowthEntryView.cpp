@@ -1,5 +1,6 @@
 #include "screens/growth/preparation/GrowthEntryView.h"
 
+#include "app/BackGroundController.h"
 #include "app/resource/ResourceManager.h"
 #include "app/sound/SoundManager.h"
 #include "app/state/GameStateController.h"

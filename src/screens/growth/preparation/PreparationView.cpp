@@ -15,7 +15,7 @@ constexpr float WarningPopSeconds = 0.3f;
 
 void PreparationView::_Build(const std::string& folder) {
   ScreenParts::UseMenuFrame(*this);
-  backgroundType = BackGroundController::Background::NONE;
+  backgroundType = Background::NONE;
   _folder = folder;
   _layout = ScreenLayout("UI_" + folder);
   _layout.Build(Object(), {folder});

@@ -1,5 +1,6 @@
 #include "screens/growth/round/GrowthEndChapterView.h"
 
+#include "app/BackGroundController.h"
 #include "app/sound/SoundManager.h"
 #include "app/view/ViewController.h"
 #include "foundation/text/Locale.h"

@@ -1,6 +1,7 @@
 // The dialogs in which an item is used, or stamina is restored.
 
 #include "app/resource/ResourceManager.h"
+#include "data/player/PlayerReplies.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/items/UseItemIcon.h"

@@ -59,7 +59,7 @@ class MixTeamView : public BaseView {
   void ChangeTab(int32_t index);  // only its mark
 
  protected:
-  virtual void SetBackGround() { backgroundType = BackGroundController::Background::BG01; }
+  virtual void SetBackGround() { backgroundType = Background::BG01; }
   virtual void _ChangeTeam(int32_t index);
   virtual void _SwitchTextAnimation();
 

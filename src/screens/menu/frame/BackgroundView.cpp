@@ -1,5 +1,6 @@
 #include "screens/menu/frame/BackgroundView.h"
 
+#include "app/BackGroundController.h"
 #include "data/game/GameConst.h"
 #include "engine/widgets/Panel.h"
 #include "foundation/numbers/SymbolicConstant.h"

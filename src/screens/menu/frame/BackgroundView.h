@@ -9,7 +9,6 @@
 class BackgroundView : public BaseView {
  public:
   static const engine::ClassInfo& Class();
-  using Background = BackGroundController::Background;
   using Sprite = engine::Ref<engine::SpriteWidget>;
 
   engine::Ref<engine::SceneObject> backgroundSprite;  // decorates BG01; from the template, may be missing

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/resource/ResourceManager.h"
 #include "app/sound/SoundManager.h"
 #include "app/state/GameStateController.h"
 #include "app/view/ViewController.h"

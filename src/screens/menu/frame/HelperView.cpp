@@ -1,5 +1,6 @@
 #include "screens/menu/frame/HelperView.h"
 
+#include "app/resource/ResourceManager.h"
 #include "app/view/ViewController.h"
 #include "data/game/GameConst.h"
 #include "engine/widgets/PictureWidget.h"
@@ -33,7 +34,7 @@ void HelperView::OnLoad() {
 }
 
 void HelperView::Init() {
-  backgroundType = BackGroundController::Background::BG01;
+  backgroundType = Background::BG01;
   auto layout = PsdUIInfoLoader::LoadUIInfoGroup("HelperView");
   layout->ParseWidgetType();
   layout->AddIsGOFolderName({"HELP_INFO", "HELP_INFO_GIRL", "HELP_INFO_DIALOG1", "HELP_INFO_DIALOG2"});

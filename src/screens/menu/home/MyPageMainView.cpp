@@ -1,5 +1,6 @@
 #include "screens/menu/home/MyPageMainView.h"
 
+#include "app/resource/ResourceManager.h"
 #include "app/sound/SoundManager.h"
 #include "battle/presentation/monsters/SpineMonsterPosition.h"
 #include "data/cards/Card.h"
@@ -51,7 +52,7 @@ constexpr float HeroScale = 1.2f, SheepSeconds = 0.3f;
 void MyPageMainView::Init() {
   headerComponent = footerComponent = bannerComponent = titleBarComponent = CV::ViewComponentState::Top;
   titleBarOptions = {.title = "マイページ", .showBackButton = false};
-  backgroundType = BackGroundController::Background::BG01;
+  backgroundType = Background::BG01;
   _main_atlas = CV::ResourceManager::GetInstance()->Load<engine::Atlas>("UI/3_ui_00_00");
 
   ScreenLayout layout("3_ui_00_00");

@@ -1,5 +1,6 @@
 #include "screens/menu/home/WorldMainView.h"
 
+#include "app/resource/ResourceManager.h"
 #include "app/view/ViewController.h"
 #include "data/player/UserProfile.h"
 #include "engine/widgets/Button.h"
@@ -35,7 +36,7 @@ void WorldMainView::Init() {
   headerComponent = footerComponent = titleBarComponent = CV::ViewComponentState::Top;
   bannerComponent = CV::ViewComponentState::Hide;
   titleBarOptions = {.title = "ワールド", .showBackButton = false, .showInfoButton = false};
-  backgroundType = BackGroundController::Background::BG01;
+  backgroundType = Background::BG01;
   // It lies above the footer, and must leave the tabs their touches.
   engine::Destroy(Object()->GetComponent<engine::TouchArea>());
   Ref<engine::SceneObject> place = Object()->Find("BTN_MISSION");

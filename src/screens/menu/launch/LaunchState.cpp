@@ -4,6 +4,7 @@
 #include "app/resource/AssetBundleManager.h"
 #include "app/sound/SoundManager.h"
 #include "app/state/GameStateController.h"
+#include "data/account/AccountReplies.h"
 #include "data/game/ServerConfig.h"
 #include "frontend2/KOVA_Manager.h"
 #include "guild/chat_screen/DropDownMsgBox.h"

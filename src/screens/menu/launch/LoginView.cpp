@@ -2,6 +2,7 @@
 
 #include "app/sound/SoundManager.h"
 #include "app/view/ViewController.h"
+#include "data/account/AccountReplies.h"
 #include "data/game/ServerConfig.h"
 #include "engine/platform/Log.h"
 #include "foundation/text/Locale.h"

@@ -4,6 +4,7 @@
 #include "data/cards/CardInfoController.h"
 #include "data/game/MasterData.h"
 #include "data/player/FriendCardItem.h"
+#include "data/player/PortfolioReplies.h"
 #include "data/records/Record.h"
 #include "data/records/RecordList.h"
 #include "foundation/text/Locale.h"

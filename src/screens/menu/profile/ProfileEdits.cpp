@@ -5,6 +5,7 @@
 #include "app/view/ViewController.h"
 #include "data/account/UserAccountManager.h"
 #include "data/game/ServerConfig.h"
+#include "data/player/PortfolioReplies.h"
 #include "data/player/UserPortfolio.h"
 #include "engine/input/Input.h"
 #include "foundation/text/Locale.h"

@@ -2,6 +2,7 @@
 
 #include "app/LaunchAnotherAppController.h"
 #include "app/TouchController.h"
+#include "app/resource/ResourceManager.h"
 #include "app/sound/SoundManager.h"
 #include "app/view/ViewController.h"
 #include "battle/presentation/monsters/SpineMonsterManager.h"

@@ -40,7 +40,7 @@ void GachaView::Init() {
   headerComponent = footerComponent = titleBarComponent = ViewComponentState::Top;
   bannerComponent = ViewComponentState::Hide;
   titleBarOptions = {.title = Common::Locale::Get("FOOTER_LABEL_GACHA"), .showBackButton = false};
-  backgroundType = BackGroundController::Background::BG01;
+  backgroundType = Background::BG01;
 
   _layout = ScreenLayout("UI_I02");
   _layout.Build(Object(), {"SPECIAL", "SPECIAL_INFO", "SPECIAL_EXTRA", "SPECIAL_EXTRA_SR", "SPECIAL_EXTRA_UR",

@@ -1,5 +1,6 @@
 #include "screens/shop/missions/MissionMainView.h"
 
+#include "app/resource/ResourceManager.h"
 #include "app/sound/SoundManager.h"
 #include "app/state/GameStateController.h"
 #include "app/view/ViewController.h"
@@ -86,7 +87,7 @@ void MissionTypeItem::UpdateNoti() {
 void MissionMainView::Init() {
   headerComponent = footerComponent = titleBarComponent = CV::ViewComponentState::Top;
   bannerComponent = CV::ViewComponentState::Hide;
-  backgroundType = BackGroundController::Background::BG01;
+  backgroundType = Background::BG01;
 
   _layout = ScreenLayout("UI_H02");
   _layout.Drop({"NORMAL"});

@@ -1,6 +1,7 @@
 #include "screens/shop/missions/MissionOfferView.h"
 
 #include "app/TouchController.h"
+#include "app/resource/ResourceManager.h"
 #include "app/view/ViewController.h"
 #include "data/cards/Hero.h"
 #include "data/events/OfferHeroEvent.h"

@@ -28,7 +28,7 @@ constexpr const char* IconHolder = "ICON";
 void MissionPage::OnLoad() {
   isOpaqueFullscreen = false;
   autoCreateCollider = false;
-  backgroundType = BackGroundController::Background::BG01;
+  backgroundType = Background::BG01;
 }
 
 void MissionPage::Reset(const CV::ViewOptions& options) {

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/resource/ResourceManager.h"
 #include "app/sound/SoundManager.h"
 #include "app/state/GameStateController.h"
 #include "data/rewards/Shop.h"
@@ -82,7 +83,7 @@ void CoinShopView::Init() {
   headerComponent = titleBarComponent = ViewComponentState::Top;
   footerComponent = bannerComponent = ViewComponentState::Hide;
   titleBarOptions.title = Locale::Get("UI_I07_1");
-  backgroundType = BackGroundController::Background::BG01;
+  backgroundType = Background::BG01;
 
   _layout = ScreenLayout("UI_I07");
   _layout.Build(Object(), {"MID", "MID_UNIT", "MID_FADEIN", "MID_FADEIN_ROLL"});

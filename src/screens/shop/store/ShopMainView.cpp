@@ -1,5 +1,6 @@
 #include "screens/shop/store/ShopMainView.h"
 
+#include "app/resource/ResourceManager.h"
 #include "app/sound/SoundManager.h"
 #include "app/state/SettledState.h"
 #include "app/view/ViewController.h"
@@ -59,7 +60,7 @@ void ShopMainView::Init() {
   headerComponent = footerComponent = titleBarComponent = ViewComponentState::Top;
   bannerComponent = ViewComponentState::Hide;
   titleBarOptions = {.title = Locale::Get("UI_Z_06"), .showBackButton = false};
-  backgroundType = BackGroundController::Background::BG01;
+  backgroundType = Background::BG01;
   _layout = ScreenLayout("14_ui_00_00");
   _layout.Build(Object(), {"SHOP", "SHOP_BG"});
 }

@@ -1,0 +1,84 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "data/player/PlayerReplies.h"
+#include "engine/objects/ClassInfo.h"
+#include "server/BaseReply.h"
+#include "server/TextList.h"
+
+// Guilds.
+namespace Server::Json {
+
+struct GuildListJson : BaseJson {
+  struct Data {
+    static const engine::ClassInfo& Class();
+    TextList guilds;
+  };
+  static const engine::ClassInfo& Class();
+  Data data;
+};
+
+struct GuildCreateJson : GenericJson {
+  struct Data {
+    static const engine::ClassInfo& Class();
+    std::string guild;
+    TextList members;
+  };
+  static const engine::ClassInfo& Class();
+  Data data;
+};
+
+struct GuildApplyJson : GenericJson {
+  struct Data {
+    static const engine::ClassInfo& Class();
+    std::string guild;
+    TextList members;
+  };
+  static const engine::ClassInfo& Class();
+  Data data;
+};
+
+struct GuildApplicantJson : BaseJson {
+  struct Data {
+    static const engine::ClassInfo& Class();
+    TextList applications;
+    std::string guild;
+    TextList members;
+  };
+  static const engine::ClassInfo& Class();
+  Data data;
+};
+
+struct GuildUpdateJson : GenericJson {
+  struct Data {
+    static const engine::ClassInfo& Class();
+    std::string guild;
+    TextList members;
+  };
+  static const engine::ClassInfo& Class();
+  Data data;
+};
+
+struct GuildAirListJson : BaseJson {
+  struct Data {
+    static const engine::ClassInfo& Class();
+    TextList airRequests;
+  };
+  static const engine::ClassInfo& Class();
+  Data data;
+  std::optional<UserJson> user;
+  std::optional<UserDataJson> userData;
+};
+
+struct GuildRequestAirJson : BaseJson {
+  struct Data {
+    static const engine::ClassInfo& Class();
+    std::string airRequestExpireTime;
+  };
+  static const engine::ClassInfo& Class();
+  Data data;
+};
+
+}  // namespace Server::Json

@@ -1,0 +1,51 @@
+#pragma once
+
+// The records that answer an endpoint. Other headers name those that they need themselves.
+namespace Server::Json {
+struct BaseJson;
+struct BattleCompleteJson;
+struct BattleEnterJson;
+struct BindJson;
+struct CardJson;
+struct CardNameChangeJson;
+struct ConfigJson;
+struct DrawCardJson;
+struct DungeonEndJson;
+struct DungeonStartJson;
+struct FBFriendListJson;
+struct FBRequestSuccessJson;
+struct FBRequsetListJson;
+struct FavouriteJson;
+struct FriendListJson;
+struct GenericJson;
+struct GetPortfolioJson;
+struct GrowthBattleEnterJson;
+struct GrowthCardJson;
+struct GrowthCompleteJson;
+struct GrowthEnterJson;
+struct GuildAirListJson;
+struct GuildApplicantJson;
+struct GuildApplyJson;
+struct GuildCreateJson;
+struct GuildListJson;
+struct GuildRequestAirJson;
+struct GuildUpdateJson;
+struct HellListRankJson;
+struct ItemListJson;
+struct LoginJson;
+struct LuckyDrawListJson;
+struct MailBoxClaimJson;
+struct MailBoxListJson;
+struct MainLineHelperJson;
+struct MissionClaimAllJson;
+struct MissionClaimJson;
+struct MissionListJson;
+struct OfferHeroMissionClaimJson;
+struct PvpContinueJson;
+struct PvpFailJson;
+struct PvpListRankJson;
+struct PvpListRewardJson;
+struct PvpShuffleJson;
+struct RegisterJson;
+struct TutorStoryList;
+}  // namespace Server::Json
