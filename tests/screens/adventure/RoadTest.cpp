@@ -130,7 +130,7 @@ TEST(Road, ABattleHasASceneBeforeItAndAfterAWinAnother) {
     player.TapsAndSettles("水べのぬし");
     player.PicksSupportCard();
     player.GetDrive().Tap("PARTY/BTN_DECISION");
-    meetsScene("泉の巫女、ナギです");
+    meetsScene("泉のみこ、ナギです");
     ASSERT_TRUE(player.WaitsForTurn());
     EXPECT_TRUE(GameEnterLogic::GetInstance()->GetHelperTutor());
   };
