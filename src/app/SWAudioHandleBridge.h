@@ -2,7 +2,8 @@
 
 #include "engine/objects/Action.h"
 
-// The microphone for voice chat. Where the sound comes out is the system's business here.
+// Only asks whether voice chat may use the microphone: where sound comes out is the system's business here.
+// The game's sounds are in app/sound/, the voices of a room in multiplayer/voice/.
 struct SWAudioHandleBridge {
   static bool IsRecodingPermissionGranted();
   static void RequestRecordingPermission(engine::Action<bool> onComplete);

@@ -12,7 +12,7 @@ struct FacebookListViewUnitData {
 };
 
 // Friends of the social network on two pages: those who wait for a gift, and those who could be asked for
-// one.
+// one. No door leads there.
 class FacebookListView : public BaseView {
  public:
   static const engine::ClassInfo& Class();

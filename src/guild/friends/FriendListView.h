@@ -17,7 +17,8 @@ class FriendListItem : public HelperListItem {
 };
 
 // The friend list of the option hub: friends, requests both ways, the black list and a search. A row leads to
-// a dialog (FriendListDialogs.cpp); after every change the lists are loaded again.
+// a dialog (FriendListDialogs.cpp); after every change the lists are loaded again. Players meet their friends
+// in `FriendView`.
 class FriendListView : public HelperListView {
  public:
   static const engine::ClassInfo& Class();

@@ -55,6 +55,7 @@ class UserSettingLogic : public Singleton<UserSettingLogic> {
   bool GetFullStaminaNotificationEnabled() const { return UserPrefs::fullStaminaNotificationEnabled(); }
   bool GetLowFpsModeEnabled() const { return UserPrefs::lowFpsModeEnabled(); }
 
+  // Stores them on this device, and sends nothing, whatever its name says.
   void SaveAndSendSettingsToServer() { UserPrefs::Save(); }
   // Takes over the server's copy, which comes with a login.
   void UpdateBasic(const std::optional<Server::Json::UserDataJson>& userData);

@@ -37,7 +37,7 @@ struct ListViewBackground : engine::Component {
   engine::Ref<engine::SpriteWidget> titleFrame;
 };
 
-// A screen with an older list: a menu of buttons, or rows of profiles.
+// A screen with an older list: a menu of buttons, or rows of profiles. No door leads to it.
 class ListView : public BaseView {
  public:
   static const engine::ClassInfo& Class();

@@ -4,8 +4,8 @@
 #include "ui/dialog/FolderDialogView.h"
 #include "ui/layout/ScreenLayout.h"
 
-// A dialog with the five marks for favourites. It begins at the option "Icon", and tells "callback" the
-// choice.
+// A dialog with the five marks for favourites, to which no door leads. It begins at the option "Icon", and
+// tells "callback" the choice.
 class FavouriteIconView : public FolderDialogView {
  public:
   using Chosen = engine::Action<Game::FavouriteIcon>;

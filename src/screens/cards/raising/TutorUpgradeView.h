@@ -36,7 +36,7 @@ class TutorUpgradeViewUsingItem : public engine::Component {
 };
 
 // A dialog that raises the option "Tutor" by a level or a step, with its copies or with a book. "Refresh"
-// runs after each.
+// runs after each. No door leads to it.
 class TutorUpgradeView : public FolderDialogView {
  public:
   static const engine::ClassInfo& Class();

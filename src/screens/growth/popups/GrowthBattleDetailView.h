@@ -17,7 +17,7 @@ class GrowthBattleDetailUnit : public engine::Component {
 };
 
 // A banner with what it takes to win a battle: "Condition1" with "Param1", and maybe "Condition2" with
-// "Param2". It passes by itself, and then runs "EndAction".
+// "Param2". It passes by itself, and then runs "EndAction". No door leads to it.
 class GrowthBattleDetailView : public BaseView {
  public:
   static const engine::ClassInfo& Class();

@@ -11,7 +11,8 @@ class GrowthBingoData;
 
 // A raising run's bingo board, the option "Board". It reveals the cells that were claimed since it was last
 // shown, and celebrates new lines and the full board. An opener who gives "onComplete" is told when nothing
-// is left to show, and closes it; otherwise the player does.
+// is left to show, and closes it; otherwise the player does. Only an event's outcome `BINGO` opens it, and no
+// story has one.
 class GrowthBingoView : public BaseView {
  public:
   static const engine::ClassInfo& Class();

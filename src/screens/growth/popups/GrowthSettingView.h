@@ -2,8 +2,8 @@
 
 #include "ui/dialog/FolderDialogView.h"
 
-// A raising run's settings menu as a screen of its own; the growth header has the one that players use. It
-// leaves with its last dialog.
+// A raising run's settings menu as a screen of its own, to which no door leads: players have the growth
+// header's. It leaves with its last dialog.
 class GrowthSettingView : public FolderDialogView {
  public:
   static const engine::ClassInfo& Class();

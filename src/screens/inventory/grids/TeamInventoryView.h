@@ -5,7 +5,8 @@
 #include "screens/inventory/grids/HeroInventoryView.h"
 
 // The grid with heroes and tutors together. It shows a replacement beside the member before it is made, and
-// the conditions of an offer. Only a single pick takes a tutor.
+// the conditions of an offer. Only a single pick takes a tutor. No door leads to it: teams pick from the
+// grids of one kind.
 class TeamInventoryView : public HeroInventoryView {
  public:
   static const engine::ClassInfo& Class();

@@ -2,7 +2,7 @@
 
 #include "app/state/GameState.h"
 
-// The item grid as a state of its own. Closing it leads to the root state before.
+// The item grid as a state of its own. Closing it leads to the root state before. No door leads here.
 class ItemInventoryState : public CV::GameState {
  public:
   static const engine::ClassInfo& Class();

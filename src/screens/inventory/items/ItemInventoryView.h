@@ -48,7 +48,7 @@ class ItemInventoryViewUnit : public SimpleGridItem {
 };
 
 // The player's items, as a grid. A tap tells what an item is, and offers to use a consumable one. Other lists
-// of items derive from it and hand theirs to `_ShowItems`.
+// of items derive from it and hand theirs to `_ShowItems`. Players meet their items in `ItemListView`.
 class ItemInventoryView : public TutorialBaseView {
  public:
   enum class InventoryLayout : int32_t { ViewOnly, Reinforce };

@@ -7,6 +7,7 @@ class CardIcon;
 struct TutorSellSettings;
 
 // Asks whether the tutors of "SELECT_TUTOR" shall be sold for "SELL_DATA". Selling is left to "OK_ACTION".
+// No door leads to it: players meet the dialog of `TutorInventoryView`.
 class TutorSellView : public FolderDialogView {
  public:
   static const engine::ClassInfo& Class();

@@ -8,7 +8,7 @@ class Card;
 class CardIcon;
 
 // Shows the member "From" above the card "To" that is to replace it, and on OK hands the latter to
-// "CardChangeMember".
+// "CardChangeMember". Only `TeamInventoryView` opens it, to which no door leads.
 class EditTeamMemberPreview : public FolderDialogView {
  public:
   static const engine::ClassInfo& Class();

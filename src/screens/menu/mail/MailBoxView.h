@@ -37,7 +37,8 @@ class MailBoxViewUnit : public SimpleOptionItem {
   engine::Ref<RewardIcon> _rewardIcon;
 };
 
-// The player's mails in a list. A tap on one receives its reward.
+// The player's mails in a list. A tap on one receives its reward. No door leads here: players have the
+// header's `PresentBox`.
 class MailBoxView : public BaseView {
  public:
   static const engine::ClassInfo& Class();

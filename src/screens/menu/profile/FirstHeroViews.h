@@ -3,7 +3,8 @@
 #include "screens/menu/profile/ProfileRows.h"
 #include "ui/dialog/FolderDialogView.h"
 
-// Both screens take the option "SelectCallBack", an action for the monster id of the chosen hero.
+// No door leads to these two. They take the option "SelectCallBack", an action for the monster id of the
+// chosen hero.
 
 // Lets a new player choose the first hero, until a choice is confirmed.
 class FirstHeroMainView : public BaseView {

@@ -3,7 +3,8 @@
 #include "screens/menu/profile/ProfileRows.h"
 #include "ui/dialog/FolderDialogView.h"
 
-// The player's account, all statistics and the most used cards, in a dialog. Request the portfolio first.
+// The player's account, all statistics and the most used cards, in a dialog, to which no door leads.
+// Request the portfolio first.
 class PlayerInfoView2 : public FolderDialogView {
  public:
   static const engine::ClassInfo& Class();

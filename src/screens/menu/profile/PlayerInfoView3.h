@@ -10,7 +10,7 @@ struct GetPortfolioJson;
 }
 
 // A profile as a screen: the player's own, to which the option hub switches, or another player's, which is
-// pushed.
+// pushed. No door leads to either.
 class PlayerInfoView3 : public BaseView {
  public:
   // Where the fields stand in a portfolio's texts of the favourite and the helper.

@@ -10,7 +10,8 @@ class OptionMainState : public CV::GameState {
   bool OnEnter() override;
 };
 
-// The option hub: the player's profile, the shop, the items and the friends.
+// The option hub: the player's profile, the shop, the items and the friends. No door leads to it: players
+// have the header's menu.
 class OptionMainView : public BaseView {
  public:
   static const engine::ClassInfo& Class();

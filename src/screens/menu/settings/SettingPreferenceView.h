@@ -49,7 +49,8 @@ class SettingPreferenceView : public FolderDialogView {
   DialogInfo::Ptr _popUp;
 };
 
-// The same within a battle. Only OK stores the settings, and the caller's actions take the screen away.
+// The same within a battle, to which no door leads: battles show `ConfigContents`. Only OK stores the
+// settings, and the caller's actions take the screen away.
 class GPSettingPreferenceView : public SettingPreferenceView {
  public:
   static const engine::ClassInfo& Class();

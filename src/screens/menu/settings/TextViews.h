@@ -9,7 +9,7 @@ class CreditView : public FolderDialogView {
   void OnEnter() override;
 };
 
-// Whose rights are in it.
+// Whose rights are in it. No door leads there.
 class StatementView : public FolderDialogView {
  public:
   static const engine::ClassInfo& Class();
