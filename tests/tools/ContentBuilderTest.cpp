@@ -2,6 +2,7 @@
 #include <stdlib.h>
 
 #include <array>
+#include <cmath>
 #include <cstring>
 #include <fstream>
 #include <map>
@@ -335,7 +336,8 @@ TEST_F(ContentBuilderTest, LayoutsBecomeLayerLinesFrontFirst) {
 TEST_F(ContentBuilderTest, RecipesSoundAsTheyAreWritten) {
   Write("sounds/instruments.txt", "pipe sine attack 0.001 sustain 1 release 0.001\n");
   Write("sounds/tune.recipe",
-        "tempo 60\nloop\nchords Am\npart pipe\n  o4 a2 | 2 _ | r4 (c+ a)8.\npart pipe volume 0\n  l1 [r]2\n");
+        "tempo 60\nloop\nchords Am Am\npart pipe\n  o4 a2 2 _ | r4 (c+ a)8. r16 r2\npart pipe volume 0 "
+        "repeat\n  r1\n");
   Write("sounds/voices.txt", "VO VO_ 300 0.1 1\n");
   Write("texts/common.csv", "KEY,JA\nVO_1,はい\nLABEL,はい\n");
   EXPECT_THAT(Build().Errors(), IsEmpty());
@@ -363,6 +365,25 @@ TEST_F(ContentBuilderTest, RecipesSoundAsTheyAreWritten) {
   EXPECT_EQ(frequency(7), 0);
 }
 
+TEST_F(ContentBuilderTest, MusicIsEquallyLoudHoweverMuchOfItRests) {
+  Write("sounds/instruments.txt", "pipe sine attack 0.001 sustain 1 release 0.001\n");
+  auto loudness = [&](const std::string& notes) {
+    Write("sounds/tune.recipe", "loop\npart pipe\n  " + notes + "\n");
+    EXPECT_THAT(Build().Errors(), IsEmpty());
+    const std::string wav = content::ReadWhole(Built("tune.sound")).substr(44);
+    double sum = 0;
+    for (size_t i = 0; i + 1 < wav.size(); i += 2) {
+      int16_t sample;
+      std::memcpy(&sample, &wav[i], 2);
+      sum += sample * sample;
+    }
+    return std::sqrt(sum / static_cast<double>(wav.size() / 2));
+  };
+  const double steady = loudness("a1 a1");
+  EXPECT_GT(steady, 1000);
+  EXPECT_NEAR(loudness("a4 r4 a4 r4 a4 r2."), steady, 0.05 * steady);
+}
+
 TEST_F(ContentBuilderTest, ErrorsNameFileAndLineAndTheRestIsBuilt) {
   struct Case {
     const char *path, *text, *error;
@@ -384,6 +405,11 @@ TEST_F(ContentBuilderTest, ErrorsNameFileAndLineAndTheRestIsBuilt) {
       {"layouts/UI_T.layout", "place R 0 0 9 9\nplace R 0 0 9 9\n", "UI_T.layout:2: there is a R already"},
       {"layouts/UI_T.layout", "place back 0 0 9 9\n", "UI_T.layout:1: a name can't begin with"},
       {"sounds/s.recipe", "part pipe\n  c\n  h\n", "s.recipe:3: \"h\" is no note"},
+      {"sounds/s.recipe", "part pipe\n  c2. | c\n", "s.recipe:2: a bar ends after 3 beats of the part"},
+      {"sounds/s.recipe", "loop\nchords C C\npart pipe repeat\n  c1 c\n",
+       "s.recipe:3: the part lasts 5 beats and has to fill 4"},
+      {"sounds/s.recipe", "loop\nchords C C\npart pipe\n  c1\n",
+       "s.recipe:3: the part lasts 4 beats and has to fill 8"},
       {"sounds/s.recipe", "\npart horn\n  c\n", "s.recipe:2: there is no instrument horn"},
   };
   for (const Case& c : cases) {

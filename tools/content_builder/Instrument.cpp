@@ -129,10 +129,10 @@ void Filter::Set(double frequency, double sharpness) {
 }
 
 void Filter::Feed(double sample) {
-  double high = (sample - (_slope + _damping) * _memory1 - _memory2) * _scale;
-  _band = _slope * high + _memory1;
+  _high = (sample - (_slope + _damping) * _memory1 - _memory2) * _scale;
+  _band = _slope * _high + _memory1;
   _low = _slope * _band + _memory2;
-  _memory1 = _band + _slope * high;
+  _memory1 = _band + _slope * _high;
   _memory2 = _low + _slope * _band;
 }
 

@@ -49,17 +49,18 @@ class Noise {
   uint32_t _state;
 };
 
-// A filter that lets low frequencies through, or those near its own.
+// A filter that lets low frequencies through, those near its own, or high ones.
 class Filter {
  public:
   void Set(double frequency, double sharpness);
   void Feed(double sample);
   double Low() const { return _low; }
   double Band() const { return _band; }
+  double High() const { return _high; }
 
  private:
   double _slope = 0, _damping = 1, _scale = 1;
-  double _memory1 = 0, _memory2 = 0, _low = 0, _band = 0;
+  double _memory1 = 0, _memory2 = 0, _low = 0, _band = 0, _high = 0;
 };
 
 }  // namespace content

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <sstream>
 
 #include "content_builder/Instrument.h"
 #include "content_builder/SourceText.h"
@@ -53,7 +54,7 @@ Chord ReadChord(const Line& line, std::string_view name, double start) {
 // "[c d]3" is played three times.
 std::string WriteOut(const Line& line) {
   std::string text;
-  for (size_t i = 0; i < line.Count(); ++i) text += line.Word(i) + "|";  // a bar's line says nothing
+  for (size_t i = 0; i < line.Count(); ++i) text += line.Word(i) + " ";
   for (size_t end; (end = text.find(']')) != std::string::npos;) {
     size_t start = text.rfind('[', end);
     if (start == std::string::npos) line.Fail("a \"[\" is missing");
@@ -61,11 +62,21 @@ std::string WriteOut(const Line& line) {
     int times = 0;
     while (after < text.size() && std::isdigit(text[after]) && times < 100)
       times = 10 * times + (text[after++] - '0');
-    std::string once = text.substr(start + 1, end - start - 1) + "|", all;
+    std::string once = text.substr(start + 1, end - start - 1) + " ", all;
     for (int i = 0; i < std::max(2, times); ++i) all += once;
     text.replace(start, after - start, all);
   }
   return text;
+}
+
+bool IsWhole(double number) {
+  return std::abs(number - std::round(number)) < 0.001;
+}
+
+std::string InBeats(double length) {
+  std::ostringstream text;
+  text << length << " beats";
+  return text.str();
 }
 
 // One part's notes, written down without regard to the chords.
@@ -78,7 +89,8 @@ class NoteReader {
     double halfTone;  // above C
   };
 
-  void Read(const Line& line, const std::string& text) {
+  void Read(const Line& line, const std::string& text, double beatsPerBar) {
+    _beatsPerBar = beatsPerBar;
     for (size_t at = 0; at < text.size();) _ReadSign(line, text, &at);
   }
   double Length() const { return _now; }
@@ -94,8 +106,10 @@ class NoteReader {
     }
     ++*at;
     switch (sign) {
-      case '|':
+      case ' ':
         return;
+      case '|':
+        return _EndBar(line);
       case '<':
         --_octave;
         return;
@@ -129,6 +143,10 @@ class NoteReader {
       default:
         line.Fail(std::string("\"") + sign + "\" is no note");
     }
+  }
+
+  void _EndBar(const Line& line) const {
+    if (!IsWhole(_now / _beatsPerBar)) line.Fail("a bar ends after " + InBeats(_now) + " of the part");
   }
 
   void _ReadTone(const std::string& text, size_t* at) {
@@ -171,7 +189,7 @@ class NoteReader {
   std::vector<Event> _events;
   size_t _together = 0;  // the first of the notes that sounded last
   bool _isOpen = false;
-  double _now = 0, _length = 1, _volume = 1;
+  double _now = 0, _length = 1, _volume = 1, _beatsPerBar = WholeNote;
   int _octave = 4;
 };
 
@@ -221,7 +239,7 @@ Score ReadScore(const std::filesystem::path& file) {
     const std::string& what = line.Word(0);
     if (line.Indent() > 0) {
       if (parts.empty()) line.Fail("notes belong to a part");
-      parts.back().notes.Read(line, WriteOut(line));
+      parts.back().notes.Read(line, WriteOut(line), beatsPerBar);
     } else if (what == "part") {
       parts.push_back(ReadPart(line));
     } else if (what == "chords") {
@@ -250,9 +268,15 @@ Score ReadScore(const std::filesystem::path& file) {
     }
   }
 
-  for (const WrittenPart& written : parts) score.beats = std::max(score.beats, written.notes.Length());
+  if (!score.loop || chords.empty())
+    for (const WrittenPart& written : parts) score.beats = std::max(score.beats, written.notes.Length());
   for (WrittenPart& written : parts) {
     double length = written.notes.Length();
+    // In a loop, nobody drifts against the bars or stops before the others.
+    double whole = written.repeats ? beatsPerBar : score.beats;
+    if (score.loop && !IsWhole(length / whole) && !(written.repeats && IsWhole(whole / length)))
+      throw SourceError(file, written.part.line,
+                        "the part lasts " + InBeats(length) + " and has to fill " + InBeats(whole));
     for (double round = 0; length > 0 && round + 0.001 < score.beats; round += length) {
       for (const NoteReader::Event& event : written.notes.Events()) {
         double start = round + event.start;

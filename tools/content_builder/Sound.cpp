@@ -17,9 +17,11 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr double A4 = 440, A4HalfTones = 69;
-// The loudest fifth of a second of every sound is equally loud.
+// The loudest fifth of a second of every effect and voice is equally loud.
 constexpr size_t LoudnessWindow = 2 * SamplesPerSecond / 5;
 constexpr double Loudness = 0.16, Silence = 0.0005;
+// Music plays on and on, so its whole length counts, and highs count more, as they do for the ear.
+constexpr double MusicLoudness = 0.1, EarFrequency = 1200, EarGain = 0.585;
 
 // A room: its walls send the sound back at different times, again and again.
 class Room {
@@ -94,6 +96,18 @@ double LoudestPart(const Samples& samples) {
   return std::sqrt(most / LoudnessWindow);
 }
 
+double HeardLoudness(const Samples& samples) {
+  Filter highs[2];
+  for (Filter& filter : highs) filter.Set(EarFrequency, 0.7);
+  double sum = 0;
+  for (size_t i = 0; i < samples.size(); ++i) {
+    Filter& filter = highs[i % 2];
+    filter.Feed(samples[i]);
+    sum += std::pow(samples[i] + EarGain * filter.High(), 2);
+  }
+  return std::sqrt(sum / static_cast<double>(samples.size()));
+}
+
 std::string ToWav(const Samples& samples, uint32_t channels, uint32_t rate) {
   std::string bytes;
   auto add = [&](uint32_t value, int size) {
@@ -112,8 +126,8 @@ std::string ToWav(const Samples& samples, uint32_t channels, uint32_t rate) {
 }
 
 Samples Finish(double volume, bool loop, Samples samples) {
-  double loudest = LoudestPart(samples);
-  double scale = loudest > 0 ? volume * Loudness / loudest : 0;
+  double loudness = loop ? HeardLoudness(samples) / MusicLoudness : LoudestPart(samples) / Loudness;
+  double scale = loudness > 0 ? volume / loudness : 0;
   for (float& sample : samples) sample = static_cast<float>(std::tanh(scale * sample));
   if (!loop) {
     while (samples.size() > 2 && std::abs(samples.back()) < Silence) samples.pop_back();
