@@ -2,8 +2,11 @@
 
 #include <gmock/gmock.h>
 
+#include <cstring>
+#include <map>
 #include <set>
 
+#include "app/sound/SoundManager.h"
 #include "battle/field/moves/PlayerEatBubbleHandler_JP.h"
 #include "battle/flow/GPEnterLogic.h"
 #include "battle/flow/GPMainLogic.h"
@@ -18,6 +21,8 @@
 #include "battle/presentation/Stage.h"
 #include "battle/presentation/cutins/GameOverCutIn.h"
 #include "data/player/HelperCardItem.h"
+#include "engine/platform/Audio.h"
+#include "engine/resources/Resources.h"
 #include "render2d/sprites/SheetAnimation.h"
 #include "render2d/sprites/Tex.h"
 #include "server/logic/UserTeamLogic.h"
@@ -96,6 +101,42 @@ struct Fighter : Adventurer {
   }
 };
 
+// Hears how long each effect sounds before the next one ends it.
+class Ear {
+ public:
+  explicit Ear(Drive& drive) {
+    drive.beforeFrame = [this] { _Listen(); };
+  }
+  bool HasHeard(SfxId sound) const { return _seconds.contains(NameOf(sound)); }
+  // How much of its energy came before the cut.
+  double ShareOf(SfxId sound) {
+    const std::string wave =
+        engine::Resources::ReadFile(NameOf(sound) + engine::AudioClip::Extension).value();
+    const size_t cut =
+        WaveHead + static_cast<size_t>(_seconds[NameOf(sound)] * SamplesPerSecond) * SampleSize;
+    double heard = 0, all = 0;
+    for (size_t i = WaveHead; i + 1 < wave.size(); i += 2) {
+      int16_t sample;
+      std::memcpy(&sample, &wave[i], 2);
+      all += sample * sample;
+      if (i < cut) heard += sample * sample;
+    }
+    return heard / all;
+  }
+
+ private:
+  static constexpr size_t WaveHead = 44, SamplesPerSecond = 44100, SampleSize = 4;
+  static std::string NameOf(SfxId sound) { return std::string("SE/") + EnumName(sound); }
+  void _Listen() {
+    for (const auto& source : SoundManager::GetInstance()->Object()->GetComponents<engine::AudioSource>())
+      if (source->IsPlaying() && source->Clip()->name.starts_with("SE/")) {
+        double& longest = _seconds[source->Clip()->name];
+        longest = std::max(longest, source->Position());
+      }
+  }
+  std::map<std::string, double> _seconds;
+};
+
 constexpr const char* BackKey = "";
 
 void VisitSettings(Fighter& hero) {
@@ -129,6 +170,7 @@ void VisitSkills(Fighter& hero) {
 TEST(WholeBattle, IsWonWithSkillsAndAFeverAgainstAShield) {
   TestServer server;
   Fighter hero(server, "1001:12 1005:12");
+  Ear ear(hero.GetDrive());
   hero.EntersWithSupport(FloorOfShieldedKing);
   ASSERT_TRUE(hero.WaitsForTurn());
   ASSERT_EQ(Battle().playerTeam->Count(), 4);
@@ -177,6 +219,12 @@ TEST(WholeBattle, IsWonWithSkillsAndAFeverAgainstAShield) {
   EXPECT_EQ(met, sights);
   EXPECT_TRUE(hero.GetDrive().WaitFor(
       [] { return bool(CV::ViewController::GetInstance()->GetView("BattleVictoryView")); }, 30));
+
+  // One effect ends the one before it, so a jingle has its say in time.
+  ASSERT_TRUE(hero.GetDrive().WaitFor([&] { return ear.HasHeard(SfxId::SE_2020); }, 10));
+  for (SfxId jingle :
+       {SfxId::SE_2000, SfxId::battle_rush_button_start, SfxId::battle_rush_team_cutin, SfxId::SE_2009})
+    EXPECT_GT(ear.ShareOf(jingle), 0.75) << EnumName(jingle);
 }
 
 TEST(WholeBattle, IsLostToTheGameOver) {
