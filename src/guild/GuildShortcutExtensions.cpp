@@ -55,7 +55,6 @@ void ShortcutExtensions::ShowLevel(Ref<Label> label, MemberLevel level) {
 
 Ref<Label> GuildUI::ForPlayersText(Ref<Label> label) {
   CV::ShortcutExtensions::AddOutline(label, outlineColor);
-  label->SetEffect(engine::TextStyle::Effect::Outline8);
   label->SetMarks(false);
   return label;
 }

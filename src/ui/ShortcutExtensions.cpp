@@ -50,7 +50,7 @@ void ShortcutExtensions::SetGradient(Ref<engine::Label> label, Color top, Color 
 
 void ShortcutExtensions::AddOutline(Ref<engine::Label> label, Color effectColor) {
   float distance = static_cast<float>(label->FontSize()) / 20 * 1.5f;
-  label->SetEffect(engine::TextStyle::Effect::Outline);
+  label->SetEffect(engine::TextStyle::Effect::Outline8);
   label->SetEffectColor(effectColor);
   label->SetEffectDistance({distance, distance});
 }

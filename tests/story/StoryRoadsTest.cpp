@@ -84,6 +84,9 @@ TEST(StoryRoads, ATutorsStoriesAreListedReadAndOpenedByLevels) {
   EXPECT_TRUE(player.Sees("レベルを10まで"));
   player.TapsAndSettles("OK");
   player.Taps("ことしの新作");
+  ASSERT_TRUE(player.GetDrive().WaitFor(IsTold));
+  player.Waits(3);
+  EXPECT_PICTURE("story/of_a_tutor", player.Picture());
   ASSERT_TRUE(Reads(player));
   EXPECT_EQ(player.Page(), List);
   player.GoesBack();

@@ -6,6 +6,7 @@
 
 #include "app/resource/ResourceManager.h"
 #include "app/view/ViewController.h"
+#include "engine/canvas/CanvasScroll.h"
 #include "engine/resources/Resources.h"
 #include "engine/text/Text.h"
 #include "foundation/text/Locale.h"
@@ -233,6 +234,8 @@ TEST(Story, ThePictureThatOneEndsOnIsGoneInTheNextWhichItsCallerStarts) {
     Story()->StartScenario(Reader::Written, reader.Caller());
   });
   ASSERT_TRUE(reader.Sees("えのうえ"));
+  Story()->SetFastMode(true);
+  EXPECT_FALSE(reader.Sees("早送り", 0)) << "it goes where its button goes";
   EXPECT_FALSE(CV::ViewController::GetInstance()->GetGHView()->Object()->Active());
   ASSERT_TRUE(reader.ReadsUpTo("[3B2F4A]つぎ"));
   EXPECT_FALSE(Reader::Part("FrontPanel/CG")->Active());
@@ -369,9 +372,10 @@ TEST(Story, ItsLogScrollsAndHoldsTheRunWhileGainsAreTold) {
   EXPECT_EQ(engine::Scene::FindComponents<ScrollContent>().size(), 1u);
 
   const auto list = engine::Scene::FindComponents<ScrollContent>().at(0);
+  EXPECT_EQ(list->Object()->GetComponent<engine::CanvasScroll>()->Position().y, 0) << "the newest line";
   const float before = list->ParentTransForm()->LocalPosition().y;
-  reader.GetDrive().Drag({320, 500}, {320, 700}, 0.4);
-  EXPECT_GT(list->ParentTransForm()->LocalPosition().y, before + 100);
+  reader.GetDrive().Drag({320, 500}, {320, 300}, 0.4);
+  EXPECT_LT(list->ParentTransForm()->LocalPosition().y, before - 100);
   reader.GetDrive().PressKey(engine::Key::Back);
   ASSERT_TRUE(reader.GetDrive().WaitFor([&] { return !reader.endings.empty(); }));
   EXPECT_THAT(reader.endings, ElementsAre(1));

@@ -49,8 +49,8 @@ void MainUI::_BuildCounters() {
   timeLeftText = _Number("TIMER_TXT", Font::Timer, 3, ZLayer2D::uiText);
   dummyTimeLeftText = _Number("TIMER_TXT", Font::Timer, 3, -35.1f);
 
-  _BackQuad(Sprite::WAVE, Back);
-  _BackQuad(Sprite::WAVESLASH, Back);
+  _waveCaptions = {_BackQuad(Sprite::WAVE, Back), _BackQuad(Sprite::WAVESLASH, Back)};
+  for (const auto& caption : _waveCaptions) caption->Disable();
   _totalWaveText = _Number("WAVETOTAL_4", Font::Timer, 2, Back);
   _currentWaveText = _Number("WAVECURRENT_4", Font::Timer, 2, Back);
 
@@ -97,6 +97,7 @@ void MainUI::ResetTimeLeftText() {
 void MainUI::DisplayWaveNum() {
   _currentWaveText->SetText(std::to_string(_gp->waveLogic->currentWave + 1));
   _totalWaveText->SetText(std::to_string(_gp->waveLogic->totalWave()));
+  for (const auto& caption : _waveCaptions) caption->Enable();
 }
 
 void MainUI::DisplayChangeWaveEffect(int32_t currentWave) {

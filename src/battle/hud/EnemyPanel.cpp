@@ -30,7 +30,9 @@ void MainUI::_BuildEnemyPanel() {
 
   _BackQuad(Sprite::ENEMY_ELEMENT_ICON_BG, -30.6f);
   _elementIconTO = layout.CreateTex("ENEMY_ELEMENT_ICON", TexIDHandler::GetElementIconID(1), -30.7f);
+  _elementIconTO->myT()->SetName("ENEMY_ELEMENT_ICON");
   _elementIconTO->myT()->SetParent(gpUIParent);
+  _elementIconTO->Disable();
   _backQuads.push_back(_elementIconTO);
 
   // The icons outlive waves, so a tap asks who is there now.
@@ -50,6 +52,7 @@ void MainUI::_BuildEnemyPanel() {
 
 void MainUI::SetEnemyUI(Enemy* enemy) {
   TexManager::SetUV(TexIDHandler::GetElementIconID(enemy->element()), *_elementIconTO->myMesh);
+  _elementIconTO->Enable();
   hpBar->ChangeToInstantly(DamageTrail::HPRate(*enemy));
 }
 

@@ -136,7 +136,9 @@ class MainUI : public engine::Owner {
   GPMainLogic* _gp = nullptr;
   std::vector<engine::Ref<TexObj>> _backQuads;
 
+  // Both are hidden until the first enemy and the first wave are known.
   engine::Ref<TexObj> _elementIconTO;
+  std::array<engine::Ref<TexObj>, 2> _waveCaptions;
   std::shared_ptr<DamageTrail> _trail;
   std::shared_ptr<StatusRow> _statusRow;
   std::array<engine::Ref<engine::Tween>, 4> _camShakeTween;

@@ -1,6 +1,7 @@
 #include "engine/input/TypingField.h"
 
 #include <algorithm>
+#include <climits>
 #include <cmath>
 
 #include "engine/input/InputClaim.h"
@@ -87,7 +88,8 @@ void TypingField::EndTyping() {
 
 void TypingField::OnClick() {
   TakeFocus();
-  _entry.SetCaret(Value().empty() ? 0 : CharacterUnderFinger());
+  // A number is short, and goes on behind its last digit.
+  _entry.SetCaret(Value().empty() ? 0 : keyboard == Typing::Numbers ? INT_MAX : CharacterUnderFinger());
   _caretSince = Time::RealNow();
 }
 

@@ -205,9 +205,11 @@ Font::Picture Font::Paint(uint32_t id, const Look& look) const {
     return picture;
   FT_Outline& outline = face->glyph->outline;
   if (look.bold) {
+    // Only sideways: a kanji like 書 has so many lines above each other that thicker ones would close its
+    // gaps.
     FT_Pos strength = std::lround(look.size * Fine * BoldStrength);
-    FT_Outline_Embolden(&outline, strength);
-    FT_Outline_Translate(&outline, -strength / 2, -strength / 2);
+    FT_Outline_EmboldenXY(&outline, strength, 0);
+    FT_Outline_Translate(&outline, -strength / 2, 0);
   }
   if (look.italic) {
     const FT_Matrix slope{0x10000, std::lround(ItalicSlope * 0x10000), 0, 0x10000};

@@ -46,10 +46,8 @@ void GuildPsdShareItemLoader::Init() {
   layout.Build(_guildShareItemPool, {"JOIN", "GAS", "CHEAT_OTHER", "CHEAT_PLAYER"});
   AddButton(layout, "GAS", "BTN_CHARGE", ButtonType::smallYellow, "UI_E03_5");
   AddButton(layout, "JOIN", "BTN_JOIN", ButtonType::smallRed, "UI_E01_32");
-  for (const auto& [layer, color] : Outlines) {
+  for (const auto& [layer, color] : Outlines)
     CV::ShortcutExtensions::AddOutline(layout.Label(layer), CV::ShortcutExtensions::ToColor(color));
-    layout.Label(layer)->SetEffect(engine::TextStyle::Effect::Outline8);
-  }
   // Nearly all of them show what players wrote or sent.
   for (const Ref<Label>& label : _guildShareItemPool->GetComponentsBelow<Label>()) label->SetMarks(false);
   for (const char* layer : {"JOIN_LEVEL_TXT_NAME", "CHEAT_OTHER_TXT_DETAIL", "CHEAT_PLAYER_TXT_DETAIL"})

@@ -142,7 +142,7 @@ void DramaView::_BuildPanels() {
   _frontPanel->AddComponent<Panel>()->SetDepth(FrontDepth);
   _backPanel = _MakeChild("BackPanel");
   _fastForwardLbl = _Layer("FOOTER_TXT_FAST")->uiLabel;
-  _fastForwardLbl->Object()->SetParent(_frontPanel);
+  _fastForwardLbl->Object()->SetParent(_headerGo);  // it goes where its button goes
   Shortcuts::AddOutline(_fastForwardLbl);
 
   _CG = CopyOf(_BK, _frontPanel, "CG");

@@ -1,6 +1,7 @@
 // When the story view takes the next row, the commands that decide which, and its buttons.
 #include "app/resource/ResourceManager.h"
 #include "app/view/ViewController.h"
+#include "engine/canvas/CanvasScroll.h"
 #include "engine/scene/Time.h"
 #include "foundation/numbers/RandLib.h"
 #include "foundation/system/Debug.h"
@@ -329,8 +330,13 @@ void DramaView::_ShowLog() {
   dialog->CloseButtonActive(false);
   auto list = dialog->SetUpDialog(resources->Load("ScrollContent"))->GetComponent<ScrollContent>();
   list->Resize(580, 600);
+  list->SetUp(20, 10, 20, 0, 0);  // its edges fade
+  // While they are hidden, the rows aren't arranged anew for each one that is added.
+  list->ParentTransForm()->SetActive(false);
   for (const DramaController::LogItemData& entry : _controller->logList())
     if (entry.type != DramaController::LogType::name || entry.content != *LogDialogContent::CharaName)
       list->CreateChild(resources->Load("LogContent"))->GetComponent<LogDialogContent>()->Init(entry);
+  list->ParentTransForm()->SetActive(true);
   LogDialogContent::CharaName->clear();
+  list->Object()->GetComponent<engine::CanvasScroll>()->SetPosition({0, 0});  // at the newest line
 }

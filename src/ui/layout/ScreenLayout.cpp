@@ -40,7 +40,6 @@ void ScreenLayout::Build(Object parent, const std::vector<std::string>& folders)
     label->SetText(key.empty() ? "" : Common::Locale::Get(key));
     if (label->GetColor() != engine::Color::White) continue;
     CV::ShortcutExtensions::AddOutline(label, Ink);
-    label->SetEffect(engine::TextStyle::Effect::Outline8);
   }
 }
 

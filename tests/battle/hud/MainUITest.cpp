@@ -240,6 +240,14 @@ TEST(Counters, FadeWithTheHeaderWhileTheFeverStays) {
   EXPECT_EQ(battle.hud().timeLeftText->alpha(), 0);
 }
 
+TEST(Counters, WaitForTheFirstWaveAndItsEnemy) {
+  TestBattle battle;
+  auto isShown = [&](const char* part) { return battle->mainUI->gpUIParent->Find(part)->ActiveInScene(); };
+  for (const char* part : {"ENEMY_ELEMENT_ICON", "WAVE", "WAVESLASH"}) EXPECT_FALSE(isShown(part)) << part;
+  ASSERT_TRUE(BattlePlayer(battle.drive()).WaitsForMove());
+  for (const char* part : {"ENEMY_ELEMENT_ICON", "WAVE", "WAVESLASH"}) EXPECT_TRUE(isShown(part)) << part;
+}
+
 TEST(FeverGauge, TurnsIntoTheFullOneAfterHalfASecond) {
   HudBattle battle;
   GP::MainUI& hud = battle.hud();
@@ -271,6 +279,14 @@ TEST(FeverGauge, SparksTakeTwoSecondsAtMostAndAreGoneThen) {
   EXPECT_FLOAT_EQ(hud.ShowFeverEffect(20), 2.7f);
   battle.Run(2.7);
   EXPECT_EQ(hud.gpUIParent->ChildCount(), parts);
+}
+
+TEST(FeverGauge, ItsCaptionTakesTheTapToo) {
+  HudBattle battle;
+  battle.hud().feverReadyIcon->ActiveFeverCanPress(true);
+  const Vector3 caption = battle.hud().feverMaxTextTO->myT()->Position();
+  battle.drive().Tap(BattlePlayer::PlaceOf(caption + Vector3(0, battle.hud().feverMaxTextTO->height() / 3)));
+  EXPECT_TRUE(GP::PlayerEatBubbleHandler_JP::Current()->isInFever);
 }
 
 TEST(FeverGauge, ItsTapZoneStaysAsItWasSet) {

@@ -166,6 +166,23 @@ TEST_F(TextTest, AnotherFontHelpsOut) {
   EXPECT_EQ(characters, (std::vector<int>{0, 1, 2, 3, 4, 5}));
 }
 
+TEST_F(TextTest, ABoldKanjiKeepsTheGapsBetweenItsLines) {
+  for (const char32_t* kanji : {U"書", U"鼻"})
+    for (float size : {28.0f, 21.0f}) {
+      std::vector<Font::Glyph> glyphs;
+      Font::Default()->Shape(kanji, &glyphs);
+      const Font::Picture picture = Font::Default()->Paint(glyphs.at(0).id, {.size = size, .bold = true});
+      int gaps = 0;
+      bool isOnLine = false;  // on the way down, to the left of the stroke in the middle
+      for (int y = 0; y < picture.height; ++y) {
+        const uint8_t ink = picture.pixels.at(static_cast<size_t>(y * picture.width + picture.width * 2 / 5));
+        if (ink > 170) isOnLine = true;
+        if (ink < 128 && std::exchange(isOnLine, false)) ++gaps;
+      }
+      EXPECT_GE(gaps, 5) << Unicode::Encode(kanji) << " " << size;
+    }
+}
+
 TEST_F(TextTest, Picture) {
   using Effect = TextStyle::Effect;
   using Align = TextStyle::Align;

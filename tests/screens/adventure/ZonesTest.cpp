@@ -689,6 +689,7 @@ TEST(AdventureMap, EveryButtonHasAWayBack) {
       if (player.Page() != Map) player.OpensMap();
       ViewController::GetInstance()->SwitchView("AdventureMapView", {{"ZONE_ID", way.zone}});
       player.Settles();
+      if (way.zone == MainLine) EXPECT_TRUE(player.Sees("キャラストーリー", 0));  // what that button opens
       way.button ? player.PressesAndSettles(way.button) : player.TapsCard();
       EXPECT_THAT(player.Page(), StartsWith(way.opens));
       player.GoesBack(byKey || !TopDialog::Text().empty());

@@ -109,6 +109,13 @@ TEST(RaisingScreens, AHeroTakesWhatThePoolGives) {
   player.Touches("BTN_SMALLYELLOW");
   player.Types("999");
   EXPECT_EQ(amount(), "1234");
+  player.Touches("BTN_MAXIMUM");
+  player.Touches("BTN_SMALLYELLOW");
+  for (int digit = 0; digit < 3; ++digit) player.GetDrive().PressKey(engine::Key::Backspace);
+  player.Types("6");
+  player.Touches("BTN_SMALLYELLOW");
+  player.Types("7");
+  EXPECT_EQ(amount(), "167") << "typing goes on behind the number";
   player.Touches("BTN_MINIMUM");
   player.Touches("BTN_SMALLYELLOW");
   player.Types("234");  // the levels take 60, 70 and 80

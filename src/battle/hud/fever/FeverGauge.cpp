@@ -72,7 +72,8 @@ void MainUI::_BuildFever() {
 
   feverReadyIcon = std::make_shared<FeverReadyIcon>();
   feverReadyIcon->Init(_gp, GPObjs::myT());
-  feverReadyIcon->feverReadyTO->myButton()->buttonDownEvent.Add({this, &MainUI::OnFeverClick});
+  for (const auto& quad : {feverReadyIcon->feverReadyTO, feverReadyIcon->feverReadyTxtTO})
+    quad->myButton()->buttonDownEvent.Add({this, &MainUI::OnFeverClick});
 
   _feverButtonBg = _Quad(Sprite::RUSH_BTN_BG1, -62);
   _Quad(Sprite::RUSH_BTN_FRAME02, -63)->myT()->SetParent(_feverButtonBg->myT());

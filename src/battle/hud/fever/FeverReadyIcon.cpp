@@ -22,12 +22,13 @@ void FeverReadyIcon::Init(GPMainLogic* gp, engine::Ref<engine::SceneObject> pare
                    ->SetEase(engine::Ease::InOutSine)
                    ->SetLoops(Tween::Endless, Tween::Loop::BackAndForth)
                    ->Keep();
-  feverReadyTO->AddButton();
+  for (const auto& quad : {feverReadyTO, feverReadyTxtTO}) quad->AddButton();
   ActiveFeverCanPress(false);
 }
 
 void FeverReadyIcon::ActiveFeverCanPress(bool canPress) {
-  feverReadyTO->myT()->GetComponent<engine::Collider>()->SetEnabled(canPress);
+  for (const auto& quad : {feverReadyTO, feverReadyTxtTO})
+    quad->myT()->GetComponent<engine::Collider>()->SetEnabled(canPress);
   (canPress ? _darkenTween : _brightenTween)->Pause();
   (canPress ? _brightenTween : _darkenTween)->Restart();
   if (_isShown) canPress ? StartHeartBeat() : StopHeartBeat();

@@ -6,8 +6,8 @@ namespace GP {
 
 class GPMainLogic;
 
-// Takes the tap on the full fever gauge. The battle only switches it on and off; its own picture stays
-// hidden.
+// Takes the tap on the full fever gauge, and on the caption above it. The battle only switches it on and off;
+// its own pictures stay hidden.
 class FeverReadyIcon : public ReadyIcon {
  public:
   void Init(GPMainLogic* gp, engine::Ref<engine::SceneObject> parentT);

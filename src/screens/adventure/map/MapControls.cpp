@@ -39,19 +39,20 @@ struct MapControls::Look {
   const char *rewardSprite = "BTNR_REWARD@NORMAL", *rewardCaption = "UI_D01_04";
 
   static const Look& Of(ZoneType type) {
-    static const Look plain{}, looks[] = {
-                                   {ZoneType::Normal, ClassScore, "6699cc", true, true},
-                                   {ZoneType::Event, EventScore, "ff9900", true, true,
-                                    "BTNR_RANKING_EVENT@NORMAL", "UI_D01_03", "BTNR_REWARD_EVENT@NORMAL"},
-                                   {.type = ZoneType::MainLine, .hasRanking = true},
-                                   {.type = ZoneType::Boss,
-                                    .panel = Collection,
-                                    .hasRewards = true,
-                                    .rewardSprite = "BTNR_REWARD_BOSS@NORMAL",
-                                    .rewardCaption = "UI_D01_19"},
-                                   {ZoneType::Hell, Collection, "6699cc", true, true, "BTNR_GUILD@NORMAL",
-                                    "UI_D01_27", "BTNR_REWARD_BOSS@NORMAL", "UI_D01_26"},
-                               };
+    static const Look plain{},
+        looks[] = {
+            {ZoneType::Normal, ClassScore, "6699cc", true, true},
+            {ZoneType::Event, EventScore, "ff9900", true, true, "BTNR_RANKING_EVENT@NORMAL", "UI_D01_03",
+             "BTNR_REWARD_EVENT@NORMAL"},
+            {.type = ZoneType::MainLine, .hasRanking = true, .rankingCaption = "CHARA_STORY_SELECT_TITLE"},
+            {.type = ZoneType::Boss,
+             .panel = Collection,
+             .hasRewards = true,
+             .rewardSprite = "BTNR_REWARD_BOSS@NORMAL",
+             .rewardCaption = "UI_D01_19"},
+            {ZoneType::Hell, Collection, "6699cc", true, true, "BTNR_GUILD@NORMAL", "UI_D01_27",
+             "BTNR_REWARD_BOSS@NORMAL", "UI_D01_26"},
+        };
     const Look* look = std::ranges::find(looks, type, &Look::type);
     return look == std::end(looks) ? plain : *look;
   }

@@ -3,6 +3,8 @@
 #include "app/state/GameStateController.h"
 #include "app/view/ViewController.h"
 #include "battle/entry/GameEnterLogic.h"
+#include "data/cards/CardInfoController.h"
+#include "data/cards/CharaStoryData.h"
 #include "data/stages/FloorInfo.h"
 #include "foundation/text/Locale.h"
 #include "growth/GrowthInfoController.h"
@@ -128,20 +130,36 @@ void GrowthHeaderView::_ColorStrength(int32_t current, int32_t maximum) {
 
 void GrowthHeaderView::SetDramaInfo() {
   is_drama_mode = true;
-  const bool isOfCharacter =
-      CV::GameStateController::GetInstance()->currentState()->state == State::CharaScenarioState;
-  const std::shared_ptr<FloorInfo> floor =
-      isOfCharacter ? nullptr : GameEnterLogic::GetInstance()->GetCurrentFloorInfo();
-  const auto world = floor ? Growth::GrowthInfoController::GetInstance()->GetWorld(floor->worldID) : nullptr;
-  _storyTxt->SetText(floor ? floor->name : "");
-  _chapterTxt->SetText(world ? world->name : "");
-  _chapterLabel1->SetText(world ? std::to_string(world->world_id) : "");
+  const auto& running = CV::GameStateController::GetInstance()->currentState();
+  if (running->state == State::CharaScenarioState)
+    _ShowCharacterStory(*running->stateOptions.Get("LIST_DATA", std::make_shared<CharaStoryListData>()));
+  else
+    _ShowFloor(GameEnterLogic::GetInstance()->GetCurrentFloorInfo());
   _chapterLabel2->SetText("");
   _chapterLabelTurn->SetText("");
   _strengthGroup->SetActive(false);
   _skipBtn->Object()->SetActive(true);
   SetSettingButton(true);
   EnableBtn(true);
+}
+
+void GrowthHeaderView::_ShowFloor(const std::shared_ptr<FloorInfo>& floor) {
+  const auto world = floor ? Growth::GrowthInfoController::GetInstance()->GetWorld(floor->worldID) : nullptr;
+  _storyTxt->SetText(floor ? floor->name : "");
+  _chapterTxt->SetText(world ? world->name : "");
+  _chapterLabel1->SetText(world ? std::to_string(world->world_id) : "");
+}
+
+// Its number is its place in the list of the character's stories.
+void GrowthHeaderView::_ShowCharacterStory(const CharaStoryListData& stories) {
+  const auto story = std::ranges::find(stories.list_data, DramaController::GetInstance()->eventId(),
+                                       &CharaStoryListItemData::event_id);
+  const bool isListed = story != stories.list_data.end();
+  const auto character =
+      isListed ? CardInfoController::GetInstance()->GetCardInfoWithId((*story)->tutor_id) : nullptr;
+  _storyTxt->SetText(isListed ? (*story)->title : "");
+  _chapterTxt->SetText(character ? character->name() : "");
+  _chapterLabel1->SetText(isListed ? std::to_string(story - stories.list_data.begin() + 1) : "");
 }
 
 // --- Buttons ---

@@ -3,8 +3,11 @@
 #include "app/view/BaseView.h"
 #include "ui/layout/PsdUIBuilder.h"
 
+class FloorInfo;
+struct CharaStoryListData;
+
 // The bar above a raising run and above stories. In a run it tells chapter, round and the hero's strength;
-// over the story of a stage it names the stage, and offers to skip. There is one, in the frame around the
+// over another story it names that or its stage, and offers to skip. There is one, in the frame around the
 // screens.
 class GrowthHeaderView : public BaseView {
  public:
@@ -32,6 +35,8 @@ class GrowthHeaderView : public BaseView {
   using Label = engine::Ref<engine::Label>;
 
   void _ColorStrength(int32_t current, int32_t maximum);
+  void _ShowFloor(const std::shared_ptr<FloorInfo>& floor);
+  void _ShowCharacterStory(const CharaStoryListData& stories);
   void _ShowMenu();
 
   Label _chapterTxt, _storyTxt, _chapterLabel1, _chapterLabel2, _chapterLabelTurn, _strengthTxt,
