@@ -36,7 +36,7 @@ class DialogController : public LogicComponent<DialogController> {
                                  Callback callback);
   static DialogHandler::Ptr Show(Text title, Text message, int fontSize, Text buttonName,
                                  ButtonType buttonType, Callback callback);
-  // With two buttons.
+  // With two buttons. `closable` = false shows the corner's button: it and back call neither callback.
   static DialogHandler::Ptr Show(Text title, Text message, Text buttonName1, ButtonType buttonType1,
                                  Callback callback1, Text buttonName2, ButtonType buttonType2,
                                  Callback callback2, bool closable = true,

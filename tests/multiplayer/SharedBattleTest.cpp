@@ -15,6 +15,7 @@
 #include "battle/flow/turns/GPTimeHandler.h"
 #include "battle/presentation/input/InputHandler.h"
 #include "battle/skills/core/MaxLong.h"
+#include "battle/skills/statuses/Statuses.h"
 #include "data/cards/CatcherData.h"
 #include "data/game/MasterData.h"
 #include "foundation/events/MyEvent.h"
@@ -28,6 +29,7 @@
 #include "support/LongPlay.h"
 #include "support/SharedBattle.h"
 #include "support/TopDialog.h"
+#include "ui/dialog/DialogOrder.h"
 
 using GP::GPMainLogic;
 using Status = MPGame::PlayerGameStatus;
@@ -37,7 +39,7 @@ namespace {
 
 constexpr double Frugal = 10;  // frames in a second
 constexpr int32_t DailyFloor = 2011, NormalFloor = 4011, HellFloor = 6011;
-constexpr const char *RoomIsLost = "ルームとのつながり", *HasGone = "さんが",
+constexpr const char *RoomIsLost = "ルームとのつながり", *HasGone = "さんが", *GoesOn = "このまま続きます",
                      *RetryQuestion = "もう一度挑みますか";
 
 GPMainLogic& Battle() {
@@ -237,24 +239,63 @@ TEST(SharedBattleLongPlay, EveryKindOfMoveGoesEquallyOnAllDevices) {
   }
 }
 
-TEST(SharedBattleLongPlay, RealFloorsGoEquallyWithAllTheirSkills) {
+// New players' cards, all of whose skills are ready in every turn. The team doesn't tire, and every third
+// turn fells the enemy.
+TEST(SharedBattleLongPlay, RealFloorsGoEquallyWithAllTheirSkillsAndEachHasHisSpoils) {
   constexpr int32_t Floors[] = {DailyFloor, NormalFloor, 2041, 3011, 5011, 8011};
-  for (int seed = 0; seed < PlaySize(0, 30); ++seed) {
+  constexpr const char* Tutors[] = {"1017", "1001", "1005", "1009", "1013"};
+  for (int seed = 0; seed < PlaySize(1, 100); ++seed) {
     SCOPED_TRACE(seed);
     const int players = 2 + seed % 3;
     TestServer server;
-    Party party(
-        server,
-        {.players = players, .seed = static_cast<uint32_t>(seed), .frameRate = seed % 4 == 3 ? 60 : Frugal});
+    Party party(server, {.players = players,
+                         .who = {.user = {{"heroTeamList", std::string("1,") + Tutors[seed / 3 % 5] + ",0"}},
+                                 .phone = {.draws = false}},
+                         .seed = static_cast<uint32_t>(seed),
+                         .frameRate = seed % 4 == 3 ? 60 : Frugal});
     party.Plays([&](Guest& me) {
       SharedBattle battle(me);
-      battle.rig = [](GPMainLogic& gp) { std::ranges::fill(gp.gpData->newObstacleID, 1); };
+      battle.eachTurn = [&] {
+        for (GP::Player* player : Battle().playerTeam->players()) {
+          player->ModifyCurrentCD(0);
+          player->ModifyCurrentHP(player->maxHP());
+        }
+        if ((battle.turn + seed) % 3 == 0) SharedBattle::Weakens();
+      };
       battle.Enters(Floors[seed % std::size(Floors)]);
       battle.Suffers("delay:" + std::to_string(seed * 37 * (me.seat + 1) % 400));
       ASSERT_TRUE(battle.Plays());
+      EXPECT_TRUE(Celebrates(me));
     });
     EXPECT_TRUE(SharedBattle::WasEqual(party, AllSeats(players)));
   }
+}
+
+TEST(SharedBattle, ASlowedEnemysFallLeavesAllWithOneOrderOfTurns) {
+  TestServer server;
+  Party party(server, {.players = 2,
+                       .who = {.user = {{"heroTeamList", "1,1017,1001"}}, .phone = {.draws = false}},
+                       .frameRate = Frugal});
+  party.Plays([](Guest& me) {
+    SharedBattle battle(me);
+    battle.rig = [](GPMainLogic& gp) { SharedBattle::Tames(gp, 2); };
+    bool wasSlowed = false;
+    battle.eachTurn = [&] {
+      for (GP::Player* player : Battle().playerTeam->players()) player->ModifyCurrentCD(0);
+      const GP::Enemy* enemy = Battle().enemyTeam->Item(0);
+      if (enemy->wave() > 0 || !enemy->statuses->HasStatusType(GP::StatusType::Slow)) return;
+      wasSlowed = true;
+      SharedBattle::Weakens();
+    };
+    battle.Enters(DailyFloor);
+    auto isInNextWave = [] {
+      return Battle().enemyTeam->Count() > 0 && Battle().enemyTeam->Item(0)->wave() > 0;
+    };
+    ASSERT_TRUE(battle.PlaysUntil(isInNextWave));
+    EXPECT_TRUE(wasSlowed);
+    ASSERT_TRUE(battle.PlaysUntil([&, turn = battle.turn] { return battle.turn > turn + 1; }));
+  });
+  EXPECT_TRUE(SharedBattle::WasEqual(party, {0, 1}));
 }
 
 TEST(SharedBattle, WhatBlocksDoOnOneDeviceAloneIsCorrectedAndOthersCannotForgeARecord) {
@@ -380,7 +421,6 @@ TEST(SharedBattle, WhoLeavesAfterTheStartOnTheRoomsScreenIsGivenUpInTheBattle) {
     me.Tells("asked");
     ASSERT_TRUE(me.GetDrive().WaitFor([&] { return lobby->currentRoom()->playerCount() == 1; }));
     me.Taps("もう一度");
-    battle.Confirms(RoomIsLost);
     battle.Confirms(HasGone);
     EXPECT_TRUE(me.GetDrive().WaitFor(&BattlePlayer::MayMove, 30));
   });
@@ -463,8 +503,8 @@ TEST(SharedBattleLongPlay, AfterFortySecondsTheMasterGoesOnAloneAndTheOtherLeave
       if (me.seat == cutSeat) battle.Suffers("swallow", 40);
       ASSERT_TRUE(battle.PlaysUntil(&HasDialog));
       me.Waits(1);
-      for (int dialogs = me.seat == 0 && cutSeat == 1 ? 2 : 1; dialogs > 0; --dialogs)
-        battle.Confirms("接続が切れました");
+      battle.Confirms(me.seat == cutSeat ? RoomIsLost : HasGone);
+      EXPECT_FALSE(HasDialog()) << TopDialog::Text();
       if (me.seat == 0) {
         ASSERT_TRUE(battle.Plays());
         EXPECT_TRUE(Celebrates(me));
@@ -508,6 +548,28 @@ TEST(SharedBattle, OnlyTheMasterPaysRetriesAndGivesUp) {
   EXPECT_TRUE(SharedBattle::WasEqual(party, {0, 1}));
 }
 
+TEST(SharedBattle, AMasterReadsWhoHasGoneBeforeHeIsAskedToPay) {
+  const std::pair<int32_t, const char*> cases[] = {{NormalFloor, RetryQuestion},
+                                                   {DailyFloor, "コンティニュー"}};
+  for (const auto& [floor, question] : cases) {
+    SCOPED_TRACE(question);
+    TestServer server;
+    Party party(server, {.players = 2, .frameRate = Frugal});
+    party.Plays([&](Guest& me) {
+      SharedBattle battle(me);
+      WinsInTurn(battle, 99);
+      battle.Enters(floor);
+      ASSERT_TRUE(battle.PlaysUntil([&] { return battle.ActingSeat() == 0 && Move().IsAiming(); }));
+      if (me.seat == 1) me.Dies();
+      SharedBattle::Fells();
+      ASSERT_TRUE(battle.PlaysUntil(&HasDialog));
+      me.Waits(5);
+      battle.Confirms(HasGone);
+      EXPECT_TRUE(me.GetDrive().WaitFor([&] { return Shows(question); })) << TopDialog::Text();
+    });
+  }
+}
+
 TEST(SharedBattle, AMasterWhoNeverDecidesOnARetryHoldsUpNobody) {
   TestServer server;
   Party party(server, {.players = 2, .frameRate = Frugal});
@@ -542,7 +604,6 @@ TEST(SharedBattle, WhoGoesOnAloneIsOfferedAnUnansweredContinueAgain) {
     me.Meets();
     if (me.seat == 1) me.Dies();
     ASSERT_TRUE(battle.PlaysUntil(&HasDialog));
-    battle.Confirms(RoomIsLost);
     battle.Confirms(HasGone);
     battle.eachTurn = [&, turn = battle.turn] {
       if (battle.turn <= turn + 1) SharedBattle::Fells();
@@ -590,12 +651,15 @@ TEST(SharedBattleLongPlay, WhenTheMasterRetreatsAllLoseAndWhenAnotherDoesHeGoesO
         me.Retreats();
       } else if (quitter == 0) {
         ASSERT_TRUE(battle.PlaysUntil([] { return Battle().IsEnding(); }));
+        EXPECT_FALSE(Shows(GoesOn));
         battle.Confirms(std::string(Party::Names[0]) + HasGone);
         EXPECT_TRUE(SharedBattle::Get()) << "the game over is shown";
       } else {
-        ASSERT_TRUE(battle.PlaysUntil([] { return Shows(RoomIsLost); }));
-        battle.Confirms(RoomIsLost);
-        battle.Confirms(HasGone);
+        ASSERT_TRUE(battle.PlaysUntil(&HasDialog));
+        EXPECT_FALSE(Shows("接続")) << "his friend has left on purpose";
+        EXPECT_TRUE(Shows(GoesOn));
+        battle.Confirms(std::string(Party::Names[1]) + HasGone);
+        EXPECT_FALSE(HasDialog()) << TopDialog::Text();
         ASSERT_TRUE(battle.Plays());
         EXPECT_TRUE(Celebrates(me));
         return;
@@ -649,7 +713,7 @@ TEST(SharedBattle, AVictoryClosesTheMessagesOfWhoHasGone) {
     battle.Enters(DailyFloor);
     ASSERT_TRUE(battle.PlaysUntil([&] { return battle.ActingSeat() == 0 && Move().IsAiming(); }));
     if (me.seat == 1) me.Dies();
-    ASSERT_TRUE(me.GetDrive().WaitFor([] { return Shows(RoomIsLost); }, 60));
+    ASSERT_TRUE(me.GetDrive().WaitFor([] { return Shows(HasGone); }, 60));
     Battle().Victory();  // by what was still under way
     ASSERT_TRUE(me.GetDrive().WaitFor(
         [] { return CV::ViewController::GetInstance()->GetView("BattleVictoryView") != nullptr; }, 60));
@@ -714,6 +778,27 @@ TEST(SharedBattle, AMasterWhoNeverReportsTheVictoryAgainHoldsUpNobody) {
     EXPECT_TRUE(me.GetDrive().WaitFor(&Adventurer::IsBack, 400)) << TopDialog::Text();
     EXPECT_TRUE(Shows(RoomIsLost)) << "he doesn't learn why he gets nothing";
     me.Tells("left");
+  });
+}
+
+TEST(SharedBattle, TheOfferToReportAVictoryAgainLeavesNoThirdWay) {
+  TestServer server;
+  server.Set("fault", "respond:-1 pvp/multiplay_complete 1");
+  Party party(server, {.players = 2, .frameRate = Frugal});
+  party.Plays([](Guest& me) {
+    SharedBattle battle(me);
+    WinsInTurn(battle, 1);
+    battle.Enters(DailyFloor);
+    ASSERT_TRUE(battle.Plays());
+    if (me.seat == 0) {
+      ASSERT_TRUE(me.Sees("もう一度"));
+      me.Waits(1);
+      EXPECT_FALSE(DialogOrder::Top()->Find("BTN_Close")->ActiveInScene());
+      me.GetDrive().PressKey(engine::Key::Back);
+      me.Waits(1);
+      me.Taps("もう一度");
+    }
+    EXPECT_TRUE(Celebrates(me));
   });
 }
 

@@ -72,6 +72,9 @@ std::string StateOf(GP::GPMainLogic& battle, const std::string& moment) {
   line("order");
   for (const GP::TurnRace::Runner& runner : battle.aTBHandler->race().runners())
     text << ' ' << runner.timeLeft;
+  line("bar");
+  for (const GP::Character* next : battle.aTBHandler->race().Upcoming())
+    text << ' ' << (next ? next->atbIndex() : -1);
   line("turns left") << ' ' << battle.timeHandler->secondLeft();
   line("gauge") << ' ' << GP::PlayerEatBubbleHandler_JP::Current()->GetFeverGage();
   RandLib::Seeds cursors = RandLib::GetSeeds();

@@ -103,6 +103,12 @@ void ShowResult(CV::ViewOptions options, const Action<>& onClosed) {
   CV::ViewController::GetInstance()->PushView("BattleVictoryView", options);
 }
 
+// Nobody is asked to pay before he has read who has gone.
+Routine AskAfterNotices(Action<> ask) {
+  while (MPDialog::IsAnyDisconnectShown()) co_await engine::NextFrame();
+  ask();
+}
+
 }  // namespace
 
 // ---- What all ends share
@@ -242,7 +248,10 @@ void GPMainLogic::_OnAskRetry() {
   _CloseHud();
   if (GameBattleLogic::GetInstance()->IsRetrySent())  // before the game was closed; the diamonds may be spent
     return _CallRetryAPI({this, &GPMainLogic::_OnRetrySuccess}, {this, &GPMainLogic::_OnRetryFailed});
-  MPDialog::AskRetry({this, &GPMainLogic::_OnConfirmCancelRetry}, {this, &GPMainLogic::_OnCheckDiamond});
+  auto ask = [this] {
+    MPDialog::AskRetry({this, &GPMainLogic::_OnConfirmCancelRetry}, {this, &GPMainLogic::_OnCheckDiamond});
+  };
+  Routine::Start(this, AskAfterNotices(ask));
 }
 
 void GPMainLogic::_OnConfirmCancelRetry() {
@@ -317,8 +326,11 @@ void GPMainLogic::OpenContinueDialog() {
   offer->AddBottomButton("LABEL_YES", ButtonType::BottomOK,
                          {this, [answer](const std::string&) { answer(true); }});
   offer->dismissCallback = {this, [answer] { answer(false); }};
-  DialogController::Show(offer);
-  SoundManager::GetInstance()->PlayRandomVO(VoiceOver::VO_Battle_2, VoiceOver::VO_Battle_3);
+  auto ask = [offer] {
+    DialogController::Show(offer);
+    SoundManager::GetInstance()->PlayRandomVO(VoiceOver::VO_Battle_2, VoiceOver::VO_Battle_3);
+  };
+  Routine::Start(this, AskAfterNotices(ask));
 }
 
 void GPMainLogic::_PayContinue() {

@@ -103,7 +103,7 @@ class GPMainLogic : public engine::Owner {
   ManagedBool isGamePaused{false};  // a turn that falls due waits
   bool isMultiplay = false;
   bool isRestored = false;           // it goes on from a stored turn
-  bool isRestoring = false;          // right now its characters are put back as recorded: nothing may react
+  bool isRestoring = false;          // right now its characters are put back as recorded: no skill may react
   bool isEndingGameOrRetry = false;  // nobody acts, is hurt or healed
   bool isEndGameCalled = false;      // it will end as soon as nobody acts
   Phase phase = Phase::WaitStartWave;

@@ -85,7 +85,8 @@ void MPDialog::ConfirmCancelRetry(Action<> cancelAction, Action<> okAction) {
 }
 
 void MPDialog::RealDisconnect(const Player& player, Action<Player> callback) {
-  TellOfDisconnect(Locale::Get("UI_K05_7", "@NAME", player->name()),
+  const char* text = player->isMaster() ? "UI_K05_7" : "UI_K05_GOES_ON";
+  TellOfDisconnect(Locale::Get(text, "@NAME", player->name()),
                    [player, callback = std::move(callback)] { callback(player); });
 }
 

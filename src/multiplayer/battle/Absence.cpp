@@ -136,7 +136,7 @@ void MPCore::OnLocalConfirmDisconnect(const RoomPtr& room, ErrorCode errorCode) 
   TellScreens(room, RoomEvent::OnLocalConfirmDisconnect, errorCode);
   if (!gameLogic || _HasBattleEnded()) return;
   if (!gameLogic->IsLocalPlayerMaster() && room && room->IsDisabledRoom()) _TakeLastWords();
-  gameLogic->OnRoomLost();
+  gameLogic->OnRoomLost(_roomEndedBy);
 }
 
 // The master has closed the room, perhaps while this device was away.
@@ -169,14 +169,19 @@ void MPCore::_OnLocalMasterPlayerConfirmDisconnected(const RoomPtr& room) {
 
 void MPCore::_OnRemoteMasterPlayerConfirmDisconnected(const RoomPtr& room, const PlayerPtr& master) {
   TellScreens(room, RoomEvent::OnPlayerLeftRoom, master);
+  _QuitRoomWithout(master);
+}
+
+void MPCore::_QuitRoomWithout(const PlayerPtr& player) {
+  _roomEndedBy = player;
   QuitRoom();
-  if (gameLogic) gameLogic->OnPlayerDisconnected(master);
 }
 
 void MPCore::_OnRemotePlayerConfirmDisconnected(const RoomPtr& room, const PlayerPtr& player) {
   const bool wasActing = gameLogic && gameLogic->ActivePid() == player->pid();
   _absent.erase(player->pid());
   room->SetPlayerDisconnected(player->pid());
+  if (room->IsMaster() && !_HasCompany(*room)) return _QuitRoomWithout(player);
   if (gameLogic) gameLogic->OnPlayerDisconnected(player);
   if (!room->IsMaster()) return;
 
@@ -185,10 +190,7 @@ void MPCore::_OnRemotePlayerConfirmDisconnected(const RoomPtr& room, const Playe
     for (const TurnActionMessage& action : _actions.all())
       _EnqueueRoomPropertyMessage(RoomConst::GAME_ACTION, Bytes{TurnActionMessage::ToArray(action)});
   }
-  if (_HasCompany(*room))
-    _CheckStartGameFlow();
-  else
-    QuitRoom();
+  _CheckStartGameFlow();
 }
 
 bool MPCore::_HasCompany(const MPRoom& room) const {

@@ -97,6 +97,8 @@ class MPCore : public Singleton<MPCore>,
   void ReceiveGame_DisconnectPlayer(const std::string& json);
   // All whom the master has given up, also before its battle had loaded.
   const std::set<std::string>& givenUp() const { return _givenUp; }
+  // Without whom it has no sense any more. None while it lasts, or when this device has lost its link.
+  const PlayerPtr& roomEndedBy() const { return _roomEndedBy; }
   void OnQuitGameStopDisconnectCountDown() { _disconnectCounter.Clear(); }
 
   // ---- Records. A battle that is played alone stores that of each turn.
@@ -159,6 +161,7 @@ class MPCore : public Singleton<MPCore>,
   void _OnLocalMasterPlayerConfirmDisconnected(const RoomPtr& room);
   void _OnRemoteMasterPlayerConfirmDisconnected(const RoomPtr& room, const PlayerPtr& master);
   void _OnRemotePlayerConfirmDisconnected(const RoomPtr& room, const PlayerPtr& player);
+  void _QuitRoomWithout(const PlayerPtr& player);
   void _TakeLastWords();
 
   int32_t _currentTurn = 0;  // counts the master's start records
@@ -173,6 +176,7 @@ class MPCore : public Singleton<MPCore>,
   MPDisconnectCounter _disconnectCounter;
   std::map<std::string, PlayerPtr> _absent;  // by pid; those who may still come back
   std::set<std::string> _givenUp;
+  PlayerPtr _roomEndedBy;
   engine::Ref<engine::RunningRoutine> _waitsForMaster;
   bool _isReconnecting = false;
 };

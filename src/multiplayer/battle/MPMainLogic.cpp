@@ -61,7 +61,7 @@ void MPMainLogic::Init() {
   GPMainLogic::Init();
   eventSystem->startWaveEvent.Add({this, &MPMainLogic::_StartWave}, &key);
   _ListenToMoves();
-  if (!Room()) OnRoomLost();  // while the battle loaded
+  if (!Room()) OnRoomLost(MPCore::GetInstance()->roomEndedBy());  // while the battle loaded
   if (Room() || _isMaster) Routine::Start(this, _StartEnterGPAnim({this, &MPMainLogic::_OnLoadGameFinish}));
 }
 
@@ -211,12 +211,12 @@ void MPMainLogic::OnPlayerDisconnected(const PlayerPtr& player) {
   MPDialog::RealDisconnect(player, {this, &MPMainLogic::_OnPressDisconnectDialog});
 }
 
-void MPMainLogic::OnRoomLost() {
+void MPMainLogic::OnRoomLost(const PlayerPtr& endedBy) {
   if (!_IsInStep()) return;
   if (!_isMaster && _isVictoryCalled) return OnMasterVictory();  // the server knows whether it counts
   MPDialog::CloseWaitingForPlayersDialog();
   MPDialog::CloseWaitRetryDialog();
-  OnLocalDisconnected(!_isMaster);
+  endedBy ? OnPlayerDisconnected(endedBy) : OnLocalDisconnected(!_isMaster);
   if (_isMaster) SwitchToSingleMode();
 }
 

@@ -64,8 +64,8 @@ class MPMainLogic : public GP::GPMainLogic {
   // ---- Who drops out
   void OnPlayerAway(const MPPlayer& player);
   void OnPlayerDisconnected(const PlayerPtr& player);
-  void OnRoomLost();
-  void OnLocalDisconnected(bool isFail);  // tells the player; with `isFail` the battle ends after that
+  void OnRoomLost(const PlayerPtr& endedBy);  // none: this device has lost its link
+  void OnLocalDisconnected(bool isFail);      // tells the player; with `isFail` the battle ends after that
   void SwitchToSingleMode();
 
   // ---- Moves. Those of another device wait until the move is open here.

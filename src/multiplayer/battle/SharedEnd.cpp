@@ -188,9 +188,11 @@ void MPMainLogic::_AskForVictory(const Action<>& ask) {
   auto offer = [this, ask] {
     using Type = DialogController::ButtonType;
     const Action<> again{this, [this, ask] { _AskForVictory(ask); }}, leave{&GameBattleLogic::GoToTitle};
-    DialogController::Show("LABEL_TITLE_ERR", "ERROR_2", "UI_J03_02", Type::BottomCancel,
-                           DialogController::Callback(leave), "LABEL_RETRY", Type::BottomOK,
-                           DialogController::Callback(again), false);
+    auto info = DialogInfo::OfMessage("LABEL_TITLE_ERR", "ERROR_2");
+    info->AddBottomButton("UI_J03_02", Type::BottomCancel, DialogController::Callback(leave));
+    info->AddBottomButton("LABEL_RETRY", Type::BottomOK, DialogController::Callback(again));
+    info->isBackDisabled = true;  // nobody would ask again
+    DialogController::Show(info);
   };
   AskServer(ask, {this, offer});
 }

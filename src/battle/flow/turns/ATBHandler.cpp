@@ -237,7 +237,7 @@ void ATBHandler::PlayChar(Character* character) {
 }
 
 void ATBHandler::ChangeCharSpd(Character* character) {
-  if (_keepsSavedOrder || _gp->isRestoring) return;
+  if (_keepsSavedOrder) return;
   if (_race->FollowSpeed(character)) _refreshDotAndIcon(false);
 }
 
