@@ -525,9 +525,10 @@ TEST(StoryPictures, BubblesChoicesMasksAndLogs) {
     EXPECT_PICTURE(std::string("story/") + name, reader.Picture());
   }
   ASSERT_TRUE(reader.ReadsUpTo("どれに"));
-  reader.TapsOn();
+  Story()->SetFastMode(true);
   reader.Waits(1);
   EXPECT_PICTURE("story/choice", reader.Picture());
+  Story()->SetFastMode(false);
   reader.GetDrive().Tap("BTN_LOG");
   reader.Waits(1);
   EXPECT_PICTURE("story/log", reader.Picture());
