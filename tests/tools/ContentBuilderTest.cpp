@@ -368,9 +368,10 @@ TEST_F(ContentBuilderTest, RecipesSoundAsTheyAreWritten) {
 TEST_F(ContentBuilderTest, MusicIsEquallyLoudHoweverMuchOfItRests) {
   Write("sounds/instruments.txt", "pipe sine attack 0.001 sustain 1 release 0.001\n");
   auto loudness = [&](const std::string& notes) {
-    Write("sounds/tune.recipe", "loop\npart pipe\n  " + notes + "\n");
+    Write("sounds/tune.recipe", "tempo 120\nloop\npart pipe\n  " + notes + "\n");
     EXPECT_THAT(Build().Errors(), IsEmpty());
-    const std::string wav = content::ReadWhole(Built("tune.sound")).substr(44);
+    constexpr size_t FirstBar = 2 * 44100 * 4;
+    const std::string wav = content::ReadWhole(Built("tune.sound")).substr(44, FirstBar);
     double sum = 0;
     for (size_t i = 0; i + 1 < wav.size(); i += 2) {
       int16_t sample;
@@ -381,7 +382,8 @@ TEST_F(ContentBuilderTest, MusicIsEquallyLoudHoweverMuchOfItRests) {
   };
   const double steady = loudness("a1 a1");
   EXPECT_GT(steady, 1000);
-  EXPECT_NEAR(loudness("a4 r4 a4 r4 a4 r2."), steady, 0.05 * steady);
+  EXPECT_NEAR(loudness("[a8 r8]8"), steady, 0.05 * steady);
+  EXPECT_NEAR(loudness("[a1]4 [r1]12"), steady, 0.05 * steady);
 }
 
 TEST_F(ContentBuilderTest, ErrorsNameFileAndLineAndTheRestIsBuilt) {

@@ -22,6 +22,9 @@ constexpr size_t LoudnessWindow = 2 * SamplesPerSecond / 5;
 constexpr double Loudness = 0.16, Silence = 0.0005;
 // Music plays on and on, so its whole length counts, and highs count more, as they do for the ear.
 constexpr double MusicLoudness = 0.1, EarFrequency = 1200, EarGain = 0.585;
+// Spans this much weaker than the whole are rests. If they counted, the notes between them would be too loud.
+constexpr size_t RestWindow = 2 * LoudnessWindow;
+constexpr double RestShare = 0.1;
 
 // A room: its walls send the sound back at different times, again and again.
 class Room {
@@ -99,13 +102,18 @@ double LoudestPart(const Samples& samples) {
 double HeardLoudness(const Samples& samples) {
   Filter highs[2];
   for (Filter& filter : highs) filter.Set(EarFrequency, 0.7);
-  double sum = 0;
+  const size_t count = samples.size() / RestWindow + 1;
+  std::vector<double> spans(count);
   for (size_t i = 0; i < samples.size(); ++i) {
     Filter& filter = highs[i % 2];
     filter.Feed(samples[i]);
-    sum += std::pow(samples[i] + EarGain * filter.High(), 2);
+    spans[i * count / samples.size()] += std::pow(samples[i] + EarGain * filter.High(), 2);
   }
-  return std::sqrt(sum / static_cast<double>(samples.size()));
+  auto mean = [&] {
+    return std::accumulate(spans.begin(), spans.end(), 0.0) / static_cast<double>(spans.size());
+  };
+  std::erase_if(spans, [rest = RestShare * mean()](double span) { return span < rest; });
+  return std::sqrt(mean() * static_cast<double>(count) / static_cast<double>(samples.size()));
 }
 
 std::string ToWav(const Samples& samples, uint32_t channels, uint32_t rate) {
