@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <set>
 
 #include "stages/Zones.h"
@@ -87,8 +88,9 @@ struct TeamPower {
 };
 
 // Pays the asked floor, opens its battle and replies with it. `team` is the player's own cards, the hero
-// first. Returns the floor.
-Fields EnterAskedFloor(Call& call, std::vector<int64_t> team, const TeamPower& power);
+// first. `change` may make the floor another one for this battle. Returns the floor.
+Fields EnterAskedFloor(Call& call, std::vector<int64_t> team, const TeamPower& power,
+                       const std::function<void(Fields&)>& change = {});
 void PayRetry(Call& call);
 void FailBattle(Call& call);
 // Gives all that the asked battle is worth, and makes it the last victory. False if that has been done

@@ -125,9 +125,11 @@ std::string TeamPower::Text() const {
   return Record({hp, atk, spd, teamPenetration, teamRange}, ',');
 }
 
-Fields EnterAskedFloor(Call& call, std::vector<int64_t> team, const TeamPower& power) {
+Fields EnterAskedFloor(Call& call, std::vector<int64_t> team, const TeamPower& power,
+                       const std::function<void(Fields&)>& change) {
   const Fields& zone = AskedZone(call);
-  const Fields floor = AskedFloor(call, zone, FloorKind::Battle);
+  Fields floor = AskedFloor(call, zone, FloorKind::Battle);
+  if (change) change(floor);
   GiveBackOpenBattle(call);
   Battle battle;
   battle.team = std::move(team);

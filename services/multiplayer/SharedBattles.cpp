@@ -79,11 +79,20 @@ SharedTeam CheckedTeam(Call& call, const std::set<int64_t>& room) {
   return team;
 }
 
+// Alone, a borrowed card helps on these floors. In a room there is none.
+void MakeForRoom(const Call& call, Fields& floor) {
+  const Fields* own = call.lists.Find("sharedFloors", "floor", floor.Text("id"));
+  if (!own) return;
+  floor.Set("factors", own->Text("factors"));
+  for (const char* limit : {"battleTime", "maxTurns"}) floor.Set(limit, own->Text("turns"));
+}
+
 void Enter(Call& call) {
   if (!call.IsRoomMaster()) throw Refusal(cannotEnter, "only a room's master begins its battle");
   const std::set<int64_t> room = call.RoomMates();
   const SharedTeam team = CheckedTeam(call, room);
-  const Fields floor = EnterAskedFloor(call, team.cardsOfMaster, team.power);
+  const Fields floor =
+      EnterAskedFloor(call, team.cardsOfMaster, team.power, [&](Fields& asked) { MakeForRoom(call, asked); });
   const std::string hash = call.player().Own<Battles>().open->hash;
   Debts& debts = call.player().Own<Debts>() = {hash, {}};
   for (const int64_t uid : room) {

@@ -1,6 +1,6 @@
-// Whether a shot matters: the same cards in the hands of one who aims, and of one who shoots anywhere and
-// uses no skill. `./check --long Aim` plays each floor thirty times and prints the table; who changes
-// enemies, turns or fields looks there. GTEST_RANDOM_SEED=1 throws other dice.
+// Whether a shot matters: the same cards in the hands of one who aims, and of one who doesn't. `./check
+// --long Aim` plays each floor thirty times and prints the table; who changes enemies, turns or fields looks
+// there. GTEST_RANDOM_SEED=1 throws other dice.
 #include <algorithm>
 #include <cmath>
 #include <iostream>
@@ -23,7 +23,12 @@ struct Goal {
   int careless;  // at most
   int aimedAtMost = 10;
 };
-constexpr Goal OfFirstStages{10, 10}, OfOwnLevel{9, 5}, OfHardFloors{5, 1, 5};
+constexpr Goal OfFirstStages{10, 10}, OfOwnLevel{9, 5}, OfHardFloors{5, 1, 5}, OfFirstEvening{9, 10};
+
+// Those who don't aim.
+using Hands = std::vector<std::pair<const char*, BattlePlayer::Habits>>;
+const Hands Clumsy = {{"who doesn't", {.usesSkills = false, .usesFever = false, .aims = false}}};
+const Hands Careless = {{"who doesn't", {.aims = false}}, {"at six angles", {.aims = false, .angles = 6}}};
 
 struct Floor {
   int32_t id;
@@ -102,51 +107,79 @@ int Luck(int plays, int goalOfTen) {
   return std::max(3, static_cast<int>(std::lround(2 * std::sqrt(plays * share * (1 - share)))));
 }
 
-class AimLongPlay : public testing::TestWithParam<Floor> {};
-INSTANTIATE_TEST_SUITE_P(Floors, AimLongPlay, testing::ValuesIn(FloorsToPlay()),
-                         [](const auto& floor) { return std::to_string(floor.param.id); });
+// Gives the plays of who aims.
+Rehearsals Compare(const Goal& goal, const Hands& others,
+                   const std::function<Rehearsals(const BattlePlayer::Habits&, int plays)>& rehearse) {
+  const int plays = PlaySize(3, 30);
+  const unsigned dice = 1 + static_cast<unsigned>(GTEST_FLAG_GET(random_seed));
+  Rehearsals aimed = rehearse({.aimError = 5, .seed = dice}, plays);
+  Print("who aims", aimed);
+  const bool isMeasured = PlaySize(0, 1) == 1;
+  if (isMeasured) {
+    EXPECT_GE(aimed.Wins() + Luck(plays, goal.aimed), plays * goal.aimed / 10);
+    EXPECT_LE(aimed.Wins() - Luck(plays, goal.aimedAtMost), plays * goal.aimedAtMost / 10);
+  }
+  for (auto [who, habits] : others) {
+    habits.seed = dice;
+    const Rehearsals careless = rehearse(habits, plays);
+    Print(who, careless);
+    if (!isMeasured) {
+      EXPECT_GT(aimed.Wins(), careless.Wins());
+      continue;
+    }
+    EXPECT_LE(careless.Wins() - Luck(plays, goal.careless), plays * goal.careless / 10);
+    if (careless.Wins() > plays / 2)
+      EXPECT_GT(careless.MiddleOfWon(&Rehearsal::shots), 1.5 * aimed.MiddleOfWon(&Rehearsal::shots));
+  }
+  return aimed;
+}
 
-TEST_P(AimLongPlay, WhoAimsWinsMoreThanWhoDoesnt) {
-  const Floor& floor = GetParam();
-  Player::LoggedIn who{.levels = floor.cards, .cleared = "1235", .phone = {.draws = false}};
-  std::string team = "1";  // his first hero
-  std::istringstream cards(floor.cards);
+// His first hero and these.
+Player::LoggedIn OwnerOf(const std::string& levels) {
+  Player::LoggedIn who{.levels = levels, .cleared = "1235", .phone = {.draws = false}};
+  std::string team = "1";
+  std::istringstream cards(levels);
   for (std::string card; cards >> card;) {
     const std::string id = card.substr(0, card.find(':'));
     who.gets += "20,1," + id + " ";
     team += "," + id;
   }
   who.user = {{"heroTeamList", team}};
+  return who;
+}
+
+class AimLongPlay : public testing::TestWithParam<Floor> {};
+INSTANTIATE_TEST_SUITE_P(Floors, AimLongPlay, testing::ValuesIn(FloorsToPlay()),
+                         [](const auto& floor) { return std::to_string(floor.param.id); });
+
+TEST_P(AimLongPlay, WhoAimsWinsMoreThanWhoDoesnt) {
+  const Floor& floor = GetParam();
   TestServer server({"--set", "samplePlayers=120"});
   constexpr int64_t Day = 24 * 60 * 60;
   server.SetDate(server.Date() + floor.opensIn * Day);
-  Adventurer hero(server, who);
+  Adventurer hero(server, OwnerOf(floor.cards));
   BorrowsStrongestCard(hero.GetDrive());
   hero.Enters(floor.id);
-  const int plays = PlaySize(3, 30);
-  const unsigned dice = 1 + static_cast<unsigned>(GTEST_FLAG_GET(random_seed));
-  const Rehearsals aimed = Rehearse(hero.GetDrive(), {.aimError = 5, .seed = dice}, plays),
-                   careless = Rehearse(hero.GetDrive(),
-                                       {.usesSkills = false, .usesFever = false, .aims = false, .seed = dice},
-                                       plays);
   std::cout << "floor " << floor.id << "\n";
-  Print("who aims", aimed);
-  Print("who doesn't", careless);
-  if (PlaySize(0, 1) == 0) {
-    EXPECT_GT(aimed.Wins(), careless.Wins());
-    return;
-  }
-
-  const Goal& goal = floor.goal;
-  EXPECT_GE(aimed.Wins() + Luck(plays, goal.aimed), plays * goal.aimed / 10);
-  EXPECT_LE(aimed.Wins() - Luck(plays, goal.aimedAtMost), plays * goal.aimedAtMost / 10);
-  EXPECT_LE(careless.Wins() - Luck(plays, goal.careless), plays * goal.careless / 10);
-  if (careless.Wins() > plays / 2)
-    EXPECT_GT(careless.MiddleOfWon(&Rehearsal::shots), 1.5 * aimed.MiddleOfWon(&Rehearsal::shots));
-  if (floor.hasKing) {
+  const Rehearsals aimed = Compare(floor.goal, Clumsy, [&](const BattlePlayer::Habits& habits, int plays) {
+    return Rehearse(hero.GetDrive(), habits, plays);
+  });
+  if (floor.hasKing && PlaySize(0, 1) == 1) {
     EXPECT_GE(aimed.MiddleOfWon(&Rehearsal::turnsOfLastWave), 10);
     EXPECT_LE(aimed.MiddleOfWon(&Rehearsal::turnsOfLastWave), 20);
   }
+}
+
+// ---- With a friend
+
+// The floor to which the guides send them.
+TEST(AimTogetherLongPlay, TwoNewPlayersWinOnTheirFirstEvening) {
+  if (PlaySize(0, 1) == 0) return;
+  constexpr int32_t FirstFloor = 2011;
+  std::cout << "floor " << FirstFloor << ", together\n";
+  Compare(OfFirstEvening, Careless, [](const BattlePlayer::Habits& habits, int plays) {
+    return RehearseTogether({.players = 2, .frameRate = 10}, FirstFloor, habits, plays);
+  });
 }
 
 }  // namespace

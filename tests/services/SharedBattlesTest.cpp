@@ -95,6 +95,16 @@ TEST_F(SharedBattlesTest, ATeamIsOfThoseInTheRoomWithTheirOwnCards) {
     EXPECT_EQ(Subcode(Enter(daily, test.info, test.cards)), test.subcode) << test.what;
 }
 
+TEST_F(SharedBattlesTest, ARoomHasItsOwnTurnsAndFactorsWhereATableTellsThem) {
+  auto floorOf = [](const Json& reply) { return FieldsOf(reply["data"]["floor"]); };
+  constexpr size_t Factors = 13, Turns = 18, MostTurns = 23;
+  const std::vector<std::string> alone = floorOf(Master().Enter(daily)), together = floorOf(Enter(daily));
+  EXPECT_LT(std::stod(together[Factors]), std::stod(alone[Factors]));
+  EXPECT_GT(std::stoi(together[Turns]), std::stoi(alone[Turns]));
+  EXPECT_EQ(together[MostTurns], together[Turns]);
+  EXPECT_EQ(floorOf(Enter(normal)), floorOf(Master().Enter(normal)));
+}
+
 TEST_F(SharedBattlesTest, TheMastersWinRewardsOnceAllWhoStayedAndClearsTheFloorForHimAlone) {
   EXPECT_FALSE(players[1].AccountCall("pvp/multiplay_update")["data"].contains("rewardBoxes"));
   ASSERT_EQ(Respond(Enter(daily)), 1);

@@ -318,6 +318,7 @@ Vector2 BattlePlayer::_Misses(Vector2 direction) {
 }
 
 Vector2 BattlePlayer::_Anywhere() {
+  if (habits.angles > 0) return Toward(180.0 * (1 + _shots++ % habits.angles) / (habits.angles + 1));
   return Toward(std::uniform_real_distribution<double>(10, 170)(_dice));
 }
 
@@ -402,5 +403,7 @@ void BattlePlayer::StartsFever() {
 void BattlePlayer::_TapsRushButton() {
   auto button = GpUiHandler::uiBuilderBattle().GetInfo("RUSH_BTN");
   _drive.Tap(PlaceOf({button->x, button->y, 0}));
-  _drive.Frame(6);
+  // As fast as a finger, also where frames are few.
+  const double next = _drive.clock.seconds + 0.19;
+  for (int frame = 0; frame < 6 && _drive.clock.seconds < next; ++frame) _drive.Frame();
 }

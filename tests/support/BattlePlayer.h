@@ -17,6 +17,7 @@ class BattlePlayer {
     bool usesFever = true;
     int revives = 0;      // so often it says yes to a retry or a continue; then it gives up
     bool aims = true;     // else it shoots anywhere
+    int angles = 0;       // or, without looking, at so many angles in turn
     double aimError = 0;  // in degrees, the standard deviation of each shot; a person has about five
     double thinks = 0;    // so many seconds pass by the calendar before each shot
     unsigned seed = 1;    // of the errors
@@ -58,6 +59,7 @@ class BattlePlayer {
 
   Drive& _drive;
   std::mt19937 _dice;
+  int _shots = 0;  // without aim
   engine::Vector2 _finger;
   std::set<int> _usedSkills;  // in this turn
   int _turnOfSkills = -1;

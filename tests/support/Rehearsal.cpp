@@ -20,6 +20,7 @@
 #include "foundation/events/MyEvent.h"
 #include "foundation/numbers/BattleRandom.h"
 #include "foundation/numbers/RandLib.h"
+#include "support/SharedBattle.h"
 
 namespace {
 
@@ -29,27 +30,60 @@ GP::GPMainLogic* Battle() {
   return GP::GPEnterLogic::RunningBattle();
 }
 
+// Notes how the battle of this process goes.
+class Witness {
+ public:
+  Witness(GP::GPMainLogic& battle, Rehearsal& result) : _battle(battle), _result(result) {
+    GP::GPEventSystem& events = *battle.eventSystem;
+    events.victoryEvent.Add({&_listener, [this] { _result.isWon = true; }}, &_listener);
+    events.startWaveEvent.Add({&_listener, [this] { _startOfWave = _battle.timeHandler->secondPassed; }},
+                              &_listener);
+    events.playerEndEatBubbleEvent.Add(
+        {&_listener, [this](const GP::EO_EndEatBubble& eaten) { _result.shots += eaten.isFeverAtk ? 0 : 1; }},
+        &_listener);
+  }
+  // And whether it has ended.
+  bool Looks() {
+    _result.turns = _battle.timeHandler->secondPassed;
+    _result.turnsOfLastWave = _result.turns - _startOfWave;
+    _result.wave = _battle.waveLogic->currentWave;
+    return _battle.IsEnding() && _battle.isEndingGameOrRetry;
+  }
+
+ private:
+  GP::GPMainLogic& _battle;
+  Rehearsal& _result;
+  KeyObj _listener;
+  int32_t _startOfWave = 0;
+};
+
 // Plays the battle of this process. The server hears nothing of it.
-void PlayHere(Drive& drive, BattlePlayer::Habits habits, Rehearsal& result) {
+void PlayHere(Drive& drive, const BattlePlayer::Habits& habits, Rehearsal& result) {
   TemporaryFolder phone;
   drive.beforeFrame = [&drive] { drive.clock.seconds += 1 / FrameRate - Drive::FrameSeconds; };
   RandLib::InitSeed(static_cast<int32_t>(habits.seed));
   GP::BattleRandom::Seed();
-  GP::GPMainLogic& battle = *Battle();
-  KeyObj listener;
-  int32_t startOfWave = 0;
-  battle.eventSystem->victoryEvent.Add({&listener, [&] { result.isWon = true; }}, &listener);
-  battle.eventSystem->startWaveEvent.Add({&listener, [&] { startOfWave = battle.timeHandler->secondPassed; }},
-                                         &listener);
-  battle.eventSystem->playerEndEatBubbleEvent.Add(
-      {&listener, [&](const GP::EO_EndEatBubble& eaten) { result.shots += eaten.isFeverAtk ? 0 : 1; }},
-      &listener);
-  EXPECT_TRUE(BattlePlayer(drive, habits).PlaysUntil([&] {
-    result.turns = battle.timeHandler->secondPassed;
-    result.turnsOfLastWave = result.turns - startOfWave;
-    result.wave = battle.waveLogic->currentWave;
-    return battle.IsEnding() && battle.isEndingGameOrRetry;
-  }));
+  Witness witness(*Battle(), result);
+  EXPECT_TRUE(BattlePlayer(drive, habits).PlaysUntil([&] { return witness.Looks(); }));
+}
+
+void PlayTogether(Party::Options options, int32_t floorId, const BattlePlayer::Habits& habits,
+                  Rehearsal& result) {
+  TestServer server;
+  options.seed = habits.seed;
+  Party party(server, std::move(options));
+  party.Plays([&](Guest& me) {
+    SharedBattle battle(me);
+    battle.Enters(floorId);
+    Rehearsal unread;
+    Witness witness(*SharedBattle::Get(), me.seat == 0 ? result : unread);
+    BattlePlayer::Habits own = habits;
+    own.seed = habits.seed * Party::MostPlayers + static_cast<unsigned>(me.seat);
+    EXPECT_TRUE(BattlePlayer(me.GetDrive(), own).PlaysUntil([&] {
+      return witness.Looks() || me.HasHeard("the end");
+    }));
+    me.Tells("the end");
+  });
 }
 
 pid_t Fork(const std::function<void()>& deed) {
@@ -69,6 +103,30 @@ void Await(pid_t process) {
   EXPECT_EQ(status, 0) << "a rehearsal has failed";
 }
 
+// Each time in a process of its own, and with its own luck.
+Rehearsals Repeat(const BattlePlayer::Habits& habits, int times, int atOnce,
+                  const std::function<void(const BattlePlayer::Habits&, Rehearsal&)>& play) {
+  const size_t size = sizeof(Rehearsal) * static_cast<size_t>(times);
+  void* memory = mmap(nullptr, size, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+  if (memory == MAP_FAILED) throw std::runtime_error("no memory to share");
+  auto* results = static_cast<Rehearsal*>(memory);
+  auto playOnce = [&](int time) {
+    BattlePlayer::Habits own = habits;
+    own.seed = habits.seed * 1000 + static_cast<unsigned>(time);
+    play(own, results[time]);
+  };
+  std::vector<pid_t> rows;
+  for (int row = 0; row < atOnce; ++row)
+    rows.push_back(Fork([&, row] {
+      for (int time = row; time < times; time += atOnce) Await(Fork([&] { playOnce(time); }));
+    }));
+  for (const pid_t row : rows) Await(row);
+  Rehearsals all;
+  all.assign(results, results + times);
+  munmap(memory, size);
+  return all;
+}
+
 }  // namespace
 
 int32_t Rehearsals::Wins() const {
@@ -85,23 +143,13 @@ double Rehearsals::MiddleOfWon(int32_t Rehearsal::*figure) const {
 
 Rehearsals Rehearse(Drive& drive, const BattlePlayer::Habits& habits, int times, int atOnce) {
   if (!drive.WaitFor([] { return Battle() != nullptr; }, 60)) throw std::runtime_error("no battle begins");
-  const size_t size = sizeof(Rehearsal) * static_cast<size_t>(times);
-  void* memory = mmap(nullptr, size, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
-  if (memory == MAP_FAILED) throw std::runtime_error("no memory to share");
-  auto* results = static_cast<Rehearsal*>(memory);
-  auto play = [&](int time) {
-    BattlePlayer::Habits own = habits;
-    own.seed = habits.seed * 1000 + static_cast<unsigned>(time);
-    PlayHere(drive, own, results[time]);
-  };
-  std::vector<pid_t> rows;
-  for (int row = 0; row < atOnce; ++row)
-    rows.push_back(Fork([&, row] {
-      for (int time = row; time < times; time += atOnce) Await(Fork([&] { play(time); }));
-    }));
-  for (const pid_t row : rows) Await(row);
-  Rehearsals all;
-  all.assign(results, results + times);
-  munmap(memory, size);
-  return all;
+  return Repeat(habits, times, atOnce,
+                [&](const BattlePlayer::Habits& own, Rehearsal& result) { PlayHere(drive, own, result); });
+}
+
+Rehearsals RehearseTogether(const Party::Options& party, int32_t floorId, const BattlePlayer::Habits& habits,
+                            int times, int atOnce) {
+  return Repeat(habits, times, atOnce, [&](const BattlePlayer::Habits& own, Rehearsal& result) {
+    PlayTogether(party, floorId, own, result);
+  });
 }

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "support/BattlePlayer.h"
+#include "support/Party.h"
 
 // How a battle would go that has just been entered. Each rehearsal plays it to its end, with its own chance
 // and in a process of its own, so that the battle itself still stands at its beginning.
@@ -26,3 +27,8 @@ struct Rehearsals : std::vector<Rehearsal> {
 
 // Up to `atOnce` of them run side by side.
 Rehearsals Rehearse(Drive& drive, const BattlePlayer::Habits& habits, int times, int atOnce = 2);
+
+// How a floor goes that a party plays together. Each rehearsal has a server and a room of its own, so no game
+// may run in this process. The shots are everybody's.
+Rehearsals RehearseTogether(const Party::Options& party, int32_t floorId, const BattlePlayer::Habits& habits,
+                            int times, int atOnce = 2);
