@@ -13,6 +13,7 @@
 #include "server/API.h"
 #include "server/logic/LocalPlayer.h"
 #include "support/LongPlay.h"
+#include "support/Party.h"
 #include "support/Player.h"
 #include "support/RestlessPlayer.h"
 #include "support/TopDialog.h"
@@ -173,6 +174,8 @@ TEST_F(Friends, TheMenusScreenDoesEveryAction) {
   Press({"LABEL_OK"});
   Taps("申請する");
   Press({"LABEL_OK"});
+  EXPECT_TRUE(player->Sees("申請をおくりました"));
+  EXPECT_PICTURE("friends/canvas_sent", player->Picture());
   Taps("申請中");
   EXPECT_THAT(CanvasRows(), ElementsAre(2000000));
   Taps("取り消す");
@@ -183,6 +186,32 @@ TEST_F(Friends, TheMenusScreenDoesEveryAction) {
   Taps("ホーム");
   EXPECT_EQ(TopView(), "MyPageMainView");
   EXPECT_FALSE(Scene::Find("FriendViewCanvas"));
+}
+
+TEST(FriendsTogether, ARequestThatComesWhileAListIsOpenIsShown) {
+  TestServer server;
+  Party party(server, {.players = 3, .frameRate = 10});
+  party.Plays([](Guest& me) {
+    if (me.seat == 2) {
+      for (const char* friendToBe : {"first", "second"}) {
+        API::FriendRequest(static_cast<uint32_t>(std::stoul(me.Hears(friendToBe))), {}, {});
+        EXPECT_TRUE(me.WaitsForCalm());
+      }
+      return;
+    }
+    if (me.seat == 0) {
+      me.GetDrive().Tap("Header/Band/Menu");
+      me.Waits(1);
+      TopDialog::Press(me.GetDrive(), "MENU_FRIENDS");
+    } else {
+      me.Opens("FriendListView");
+    }
+    me.Waits(2);
+    me.Taps("承認待ち");
+    me.Waits(1);
+    me.Tells(me.seat == 0 ? "first" : "second", LocalPlayer::Profile().uid);
+    EXPECT_TRUE(me.Sees(Party::Names[2], 30));
+  });
 }
 
 TEST_F(Friends, TheHubsListDoesEveryAction) {

@@ -239,17 +239,19 @@ TEST(SharedBattleLongPlay, EveryKindOfMoveGoesEquallyOnAllDevices) {
   }
 }
 
+class SharedFloorsLongPlay : public testing::TestWithParam<int> {};  // so many players
+
 // New players' cards, all of whose skills are ready in every turn. The team doesn't tire, and every third
 // turn fells the enemy.
-TEST(SharedBattleLongPlay, RealFloorsGoEquallyWithAllTheirSkillsAndEachHasHisSpoils) {
+TEST_P(SharedFloorsLongPlay, GoEquallyWithAllTheirSkillsAndEachPlayerHasHisSpoils) {
   constexpr int32_t Floors[] = {DailyFloor, NormalFloor, 2041, 3011, 5011, 8011};
   constexpr const char* Tutors[] = {"1017", "1001", "1005", "1009", "1013"};
-  for (int seed = 0; seed < PlaySize(1, 100); ++seed) {
+  const int players = GetParam();
+  for (int seed = 0; seed < PlaySize(players == 2 ? 1 : 0, 34); ++seed) {
     SCOPED_TRACE(seed);
-    const int players = 2 + seed % 3;
     TestServer server;
     Party party(server, {.players = players,
-                         .who = {.user = {{"heroTeamList", std::string("1,") + Tutors[seed / 3 % 5] + ",0"}},
+                         .who = {.user = {{"heroTeamList", std::string("1,") + Tutors[seed % 5] + ",0"}},
                                  .phone = {.draws = false}},
                          .seed = static_cast<uint32_t>(seed),
                          .frameRate = seed % 4 == 3 ? 60 : Frugal});
@@ -262,7 +264,7 @@ TEST(SharedBattleLongPlay, RealFloorsGoEquallyWithAllTheirSkillsAndEachHasHisSpo
         }
         if ((battle.turn + seed) % 3 == 0) SharedBattle::Weakens();
       };
-      battle.Enters(Floors[seed % std::size(Floors)]);
+      battle.Enters(Floors[(seed + players) % std::size(Floors)]);
       battle.Suffers("delay:" + std::to_string(seed * 37 * (me.seat + 1) % 400));
       ASSERT_TRUE(battle.Plays());
       EXPECT_TRUE(Celebrates(me));
@@ -270,6 +272,8 @@ TEST(SharedBattleLongPlay, RealFloorsGoEquallyWithAllTheirSkillsAndEachHasHisSpo
     EXPECT_TRUE(SharedBattle::WasEqual(party, AllSeats(players)));
   }
 }
+
+INSTANTIATE_TEST_SUITE_P(, SharedFloorsLongPlay, testing::Values(2, 3, 4));
 
 TEST(SharedBattle, ASlowedEnemysFallLeavesAllWithOneOrderOfTurns) {
   TestServer server;

@@ -7,7 +7,10 @@
 #include "data/account/UserAccountManager.h"
 #include "data/rewards/LuckyDraw.h"
 #include "debug/DirectToScreen.h"
+#include "engine/canvas/CanvasButton.h"
+#include "engine/scene/Engine.h"
 #include "engine/scene/Scene.h"
+#include "engine/widgets/Button.h"
 #include "engine/widgets/TouchArea.h"
 #include "engine/widgets/TouchHandler.h"
 #include "frontend2/KOVA_Manager.h"
@@ -521,42 +524,113 @@ class SharedQuestionsLongPlay : public QuestionsLongPlay {
   // On both devices.
   void ExpectWaysOn(const std::vector<Report>& reports) {
     GiveAnswers(reports, [this](const Report& report, const char* answer) {
-      Party party(server,
-                  {.players = 2, .who = {.gets = "2,50,", .phone = {.draws = false}}, .frameRate = 10});
+      Party party(server, friends);
       party.Plays([&](Guest& me) {
         SharedBattle battle(me);
-        if (report.end != None) battle.rig = [](GP::GPMainLogic& gp) { SharedBattle::Tames(gp); };
-        battle.eachTurn = [&] {
-          if (report.end == Victory) SharedBattle::Weakens();
-          if (report.end == LastTurn) battle.Get()->timeHandler->RestoreTurnsLeft(1);
-          if (report.end >= Revival) SharedBattle::Fells();
-        };
-        battle.fighter.habits.revives = report.end == Revival ? 1 : 0;
-        if (report.floor == Dungeon && me.seat == 0)
-          UserStageLogic::GetInstance()->DungeonSelectDifficulty(701, Game::Difficulty{1}, {});
-        EXPECT_TRUE(me.WaitsForCalm());
-        battle.MeetsInRoom(report.floor);
-        const Order order{server, me.GetDrive(), report.endpoint, answer};
-        if (me.seat == report.seat) order.Spoil();
-        me.Meets();
-        if (report.end == None) {
-          battle.Departs();
-        } else {
-          battle.Starts();
-          const auto isFarEnough = [&] {
-            return me.seat == report.seat ? order.WasAsked() : me.HasHeard("asked");
-          };
-          static_cast<void>(battle.PlaysUntil(isFarEnough));  // he has less patience than a request
-        }
-        if (me.seat == report.seat) {
-          EXPECT_TRUE(order.WaitsUntilAsked()) << "it wasn't sent\n" << OnScreen::AllTexts();
-          me.Tells("asked");
-        }
+        Ask(battle, me, report, answer);
         ExpectWayOn(me);
       });
     });
   }
+
+  // Until the request has got this answer, and both know that.
+  void Ask(SharedBattle& battle, Guest& me, const Report& report, const char* answer) {
+    if (report.end != None) battle.rig = [](GP::GPMainLogic& gp) { SharedBattle::Tames(gp); };
+    battle.eachTurn = [end = report.end] {
+      if (end == Victory) SharedBattle::Weakens();
+      if (end == LastTurn) SharedBattle::Get()->timeHandler->RestoreTurnsLeft(1);
+      if (end >= Revival) SharedBattle::Fells();
+    };
+    battle.fighter.habits.revives = report.end == Revival ? 1 : 0;
+    if (report.floor == Dungeon && me.seat == 0)
+      UserStageLogic::GetInstance()->DungeonSelectDifficulty(701, Game::Difficulty{1}, {});
+    EXPECT_TRUE(me.WaitsForCalm());
+    battle.MeetsInRoom(report.floor);
+    const Order order{server, me.GetDrive(), report.endpoint, answer};
+    if (me.seat == report.seat) order.Spoil();
+    me.Meets();
+    if (report.end == None) {
+      battle.Departs();
+    } else {
+      battle.Starts();
+      const auto isFarEnough = [&] {
+        return me.seat == report.seat ? order.WasAsked() : me.HasHeard("asked");
+      };
+      static_cast<void>(battle.PlaysUntil(isFarEnough));  // he has less patience than a request
+    }
+    if (me.seat == report.seat) {
+      EXPECT_TRUE(order.WaitsUntilAsked()) << "it wasn't sent\n" << OnScreen::AllTexts();
+      me.Tells("asked");
+    }
+  }
+
+  const Party::Options friends{
+      .players = 2, .who = {.gets = "2,50,", .phone = {.draws = false}}, .frameRate = 10};
 };
+
+// Closes each dialog in the same way: by one of its buttons, that of its corner among them, or by the back
+// key. Where that doesn't close it, he tries the next way.
+class Closer {
+ public:
+  Closer(Drive& drive, size_t way) : _drive(drive), _way(way) {}
+
+  void ClosesTop() {
+    const engine::Ref<engine::SceneObject> dialog = DialogOrder::Top();
+    const std::vector<engine::Vector2> buttons = _Buttons(*dialog);
+    mostWays = std::max(mostWays, buttons.size() + 1);
+    if (std::exchange(_last, dialog) == dialog)
+      ++_tries;
+    else
+      _tries = _met++ / 4;  // nobody says "no" and "maybe" in turns for ever
+    const size_t way = (_way + _tries) % (buttons.size() + 1);
+    way < buttons.size() ? _drive.Tap(buttons[way]) : _drive.PressKey(engine::Key::Back);
+    _drive.Run(1);
+  }
+  size_t mostWays = 0;  // of the dialogs that he has met
+
+ private:
+  static std::vector<engine::Vector2> _Buttons(const engine::SceneObject& dialog) {
+    std::vector<engine::Vector2> places;
+    auto add = [&places](const auto& buttons) {
+      for (const auto& button : buttons)
+        if (const auto place = engine::TouchReceiver::PointOn(*button->Object())) places.push_back(*place);
+    };
+    add(dialog.GetComponentsBelow<engine::Button>());
+    add(dialog.GetComponentsBelow<engine::CanvasButton>());
+    return places;
+  }
+
+  Drive& _drive;
+  const size_t _way;
+  size_t _tries = 0, _met = 0;
+  engine::Ref<engine::SceneObject> _last;
+};
+
+// At home, at the title, or out of the game.
+bool IsAtRest() {
+  const std::string texts = OnScreen::AllTexts();
+  return !DialogOrder::Top() && (Adventurer::IsBack() || texts.find(Player::Notice) != std::string::npos ||
+                                 texts.find(Player::Start) != std::string::npos);
+}
+
+// Nobody is held for longer than a minute, whatever the server says and whatever he answers. Who still fights
+// isn't held, nor who waits for the other.
+void ComesToRest(Guest& me, SharedBattle& battle, Closer& closer, int awaited) {
+  constexpr double Patience = 60;
+  for (double end = me.Now() + Patience; !engine::Engine::Quitting() && !IsAtRest();) {
+    ASSERT_LT(me.Now(), end) << "he is held\n" << OnScreen::AllTexts();
+    const bool mayMove = BattlePlayer::MayMove() && !DialogOrder::Top();
+    if (mayMove || (me.seat != awaited && !me.HasHeard("rests"))) end = me.Now() + Patience;
+    if (DialogOrder::Top())
+      closer.ClosesTop();
+    else if (mayMove)
+      battle.fighter.Moves();
+    else if (CV::ViewController::GetInstance()->GetView("BattleVictoryView"))
+      EXPECT_TRUE(me.ComesBack());
+    me.Waits(1);
+  }
+  if (me.seat == awaited) me.Tells("rests");
+}
 
 TEST_F(SharedQuestionsLongPlay, OfBattles) {
   ExpectWaysOn({{"pvp/multiplay_enter", Daily, None},
@@ -566,6 +640,44 @@ TEST_F(SharedQuestionsLongPlay, OfBattles) {
                 {"pvp/multiplay_retry", Normal, Revival},
                 {"pvp/multiplay_fail", Normal, Defeat}});
 }
+
+class SharedEndsLongPlay : public SharedQuestionsLongPlay, public testing::WithParamInterface<int> {
+ protected:
+  static constexpr const char* Codes[] = {
+      "respond:-1", "respond:7", "respond:0,805", "respond:0,999", "respond:2",  "respond:3",  "respond:4",
+      "respond:5",  "respond:6", "respond:8",     "respond:9",     "respond:10", "respond:11", Late};
+
+  const std::vector<Report> _reports = {{"pvp/multiplay_complete", Daily, Victory},
+                                        {"pvp/multiplay_update", Daily, Victory, 1},
+                                        {"pvp/multiplay_retry", Normal, Revival},
+                                        {"pvp/multiplay_fail", Normal, Defeat},
+                                        {"pvp/multiplay_update_hell", Hell, LastTurn}};
+};
+
+TEST_P(SharedEndsLongPlay, HoldNobodyWhateverIsAnsweredAndHoweverEachDialogIsClosed) {
+  const Report& report = _reports.at(static_cast<size_t>(GetParam()));
+  for (size_t i = 0; i < std::size(Codes); ++i) {
+    if (PlaySize(0, 1) == 0 && static_cast<int>(i) != GetParam()) continue;
+    size_t ways = 1;
+    for (size_t way = 0; way < ways; ++way) {
+      SCOPED_TRACE(report.endpoint + " answered with " + Codes[i] + ", way " + std::to_string(way));
+      Party party(server, friends);
+      party.Plays([&](Guest& me) {
+        SharedBattle battle(me);
+        Ask(battle, me, report, Codes[i]);
+        Closer closer(me.GetDrive(), way);
+        ComesToRest(me, battle, closer, report.seat);
+        me.Tells("ways of " + std::to_string(me.seat), std::to_string(closer.mostWays));
+        if (engine::Engine::Quitting()) me.Dies();
+      });
+      if (PlaySize(0, 1) == 0) continue;
+      for (const char* name : {"ways of 0", "ways of 1"})
+        ways = std::max(ways, size_t(std::atoi(party.Note(name).c_str())));
+    }
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(, SharedEndsLongPlay, testing::Range(0, 5));
 
 TEST_F(SharedQuestionsLongPlay, OfDungeons) {
   ExpectWaysOn({{"dungeon/multiplay_enter", Dungeon, None},

@@ -13,6 +13,7 @@
 #include "frontend2/menu/ProfileContents.h"
 #include "frontend2/parts/SpriteAtlassManager.h"
 #include "guild/friends/FriendReplies.h"
+#include "guild/friends/RequestWatch.h"
 #include "server/API.h"
 #include "server/AskServer.h"
 #include "server/logic/LocalPlayer.h"
@@ -29,7 +30,7 @@ DESCRIBE(FriendView, KOVA_BaseVIew, {"friends", &FriendView::FriendTab}, {"sent"
          {"search", &FriendView::SearchButton}, {"sort", &FriendView::SortButton},
          {"sortText", &FriendView::SortText}, {"rows", &FriendView::ElementParent},
          {"nobody", &FriendView::_nobody}, {"badge", &FriendView::_pendingBadge},
-         {"scroll", &FriendView::_scroll}, {"row", &FriendView::FriendPrehub})
+         {"news", &FriendView::_news}, {"scroll", &FriendView::_scroll}, {"row", &FriendView::FriendPrehub})
 DESCRIBE(FriendSortContents, engine::Component, {"level", &Keys::m_Level}, {"attribute", &Keys::m_Attribute},
          {"hitPoint", &Keys::m_HitPoint}, {"attack", &Keys::m_Attack}, {"speed", &Keys::m_Speed},
          {"rarity", &Keys::m_Rarity}, {"login", &Keys::m_Login})
@@ -74,9 +75,13 @@ Ref<engine::SceneObject> Place(const Ref<KOVA_DialogBase>& dialog, const char* c
 
 // Sends a change about one player, and then loads the lists anew: a refusal may say that they have changed.
 template <class Reply>
-Action<> Sends(const API::Endpoint<Reply, uint32_t>& endpoint, uint32_t uid, Ref<FriendView> view) {
-  auto onReply = [view](const Reply& reply) {
-    if (reply.respond != 1) LocalPlayer::ShowRefusal(reply);
+Action<> Sends(const API::Endpoint<Reply, uint32_t>& endpoint, uint32_t uid, Ref<FriendView> view,
+               const std::string& news = "") {
+  auto onReply = [view, news](const Reply& reply) {
+    if (reply.respond != 1)
+      LocalPlayer::ShowRefusal(reply);
+    else if (!news.empty())
+      view->Tell(news);
     view->GetDataList();
   };
   return {view, [&endpoint, uid, view, onReply] { endpoint(uid, {view, onReply}); }};
@@ -97,6 +102,7 @@ void FriendView::Init() {
   SortReverseButton->onChange.Add({this, &FriendView::SwitchSort});
   _ShowSortKey();
   GetDataList();
+  StartRoutine(WatchFriendRequests({this, &FriendView::_OnLook}));
 }
 
 void FriendView::Exit() {
@@ -114,8 +120,7 @@ void FriendView::GetDataList() {
     while (ElementParent->ChildCount() > 0) engine::Destroy(ElementParent->Child(0));
     _AddRows(Kind::Friend, reply.data.friends);
     _AddRows(Kind::Apply, reply.data.request);
-    _AddRows(Kind::Pending, reply.data.receive);
-    _pendingBadge->SetActive(!_lists.back().empty());
+    _ListRequests(reply.data.receive);
     FriendTab->SetOn(true);
     TabSwitchList(Kind::Friend);
   };
@@ -128,7 +133,33 @@ void FriendView::GetDataList() {
                       }});
 }
 
-void FriendView::_AddRows(Kind type, const std::optional<std::vector<std::string>>& records) {
+void FriendView::_ListRequests(const Records& received) {
+  _received = received;
+  _AddRows(Kind::Pending, received);
+  _pendingBadge->SetActive(!_lists.back().empty());
+}
+
+// Others may ask while the lists are open.
+void FriendView::_OnLook(const std::vector<std::string>& received) {
+  if (!_isListed || received == _received.value_or(std::vector<std::string>())) return;
+  for (const Ref<Row>& row : std::exchange(_lists.back(), {})) engine::Destroy(row->Object());
+  _ListRequests(received);
+  for (const Ref<Row>& row : _lists.back()) row->Object()->SetActive(PendingTab->On());
+  if (PendingTab->On()) _nobody->SetActive(_lists.back().empty());
+}
+
+void FriendView::Tell(const std::string& news) {
+  constexpr double Shown = 4;
+  auto hide = [](Ref<engine::SceneObject> plate) -> engine::Routine {
+    co_await engine::Seconds(Shown);
+    plate->SetActive(false);
+  };
+  _news->SetActive(true);
+  _news->GetComponentBelow<engine::CanvasText>()->SetText(news);
+  StartRoutine(hide(_news));
+}
+
+void FriendView::_AddRows(Kind type, const Records& records) {
   for (bool isEven = true; const std::string& record : records.value_or(std::vector<std::string>())) {
     if (const FriendCardItem item(record); item.IsValid())
       InstanceElement(type)->InitSeting(item, type, isEven, this);
@@ -229,7 +260,9 @@ void FriendPanelElement::InitSeting(const FriendCardItem& friendItem, Kind type,
   Charactor_Icon_Button->onClick.Add({this, &Row::_ShowCard});
 
   auto named = [&](const char* key) { return Locale::Get(key, "@NAME", friendItem.name); };
-  auto sends = [&](const auto& endpoint) { return Sends(endpoint, friendItem.uid, friendview); };
+  auto sends = [&](const auto& endpoint, const std::string& news = "") {
+    return Sends(endpoint, friendItem.uid, friendview, news);
+  };
   auto offer = [&](const Button& button, Kind kind, const std::string& question, const Action<>& action) {
     button->Object()->SetActive(kind == type);
     if (kind != type) return;
@@ -243,7 +276,7 @@ void FriendPanelElement::InitSeting(const FriendCardItem& friendItem, Kind type,
   };
   offer(Button_Anlock, Kind::Friend, named("D_FRIEND_TEXT_KAIJO"), sends(API::FriendRemove));
   offer(Button_Request, Kind::Search, Locale::Get("D_BATTLE_TEXT_SHINSEISHIMASU") + "\n" + friendItem.name,
-        sends(API::FriendRequest));
+        sends(API::FriendRequest, Locale::Get("FRIEND_REQUEST_SENT")));
   offer(Button_Delete, Kind::Apply, named("FRIEND_REQUEST_CANCEL_CONFIRM"), sends(API::FriendReject));
   offer(Button_Approval, Kind::Pending, Locale::Get("D_FRIEND_TEXT_KYOKA"), sends(API::FriendAccept));
   offer(Button_Refusal, Kind::Pending, Locale::Get("D_FRIEND_TEXT_KYOHI"), sends(API::FriendReject));

@@ -28,6 +28,7 @@ class FriendView : public KOVA_BaseVIew {
   void Exit() override;
 
   void GetDataList();
+  void Tell(const std::string& news);  // for a moment, and it holds nobody up
   void TabSwitchList(FriendElementType type);
   engine::Ref<FriendPanelElement> InstanceElement(FriendElementType type);
 
@@ -39,20 +40,24 @@ class FriendView : public KOVA_BaseVIew {
 
  private:
   using Toggle = engine::Ref<engine::CanvasToggle>;
+  using Records = std::optional<std::vector<std::string>>;
 
   std::array<Toggle, 3> _Tabs() const { return {FriendTab, ApplyTab, PendingTab}; }
-  void _AddRows(FriendElementType type, const std::optional<std::vector<std::string>>& records);
+  void _AddRows(FriendElementType type, const Records& records);
+  void _ListRequests(const Records& received);
+  void _OnLook(const std::vector<std::string>& received);
   void _Search(engine::Ref<KOVA_DialogBase> dialog, const std::string& typed);
   void _ShowSortKey();
 
   Toggle FriendTab, ApplyTab, PendingTab, SortReverseButton;
   engine::Ref<engine::CanvasButton> SearchButton, SortButton;
   engine::Ref<engine::CanvasText> SortText;
-  engine::Ref<engine::SceneObject> ElementParent, _nobody, _pendingBadge;
+  engine::Ref<engine::SceneObject> ElementParent, _nobody, _pendingBadge, _news;
   engine::Ref<engine::CanvasScroll> _scroll;
   std::shared_ptr<engine::Template> FriendPrehub;
 
   std::array<Rows, 3> _lists;  // by their kinds
+  Records _received;           // as they are listed
   bool _isListed = false;
   std::optional<FriendCardItem> _found;
 };

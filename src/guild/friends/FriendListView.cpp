@@ -5,6 +5,7 @@
 #include "engine/platform/Preferences.h"
 #include "guild/friends/FriendReplies.h"
 #include "guild/friends/PageTab.h"
+#include "guild/friends/RequestWatch.h"
 #include "server/API.h"
 #include "server/AskServer.h"
 #include "server/logic/LocalPlayer.h"
@@ -90,9 +91,11 @@ engine::Routine FriendListView::OnTransitionIn() {
   Motion::Fade(_groupFadein, 0, 1, FriendSlideSeconds);
   co_await engine::Seconds(FriendSlideSeconds);
   _LoadLists(Page::coin);
+  _watch = StartRoutine(WatchFriendRequests({this, &FriendListView::_OnLook}));
 }
 
 engine::Routine FriendListView::OnTransitionOut() {
+  if (_watch) _watch->Stop();
   for (const Thing& group : {_groupMid, _groupFadein}) Motion::FadeTo(group, 0, FriendSlideSeconds);
   co_await engine::Seconds(FriendSlideSeconds);
   _ReturnCardIcon();
@@ -121,6 +124,16 @@ void FriendListView::_LoadLists(Page thenShown) {
     API::FriendList(0, {this, [=](const auto& reply) { onReply(reply, onListed); }});
   };
   AskServer(ask, show, show);
+}
+
+// Others may ask while the lists are open.
+void FriendListView::_OnLook(const std::vector<std::string>& received) {
+  Cards& listed = _Tab(Page::soulRoll).cards;
+  Cards cards = ValidCards(received);
+  auto uid = [](const auto& card) { return card->uid; };
+  if (!_isListed || std::ranges::is_permutation(listed, cards, {}, uid, uid)) return;
+  listed = std::move(cards);
+  if (_currentPage == Page::soulRoll) RefreshList(false, false);
 }
 
 void FriendListView::ApplySort(Cards& list) {

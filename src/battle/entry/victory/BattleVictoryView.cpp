@@ -7,6 +7,7 @@
 #include "data/stages/FloorInfo.h"
 #include "data/stages/StageReplies.h"
 #include "foundation/text/Locale.h"
+#include "frontend2/KOVA_Manager.h"
 #include "screens/shop/ReceiveRewardView.h"
 #include "server/API.h"
 #include "server/logic/LocalPlayer.h"
@@ -306,7 +307,9 @@ void BattleVictoryView::ShowFriendDialog(Action<> cb) {
   info->AddLine({name->SetAlignment(Center)});
   auto ask = [uid = lender->uid](const std::string&) {
     API::FriendRequest(uid, [](const Server::Json::MainLineHelperJson& reply) {
-      if (reply.respond != 1) LocalPlayer::ShowRefusal(reply);
+      if (reply.respond != 1) return LocalPlayer::ShowRefusal(reply);
+      KOVA_Manager::Instance()->DialogPush(Locale::Get("FRIEND_REQUEST_TITLE"),
+                                           Locale::Get("FRIEND_REQUEST_SENT"));
     });
   };
   info->AddBottomButton("LABEL_BACK", ButtonType::BottomCancel);

@@ -1,0 +1,17 @@
+#include "guild/friends/RequestWatch.h"
+
+#include "guild/friends/FriendReplies.h"
+#include "server/API.h"
+
+engine::Routine WatchFriendRequests(engine::Action<const std::vector<std::string>&> onLook) {
+  constexpr double Pause = 10;
+  auto onReply = [onLook = std::move(onLook)](const Server::Json::FriendListJson& reply) {
+    if (reply.respond == 1) onLook(reply.data.receive.value_or(std::vector<std::string>()));
+  };
+  for (;;) {
+    co_await engine::Seconds(Pause);
+    API::FriendList.Send(
+        {"0"}, API::ValidateOnSuccess<Server::Json::FriendListJson>(onReply, {}), [] {},
+        CV::BestRequest::Create()->SetIsBackground(true));
+  }
+}
