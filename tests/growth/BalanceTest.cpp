@@ -157,6 +157,10 @@ TEST(Balance, RivalsGiveWhatTheirListPromises) {
   }
 }
 
+bool IsAsked() {
+  return Raiser::Screen() == "DramaView" && !Reader::Answers().empty();
+}
+
 // Few runs get this far, and it is the only ending beyond an event's four results.
 TEST(Balance, TheLastOfFivePartnersCanBeTakenOut) {
   constexpr int32_t ChoiceOfFive = 45, LastOnesDate = 20214;
@@ -173,12 +177,28 @@ TEST(Balance, TheLastOfFivePartnersCanBeTakenOut) {
   Raiser::Hero().currentEnergy = 10;
 
   Raiser::Controller().DoFreeCommand();
-  auto isAsked = [] { return Raiser::Screen() == "DramaView" && !Reader::Answers().empty(); };
-  ASSERT_TRUE(player.GetDrive().WaitFor([&] { return isAsked() || player.ReadsAStep(); }, 30));
+  ASSERT_TRUE(player.GetDrive().WaitFor([&] { return IsAsked() || player.ReadsAStep(); }, 30));
   EXPECT_THAT(Reader::Answers(), ElementsAre("ナギ", "ホムラ", "モコモ", "ピカリ", "シズク"));
   player.Taps("シズク");
   ASSERT_TRUE(player.Reaches("GrowthMainView"));
   EXPECT_THAT(Raiser::Run().GetEventIdHistory(), ElementsAre(ChoiceOfFive, LastOnesDate));
+  EXPECT_EQ(Raiser::Hero().currentEnergy, 60);
+}
+
+TEST(Balance, AnOnlyPartnerIsTakenOutWithoutAQuestion) {
+  constexpr int32_t ChoiceOfOne = 41, Date = 20094;
+  TestServer server;
+  Raiser player(server);
+  player.Begins(10);
+  player.JumpsTo(2);
+  Raiser::Run().GetTutor(1009)->SetIsGirlFriend(true);
+  Raiser::Hero().currentEnergy = 10;
+  Raiser::Controller().DoFreeCommand();
+  ASSERT_TRUE(player.GetDrive().WaitFor([&] {
+    EXPECT_FALSE(IsAsked());
+    return player.ReadsAStep();
+  }));
+  EXPECT_THAT(Raiser::Run().GetEventIdHistory(), ElementsAre(ChoiceOfOne, Date));
   EXPECT_EQ(Raiser::Hero().currentEnergy, 60);
 }
 
@@ -224,11 +244,29 @@ bool TakesARound(int32_t eventId) {
   return event->orderType == Game::Growth::EventOrderType::PreDrama || event->commandId != 0;
 }
 
+// How often a run tells what it has told before, and in which round it first does.
+struct Repeats {
+  double count = 0, first = 0;
+
+  void Add(const Ids& history) {
+    std::set<int32_t> told;
+    int round = 0, firstOfRun = Rounds;
+    for (int32_t id : history) {
+      round += TakesARound(id);
+      if (!TakesARound(id) || told.insert(Master().GetEvent(id)->dramaId).second) continue;
+      ++count;
+      firstOfRun = std::min(firstOfRun, round);
+    }
+    first += firstOfRun;
+  }
+};
+
 TEST(BalanceLongPlay, AutomaticRunsEndAndReachEveryEvent) {
   constexpr int RunsOfAPlayer = 15;  // of each story; then there is no room for more heroes
   const int runs = PlaySize(1, 1000);
   std::mt19937 dice(1);
   std::map<int32_t, std::map<int, int>> tiers;
+  std::map<int32_t, Repeats> repeats;
   std::set<int32_t> unreached;
   for (int played = 0; played < runs;) {
     TestServer server;
@@ -236,7 +274,7 @@ TEST(BalanceLongPlay, AutomaticRunsEndAndReachEveryEvent) {
     engine::Random::Seed(dice());
     OfferOnlyOneWay(dice);
     if (played == 0)
-      for (const auto& event : AllEvents()) unreached.insert(event->eventId);
+      for (const auto& event : AllEvents()) unreached.insert(event->dramaId);
     for (const int last = std::min(played + RunsOfAPlayer, runs); played < last; ++played)
       for (int32_t story : Stories) {
         GrowthAutoController::GetInstance()->SetResultSelectType(static_cast<GrowthAutoResult>(played % 5));
@@ -244,12 +282,19 @@ TEST(BalanceLongPlay, AutomaticRunsEndAndReachEveryEvent) {
         ASSERT_FALSE(HasFailure()) << "in run " << played << " of story " << story;
         EXPECT_EQ(std::ranges::count_if(run->GetEventIdHistory(), TakesARound), Rounds);
         EXPECT_LT(run->littleHero->exps[0], PriceOfEverySkill() / 2);  // the greatest discount
-        for (int32_t event : run->GetEventIdHistory()) unreached.erase(event);
+        for (int32_t event : run->GetEventIdHistory()) unreached.erase(Master().GetEvent(event)->dramaId);
         ++tiers[story][static_cast<int>(hero->tier())];
+        repeats[story].Add(run->GetEventIdHistory());
       }
   }
-  for (const auto& [story, counts] : tiers)
-    std::cout << "Story " << story << ", tiers and their runs: " << testing::PrintToString(counts) << "\n";
+  for (const auto& [story, counts] : tiers) {
+    const double count = repeats[story].count / runs, first = repeats[story].first / runs;
+    std::cout << "Story " << story << ", tiers and their runs: " << testing::PrintToString(counts) << "; "
+              << count << " repeats, the first in round " << first << "\n";
+    if (runs == 1) continue;
+    EXPECT_LE(count, 8) << "story " << story;
+    EXPECT_GE(first, 18) << "story " << story;
+  }
   // The choice among five partners, tested above, and the tutorial's own. Who rests in place of the last
   // battle meets the endings of a lost one.
   if (runs > 1) EXPECT_THAT(unreached, testing::IsSubsetOf({45, 998, 999}));

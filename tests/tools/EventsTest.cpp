@@ -74,24 +74,36 @@ event 4 a
   EXPECT_THAT(
       table,
       testing::StartsWith(
-          R"(1,1,0,7,1001,0,0,1,0,0,15,4,30,SCORE,40,NOENERGY,29,,,,,,,B,12,3,5,0,0,0,20,6,-1,"SK,2,301;DISC,2,301,2;EXP,1,9",,"STATUS,6;BATTLE,9111,2",
+          R"(1,1,0,7,1001,0,0,1,0,0,15,4,300,SCORE,40,NOENERGY,29,,,,,,,B,12,3,5,0,0,0,20,6,-1,"SK,2,301;DISC,2,301,2;EXP,1,9",,"STATUS,6;BATTLE,9111,2",
 2,2,0,0,,0,0,0,1,0,0,1,0,,,,,,,,,,,None,0,0,0,0,0,0,0,0,0,"FLAG,2,1","EN,-20;FLAG,2,2",,
-3,3,0,0,,0,0,0,3,0,0,1,10,NOFLAG,"2,1",,,,,,,,,None,0,0,0,0,0,0,0,0,0,,,,
-4,4,0,0,1001,0,0,0,1,4,0,1,10,,,,,,,,,,,None,0,50,0,0,0,0,0,0,0,,,,
+3,3,0,0,,0,0,0,3,0,0,1,100,NOFLAG,"2,1",,,,,,,,,None,0,0,0,0,0,0,0,0,0,,,,
+4,4,0,0,1001,0,0,0,1,4,0,1,100,,,,,,,,,,,None,0,50,0,0,0,0,0,0,0,,,,
 90,90,0,0,,2,0,0,1,)"));
-  EXPECT_THAT(table, HasSubstr("\n95,95,0,0,,4,0,0,1,0,0,1,10,GIRLCOUNT,3,"));
+  EXPECT_THAT(table, HasSubstr("\n95,95,0,0,,4,0,0,1,0,0,1,100,GIRLCOUNT,3,"));
   for (const content::TableRow& row : content::ReadTable(table)) EXPECT_EQ(row.cells.size(), 37u);
 }
 
-TEST_F(Events, AVariedOfferWaitsUntilAnotherWasTold) {
-  EXPECT_THAT(Read("event 1 a\n offer fire varied\n end\nevent 2 a\n offer fire varied once\n end exp 3"),
-              testing::AllOf(HasSubstr(",NOFLAG,\"0,1\","), HasSubstr(",\"FLAG,0,1\","),
-                             HasSubstr(",NOFLAG,\"0,2\","), HasSubstr(",\"EXP,1,3;FLAG,0,2\",")));
+// Once told, it is ten times rarer, and no offer comes back soon.
+TEST_F(Events, AVariedEventHasASecondRowForRunsThatKnowIt) {
+  const std::string table = Read(
+      "event 1 a\n offer fire rate 30 if energy 9 varied\n end\nevent 2 a\n rest varied\n end exp 3\n"
+      "event 3 a\n offer fire steady\n end exp 3");
+  for (
+      const char* row :
+      {R"(1,1,0,0,,0,0,1,0,0,0,1,300,ENERGY,9,,,,,,,,,B,0,0,0,0,0,0,0,0,0,"FLAG,0,1",)",
+       R"(50001,1,0,0,,0,0,0,0,0,0,1,30,ENERGY,9,EVENT,1,ROUND,"18,45",NOFLAG,"0,1",,,B,0,0,0,0,0,0,0,0,0,"FLAG,0,1",)",
+       "2,2,0,0,,2,0,1,1,0,0,1,100,,",
+       R"(50002,2,0,0,,2,0,0,1,0,0,1,10,EVENT,2,,,,,,,,,None,0,0,0,0,0,0,0,0,0,"EXP,1,3",)",
+       R"(3,3,0,0,,0,0,0,0,0,0,1,100,NOFLAG,"0,3",,,,,,,,,B,0,0,0,0,0,0,0,0,0,"EXP,1,3;FLAG,0,3",)"})
+    EXPECT_THAT("\n" + table, HasSubstr(std::string("\n") + row));
 }
 
 TEST_F(Events, TitlesBecomeTexts) {
-  folder.Write("a.play", "story 1\n  end\nevent 12 はじめの 一歩\n  rest\n  *: event 13 a\n  end\n");
-  EXPECT_EQ(content::EventTitles({root / "a.play"}), "GROWTH_EVENT_12,はじめの 一歩\n");
+  folder.Write("a.play",
+               "story 1\n  end\nevent 12 はじめの 一歩\n  rest\n  *: event 13 a\n  end\n"
+               "event 14 b\n  rest varied\n  end\n");
+  EXPECT_EQ(content::EventTitles({root / "a.play"}),
+            "GROWTH_EVENT_12,はじめの 一歩\nGROWTH_EVENT_14,b\nGROWTH_EVENT_50014,b\n");
 }
 
 TEST_F(Events, WhatWouldBreakARunIsRefusedWithItsLine) {
@@ -122,7 +134,9 @@ TEST_F(Events, WhatWouldBreakARunIsRefusedWithItsLine) {
       {" rest\n end 2 hp 1", "a.play:1: automatic play needs an ending 1"},
       {" afterwards\n end", "a.play:1: this would play after every round"},
       {" offer fire alone\n end", "a.play:1: only an offer with a round"},
-      {" rest varied\n end", "a.play:1: only offers are varied"},
+      {" follow-up varied\n end", "a.play:1: only offers, rests, cures and injuries are varied"},
+      {" rest steady\n end", "a.play:1: only offers are steady"},
+      {" offer fire varied once\n end", "a.play:1: an event is told once, steady or varied"},
       {" rest story 7\n end", "a.play:1: the event of a command belongs to no story"},
       {" date restores 9\n end", "a.play:1: a date is with one tutor"},
       {" date with ネコ\n end", "a.play:1: a date replaces the rest"},
@@ -132,6 +146,7 @@ TEST_F(Events, WhatWouldBreakARunIsRefusedWithItsLine) {
   for (const auto& [lines, mistake] : cases)
     EXPECT_THAT(Read(std::string("event 1 a\n") + lines), HasSubstr(mistake)) << lines;
 
+  EXPECT_THAT(Read("event 50000 a\n rest\n end"), HasSubstr("a.play:1: an event's id is below 50000"));
   EXPECT_THAT(Read("story 1\n end hp 3"), HasSubstr("a.play:2: only an event has results"));
   EXPECT_THAT(Read("", Commands(4)), HasSubstr("the game needs a \"date-choice 5\""));
   EXPECT_THAT(Read("event 1 a\n cure once\n end", ""), HasSubstr("the game needs a \"cure\""));

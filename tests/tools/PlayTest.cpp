@@ -84,6 +84,27 @@ TEST_F(Plays, ASoundOrAnEmotionOfItsOwnWaitsForTheLineBeforeIt) {
       HasSubstr("L,MSG,や\nL,EMOJI,HEART\n,LABEL,_1\n,SFX,SE_1008\nS,MSG,ぽん\n,LABEL,_2\nL,EMOJI,HEART\n"));
 }
 
+TEST_F(Plays, AnyNumberOfWaysCanBeEquallyLikely) {
+  EXPECT_EQ(Read("  either\n    *: a\n  or\n    end 2\n  or\n    *: c\n  end"),
+            R"(position,command,content
+,RAND,33
+,GOTO,_2
+,RAND,50
+,GOTO,_3
+,GOTO,_4
+,LABEL,_2
+S,MSG,a
+,GOTO,_1
+,LABEL,_3
+,END,2
+,LABEL,_4
+S,MSG,c
+,GOTO,_1
+,LABEL,_1
+,END,1
+)");
+}
+
 TEST_F(Plays, WhatWouldNotPlayIsRefusedWithItsLine) {
   const std::pair<const char*, const char*> cases[] = {
       {"  dance", "a.play:2: unknown command dance"},
@@ -101,6 +122,7 @@ TEST_F(Plays, WhatWouldNotPlayIsRefusedWithItsLine) {
       {"  goto there", "a.play:2: there is no label there"},
       {"  *: や", "a.play:2: the story can run out"},
       {"  chance 50\n    end", "can run out"},
+      {"  either\n    *: a\n  end", "expected \"or\""},
       {"  label up\n  sound SE_1008\n  chance 50\n    goto up\n  end", "goes round without waiting"},
       {"  label up\n  *: や\n  goto up", "a.play:4: no way leads from here to an end"},
       {"  won\n    enter ネコ left\n  end", "a.play:2: this way leaves others on the stage"},

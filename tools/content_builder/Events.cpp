@@ -18,7 +18,8 @@ constexpr int Rounds = 45, TeamSize = 5, Most = 9999, UsualRate = 10;
 constexpr size_t MostConditions = 5, ResultColumns = 4;
 constexpr int BeforeCommand = 0, AfterCommand = 1;  // order types; those of the endings follow
 constexpr int Dating = 4;
-constexpr const char* LastVaried = "0";  // the flag that holds the id of the varied event told last
+constexpr const char* LastOffer = "0";            // the flag that holds the id of the one told last
+constexpr int FirstRepeat = 18, TimesRarer = 10;  // the round from which what was told can come again
 constexpr std::array Elements{"water", "fire", "grass", "light", "dark"};
 
 enum class Kind { None, Offer, Afterwards, FollowUp, Ending, Rest, Cure, Injury, DateChoice, Date };
@@ -90,6 +91,11 @@ struct Entry {
   int Whole(size_t index) const { return std::stoi(values[index]); }
 };
 
+constexpr int MostEvents = 50'000;
+int IdToldAgain(int event) {
+  return event + MostEvents;
+}
+
 std::string Joined(const std::vector<std::string>& pieces, char separator) {
   std::string text;
   for (const std::string& piece : pieces) text += (text.empty() ? "" : std::string(1, separator)) + piece;
@@ -102,7 +108,8 @@ struct Event {
   int id = 0, story = 0, command = 0, subCommand = 0, order = AfterCommand, partners = 0;
   int limit = 0, round = 0, places = 1, rate = UsualRate, element = 0;
   int cost = 0, recovery = 0, exp = 0, hp = 0, atk = 0, speed = 0;
-  bool isVaried = false;
+  int drama = 0;
+  bool isVaried = false, isSteady = false;
   std::vector<std::string> tutors;
   std::vector<Entry> conditions;
   std::map<int, std::vector<Entry>> endings;  // the results of each that its script has
@@ -124,7 +131,7 @@ class EventReader {
   Event Read(const Script& script) {
     _event = {};
     _event.title = &script.head[0];
-    _event.id = script.id;
+    _event.id = _event.drama = script.id;
     for (size_t rule = 1; rule < script.head.size(); ++rule)
       for (_line = &script.head[rule], _next = 0; _line->Has(_next);) _ReadRule();
     if (_event.kind == Kind::None) _event.title->Fail("nothing says when this event plays");
@@ -243,6 +250,8 @@ class EventReader {
       _event.limit = 1;
     else if (word == "varied")
       _event.isVaried = true;
+    else if (word == "steady")
+      _event.isSteady = true;
     else if (word == "alone")
       _event.places = Places;
     else if (!_ReadKind(word))
@@ -284,10 +293,13 @@ void CheckEndings(const Event& event) {
 void CheckRules(const Event& event) {
   const bool isDrawnByCommand = event.command != 0 || event.kind == Kind::Date;
   const std::pair<bool, const char*> mistakes[] = {
-      {event.conditions.size() + event.isVaried > MostConditions,
-       "an event has five conditions at most, and being varied is one"},
-      {event.isVaried && event.kind != Kind::Offer,
-       "only offers are varied: a command may have no other event"},
+      {event.conditions.size() + event.isSteady + 3 * event.isVaried > MostConditions,
+       "an event has five conditions at most: being steady is one, being varied three"},
+      {event.id >= MostEvents, "an event's id is below 50000"},
+      {event.isVaried && event.kind != Kind::Offer && (event.command == 0 || event.partners > 0),
+       "only offers, rests, cures and injuries are varied"},
+      {event.isSteady && event.kind != Kind::Offer, "only offers are steady"},
+      {event.isVaried + event.isSteady + (event.limit > 0) > 1, "an event is told once, steady or varied"},
       {event.kind == Kind::Afterwards && event.limit == 0 && event.round == 0 && event.conditions.empty(),
        "this would play after every round: it needs \"once\", a round or a condition"},
       {event.places == Places && (event.kind != Kind::Offer || event.round == 0),
@@ -351,12 +363,28 @@ void AddFlags(Events* events) {
       results.push_back({nullptr, "FLAG", {std::to_string(id), std::to_string(number)}});
 }
 
-// Each varied event notes that it was told, and waits until another one has.
+// A varied event stands twice in the table: as it is new to a run, and as the run has told it before.
 void Vary(Events* events) {
+  Events again;
   for (auto& [id, event] : *events) {
     if (!event.isVaried) continue;
-    const std::vector<std::string> itself{LastVaried, std::to_string(id)};
-    event.conditions.push_back({nullptr, "NOFLAG", itself});
+    Event& second = again[IdToldAgain(id)] = event;
+    second.id = IdToldAgain(id);
+    second.rate /= TimesRarer;
+    second.conditions.push_back({nullptr, "EVENT", {std::to_string(id)}});
+    if (event.kind == Kind::Offer)  // a command needs an event in every round
+      second.conditions.push_back({nullptr, "ROUND", {std::to_string(FirstRepeat), std::to_string(Rounds)}});
+    event.limit = 1;
+  }
+  events->merge(again);
+}
+
+// An offer that can come again waits until another one was told.
+void KeepApart(Events* events) {
+  for (auto& [id, event] : *events) {
+    if (event.kind != Kind::Offer || !(event.isVaried || event.isSteady)) continue;
+    const std::vector<std::string> itself{LastOffer, std::to_string(event.drama)};
+    if (event.limit == 0) event.conditions.push_back({nullptr, "NOFLAG", itself});
     for (auto& [number, results] : event.endings) results.push_back({nullptr, "FLAG", itself});
   }
 }
@@ -367,7 +395,7 @@ std::string RowOf(const Event& event) {
     for (int number : numbers) cells.push_back(std::to_string(number));
   };
   constexpr int AnyVersion = 0, NoIcon = 0, UnusedExp = 0;
-  add({event.id, event.id, AnyVersion, event.story});
+  add({event.id, event.drama, AnyVersion, event.story});
   cells.push_back(Joined(event.tutors, ','));
   add({event.command, NoIcon, event.limit, event.order, event.subCommand, event.round, event.places,
        event.rate});
@@ -393,13 +421,23 @@ std::string RowOf(const Event& event) {
 std::string EventTitles(std::vector<std::filesystem::path> plays) {
   std::ranges::sort(plays);
   std::string rows;
-  for (const std::filesystem::path& play : plays)
+  for (const std::filesystem::path& play : plays) {
+    int id = 0;
+    std::string title;
+    auto add = [&](int ofId) { rows += WriteRow({"GROWTH_EVENT_" + std::to_string(ofId), title}); };
     for (const Line& line : ReadLines(play)) {
-      if (line.Indent() > 0 || line.Word(0) != "event") continue;
-      std::vector<std::string> words{line.Word(2)};
-      while (line.Has(words.size() + 2)) words.push_back(line.Word(words.size() + 2));
-      rows += WriteRow({"GROWTH_EVENT_" + line.Word(1), Joined(words, ' ')});
+      std::vector<std::string> words;
+      while (line.Has(words.size())) words.push_back(line.Word(words.size()));
+      if (line.Indent() == 0) id = 0;
+      if (line.Indent() == 0 && words[0] == "event") {
+        id = line.Whole(1, 0, 99'999'999);
+        title = Joined({words.begin() + 2, words.end()}, ' ');
+        add(id);
+      } else if (id > 0 && std::ranges::count(words, "varied") > 0) {
+        add(IdToldAgain(id));
+      }
     }
+  }
   return rows;
 }
 
@@ -415,8 +453,10 @@ std::string EventTable(const std::vector<Script>& scripts, const GrowthTables& t
   }
   for (const auto& [id, event] : events) CheckWhatItLeadsTo(event, events);
   CheckCommands(events);
+  for (auto& [id, event] : events) event.rate *= TimesRarer;  // so that a part of it stays whole
   AddFlags(&events);
   Vary(&events);
+  KeepApart(&events);
   std::string table;
   for (const auto& [id, event] : events) table += RowOf(event);
   return table;

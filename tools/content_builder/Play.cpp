@@ -178,6 +178,11 @@ class Director {
     return _next < _directions.size() && _directions[_next].line.Indent() > head.Indent();
   }
 
+  bool _IsFollowedBy(const char* word, const Line& head) const {
+    return _next < _directions.size() && _directions[_next].line.Indent() == head.Indent() &&
+           _directions[_next].line.Word(0) == word;
+  }
+
   using Reader = void (Director::*)();
   static Reader _ReaderOf(const std::string& word) {
     static const std::map<std::string, Reader> Commands{
@@ -186,8 +191,8 @@ class Director {
         {"show", &Director::_Show},       {"call", &Director::_Call},     {"shake", &Director::_Shake},
         {"fade", &Director::_Fade},       {"mask", &Director::_Mask},     {"unmask", &Director::_Mask},
         {"picture", &Director::_Picture}, {"choice", &Director::_Choice}, {"chance", &Director::_Chance},
-        {"won", &Director::_Chance},      {"label", &Director::_Label},   {"goto", &Director::_Goto},
-        {"end", &Director::_End}};
+        {"won", &Director::_Chance},      {"either", &Director::_Either}, {"label", &Director::_Label},
+        {"goto", &Director::_Goto},       {"end", &Director::_End}};
     auto found = Commands.find(word);
     return found == Commands.end() ? nullptr : found->second;
   }
@@ -422,9 +427,28 @@ class Director {
     _Add("GOTO", then);
     _Add("GOTO", otherwise);
     _ReadBranch(head, then, &fork);
-    const bool hasElse = _next < _directions.size() && _directions[_next].line.Indent() == head.Indent() &&
-                         _directions[_next].line.Word(0) == "else";
-    _ReadBranch(hasElse ? _directions[_next++].line : head, otherwise, &fork);
+    _ReadBranch(_IsFollowedBy("else", head) ? _directions[_next++].line : head, otherwise, &fork);
+    _Join(fork);
+  }
+
+  // As many ways as there are, equally likely.
+  void _Either() {
+    const Line& head = *_line;
+    Fork fork{_stage, _NewLabel(), {}};
+    const auto first = static_cast<std::ptrdiff_t>(_rows.size());
+    std::vector<std::string> labels{_NewLabel()};
+    _ReadBranch(head, labels[0], &fork);
+    while (_IsFollowedBy("or", head)) {
+      const Line& way = _directions[_next++].line;
+      _ReadBranch(way, labels.emplace_back(_NewLabel()), &fork);
+    }
+    if (labels.size() == 1) head.Fail("expected \"or\"");
+    std::vector<Row> draw;
+    for (size_t left = labels.size(); const std::string& label : labels) {
+      if (left > 1) draw.push_back({"", "RAND", std::to_string(100 / left--), &head});
+      draw.push_back({"", "GOTO", label, &head});
+    }
+    _rows.insert(_rows.begin() + first, draw.begin(), draw.end());
     _Join(fork);
   }
 
