@@ -91,9 +91,10 @@ struct Entry {
   int Whole(size_t index) const { return std::stoi(values[index]); }
 };
 
-constexpr int MostEvents = 50'000;
+// The row of an event that the run has told before.
+constexpr int FirstIdToldAgain = 50'000;
 int IdToldAgain(int event) {
-  return event + MostEvents;
+  return FirstIdToldAgain + event;
 }
 
 std::string Joined(const std::vector<std::string>& pieces, char separator) {
@@ -295,7 +296,7 @@ void CheckRules(const Event& event) {
   const std::pair<bool, const char*> mistakes[] = {
       {event.conditions.size() + event.isSteady + 3 * event.isVaried > MostConditions,
        "an event has five conditions at most: being steady is one, being varied three"},
-      {event.id >= MostEvents, "an event's id is below 50000"},
+      {event.id >= FirstIdToldAgain, "an event's id is below 50000"},
       {event.isVaried && event.kind != Kind::Offer && (event.command == 0 || event.partners > 0),
        "only offers, rests, cures and injuries are varied"},
       {event.isSteady && event.kind != Kind::Offer, "only offers are steady"},
