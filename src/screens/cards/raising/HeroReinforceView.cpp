@@ -81,8 +81,7 @@ void HeroReinforceView::_Show(std::shared_ptr<Hero> hero) {
   _layout.Label("HOMENCLUZ_NAME_TXT")->SetText(select_hero->name());
   _layout.Label("SKILLED_HAVE_TXT_NUMBER")->SetText(CV::ShortcutExtensions::ToThousandsSeparators(Pool()));
   HeroValues(_layout, *select_hero).Write(HeroValues::Before, HeroValues::TextsOf(*select_hero));
-  // One digit more than the pool has: what is typed behind a long amount makes it the most there is.
-  exp_input->SetLimit(static_cast<int>(std::to_string(Pool()).size()) + 1);
+  exp_input->SetLimit(static_cast<int>(std::to_string(Pool()).size()));
   _SetExp(-use_exp_num);
   _figure.Show(*select_hero, {.parent = _frontPanel, .sortingOrder = 0, .shift = {-90, 0, 0}});
 }
