@@ -569,7 +569,7 @@ class SharedQuestionsLongPlay : public QuestionsLongPlay {
 };
 
 // Closes each dialog in the same way: by one of its buttons, that of its corner among them, or by the back
-// key. Where that doesn't close it, he tries the next way.
+// key. Where that doesn't close it, he tries once more, and then the next way.
 class Closer {
  public:
   Closer(Drive& drive, size_t way) : _drive(drive), _way(way) {}
@@ -578,11 +578,11 @@ class Closer {
     const engine::Ref<engine::SceneObject> dialog = DialogOrder::Top();
     const std::vector<engine::Vector2> buttons = _Buttons(*dialog);
     mostWays = std::max(mostWays, buttons.size() + 1);
-    if (std::exchange(_last, dialog) == dialog)
-      ++_tries;
-    else
-      _tries = _met++ / 4;  // nobody says "no" and "maybe" in turns for ever
-    const size_t way = (_way + _tries) % (buttons.size() + 1);
+    if (std::exchange(_last, dialog) != dialog)
+      _tries = 2 * (_met++ / 4);  // nobody says "no" and "maybe" in turns for ever
+    else if (++_tries % 2 == 1)
+      _drive.Run(5);  // its button may count down
+    const size_t way = (_way + _tries / 2) % (buttons.size() + 1);
     way < buttons.size() ? _drive.Tap(buttons[way]) : _drive.PressKey(engine::Key::Back);
     _drive.Run(1);
   }
@@ -644,8 +644,8 @@ TEST_F(SharedQuestionsLongPlay, OfBattles) {
 class SharedEndsLongPlay : public SharedQuestionsLongPlay, public testing::WithParamInterface<int> {
  protected:
   static constexpr const char* Codes[] = {
-      "respond:-1", "respond:7", "respond:0,805", "respond:0,999", "respond:2",  "respond:3",  "respond:4",
-      "respond:5",  "respond:6", "respond:8",     "respond:9",     "respond:10", "respond:11", Late};
+      "respond:-1",    "respond:4", "respond:0,805", "respond:7", "respond:2",  "respond:3",  "respond:5",
+      "respond:0,999", "respond:6", "respond:8",     "respond:9", "respond:10", "respond:11", Late};
 
   const std::vector<Report> _reports = {{"pvp/multiplay_complete", Daily, Victory},
                                         {"pvp/multiplay_update", Daily, Victory, 1},
