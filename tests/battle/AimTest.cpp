@@ -6,12 +6,16 @@
 #include <iostream>
 #include <sstream>
 
+#include "battle/entry/GameEnterLogic.h"
+#include "data/cards/CardReplies.h"
 #include "data/cards/Tutor.h"
 #include "data/player/HelperCardItem.h"
 #include "data/stages/StageReplies.h"
+#include "data/stages/ZoneInfo.h"
+#include "screens/growth/Raiser.h"
 #include "server/API.h"
+#include "server/logic/UserStageLogic.h"
 #include "server/logic/UserTeamLogic.h"
-#include "support/Adventurer.h"
 #include "support/LongPlay.h"
 #include "support/Rehearsal.h"
 
@@ -167,6 +171,125 @@ TEST_P(AimLongPlay, WhoAimsWinsMoreThanWhoDoesnt) {
   if (floor.hasKing && PlaySize(0, 1) == 1) {
     EXPECT_GE(aimed.MiddleOfWon(&Rehearsal::turnsOfLastWave), 10);
     EXPECT_LE(aimed.MiddleOfWon(&Rehearsal::turnsOfLastWave), 20);
+  }
+}
+
+// ---- Where nobody lends a card
+
+struct OwnTeamFloor {
+  int32_t id;
+  int32_t dungeon = 0;  // its difficulty
+};
+const std::vector<OwnTeamFloor> OwnTeamFloors = {{7011, 1}, {7012, 1}, {7022, 1}, {7041, 1}, {7111, 2},
+                                                 {7142, 2}, {7171, 2}, {7211, 3}, {7253, 3}, {7301, 3},
+                                                 {4011},    {4012},    {4013},    {4014},    {4015}};
+
+// Heroes have no level to begin with.
+void IsRaised(Adventurer& hero, int32_t exp) {
+  bool isAnswered = false;
+  API::GrowthHero(LocalPlayer::Profile().currentTeam()->GetCardAtIndex(0)->id(), exp,
+                  [&](const Server::Json::GrowthCardJson&) { isAnswered = true; });
+  ASSERT_TRUE(hero.GetDrive().WaitFor([&] { return isAnswered; }));
+  hero.StartLoggedIn();
+}
+
+// To the level of that floor, with luck on his side.
+void GoesDown(Adventurer& hero, const OwnTeamFloor& floor) {
+  constexpr int32_t Dungeon = 701;
+  UserStageLogic* stages = UserStageLogic::GetInstance();
+  bool isAnswered = false;
+  stages->DungeonSelectDifficulty(Dungeon, static_cast<Game::Difficulty>(floor.dungeon),
+                                  [&](bool) { isAnswered = true; });
+  ASSERT_TRUE(hero.GetDrive().WaitFor([&] { return isAnswered; }));
+  while (!stages->GetZoneWithZoneId(Dungeon)->GetFloor(floor.id)) {
+    std::shared_ptr<FloorInfo> next;  // a guard with a key, if there is one
+    for (const auto& other : stages->GetZoneWithZoneId(Dungeon)->GetFloors())
+      if (other->waveCount > 0 && (!next || (other->extraReward && other->extraReward->rewardType() ==
+                                                                       Game::ContentType::DungeonKey)))
+        next = other;
+    hero.Enters(next->id);
+    ASSERT_TRUE(hero.Wins());
+    ASSERT_TRUE(hero.ComesBack());
+  }
+}
+
+class AimOfOwnTeamLongPlay : public testing::TestWithParam<OwnTeamFloor> {};
+INSTANTIATE_TEST_SUITE_P(Floors, AimOfOwnTeamLongPlay,
+                         testing::ValuesIn(OwnTeamFloors.begin(), std::getenv("ORLUNDE_LONG_PLAYS")
+                                                                      ? OwnTeamFloors.end()
+                                                                      : OwnTeamFloors.begin() + 1),
+                         [](const auto& floor) { return std::to_string(floor.param.id); });
+
+TEST_P(AimOfOwnTeamLongPlay, WhoAimsWinsInDungeonsAndForTheRanking) {
+  const OwnTeamFloor& floor = GetParam();
+  constexpr int32_t ExpOfFourteenLevels = 1730;
+  TestServer server;
+  // As a life has him on his first evening, and when he first goes down.
+  Player::LoggedIn who = OwnerOf(floor.dungeon == 0 ? "1008:6 1020:1" : "1008:15 1020:5");
+  who.user.insert({{"heroExp", "5000"}, {"currentStamina", "99"}});
+  Adventurer hero(server, who);
+  if (floor.dungeon > 0) {
+    IsRaised(hero, ExpOfFourteenLevels);
+    GoesDown(hero, floor);
+  }
+  hero.Enters(floor.id);
+  std::cout << "floor " << floor.id << "\n";
+  Compare(OfOwnLevel, Careless, [&](const BattlePlayer::Habits& habits, int plays) {
+    return Rehearse(hero.GetDrive(), habits, plays);
+  });
+}
+
+// ---- In a raising run
+
+struct Run {
+  int32_t story;
+  size_t chapter;  // of those that he is offered
+};
+const std::vector<Run> Runs = {{1, 0}, {1, 1}, {7, 0}, {10, 0}};
+
+class AimInRunLongPlay : public testing::TestWithParam<Run> {};
+INSTANTIATE_TEST_SUITE_P(Runs, AimInRunLongPlay,
+                         testing::ValuesIn(Runs.begin(),
+                                           std::getenv("ORLUNDE_LONG_PLAYS") ? Runs.end() : Runs.begin()),
+                         [](const auto& run) {
+                           return std::to_string(run.param.story) + "_" + std::to_string(run.param.chapter);
+                         });
+GTEST_ALLOW_UNINSTANTIATED_PARAMETERIZED_TEST(AimInRunLongPlay);  // but with `--long`
+
+// He takes the advice of the run, and looks at no skill.
+TEST_P(AimInRunLongPlay, WhoAimsWinsFromTheSecondBattleOn) {
+  constexpr int Battles = 3;
+  TestServer server;
+  Raiser player(server);
+  player.Begins(GetParam().story);
+  player.skipsStories = true;
+  Growth::GrowthController& run = Raiser::Controller();
+  for (int battle = 0; battle < Battles;) {
+    ASSERT_TRUE(player.ReadsOn());
+    if (Raiser::Screen() == "GrowthEndChapterView") {
+      const auto chapters = run.GetCurrentAvailableChapters();
+      run.SelectChapter(chapters[std::min(GetParam().chapter, chapters.size() - 1)]->chapterId);
+    } else if (Raiser::Screen() == "GrowthMainView") {
+      const int32_t advice = run.GetRecommendedEvent();
+      advice == Growth::GrowthController::FreeCommandIndex ? run.DoFreeCommand() : run.DoEvent(advice);
+    } else {
+      if (++battle > 1) {
+        std::cout << "challenge " << GameEnterLogic::GetInstance()->currentFloorId() << "\n";
+        Compare(OfOwnLevel, Careless, [&](const BattlePlayer::Habits& habits, int plays) {
+          return Rehearse(player.GetDrive(), habits, plays);
+        });
+      }
+      ASSERT_TRUE(player.Wins());
+      ASSERT_TRUE(player.GetDrive().WaitFor(
+          [&] {
+            if (Raiser::Screen() == "BattleVictoryView")
+              if (auto place =
+                      engine::TouchReceiver::PointOn(*Raiser::Part("Btns/BTN_Ok", "BattleVictoryView")))
+                player.GetDrive().Tap(*place);
+            return Raiser::Screen() == "DramaView";
+          },
+          60));
+    }
   }
 }
 
