@@ -127,7 +127,7 @@ TEST(LifeWithAFriendLongPlay, HeWinsTogetherWithASecondGame) {
       presses("listItem - 0/BUTTON");
       me.Taps("みんなで遊ぶ");
       presses("PARTY/BTN_DECISION");
-      ASSERT_TRUE(me.Sees("このコードを"));
+      ASSERT_TRUE(me.Sees("ルームコードを教え"));
       me.Tells("code", GameEnterLogic::GetInstance()->roomPassword());
     } else {
       me.Taps("冒険マップ");

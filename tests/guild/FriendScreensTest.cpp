@@ -131,7 +131,7 @@ TEST_F(Friends, TheMenusScreenDoesEveryAction) {
   Begin();
   OpenFromMenu();
   EXPECT_PICTURE("friends/canvas_empty", player->Picture());
-  Taps("承認待ち");
+  Taps("とどいた申請");
   EXPECT_PICTURE("friends/canvas_received", player->Picture());
   Befriends({900013, 900007, 900022, 900018});
   Taps("承認する");
@@ -176,11 +176,11 @@ TEST_F(Friends, TheMenusScreenDoesEveryAction) {
   Press({"LABEL_OK"});
   EXPECT_TRUE(player->Sees("申請をおくりました"));
   EXPECT_PICTURE("friends/canvas_sent", player->Picture());
-  Taps("申請中");
+  Taps("おくった申請");
   EXPECT_THAT(CanvasRows(), ElementsAre(2000000));
   Taps("取り消す");
   Press({"LABEL_OK"});
-  Taps("申請中");
+  Taps("おくった申請");
   EXPECT_THAT(CanvasRows(), ElementsAre());
 
   Taps("ホーム");
@@ -292,11 +292,11 @@ TEST_F(Friends, TheMenusScreenRefusesAndShowsRecordsAsTheyAre) {
   EXPECT_EQ(names, 2) << "in the row and in the question";
   Press({"LABEL_NO"});
 
-  Taps("承認待ち");
+  Taps("とどいた申請");
   Taps("ことわる");
   Press({"LABEL_OK"});
   EXPECT_THAT(CanvasRows(), ElementsAre());
-  Taps("承認待ち");
+  Taps("とどいた申請");
   EXPECT_THAT(CanvasRows(), ElementsAre());
 }
 
@@ -349,7 +349,7 @@ TEST_F(Friends, ALostListLeavesTheOldOneInUse) {
 TEST_F(Friends, ARequestThatWasWithdrawnLeavesTheMenusScreen) {
   Begin({.phone = {.draws = false}});
   OpenFromMenu();
-  Taps("承認待ち");
+  Taps("とどいた申請");
   Withdraw(900001);
   Taps("承認する");
   Press({"LABEL_OK"});

@@ -220,7 +220,7 @@ TEST(GuildChat, MessagesBecomeCardsByTheirAgeAndSender) {
   GuildChatInfo oldQuit = Message(System, SystemUid, {"MemberQuit|ねこ|" + LocalPlayer::Profile().uid}, 500);
   oldQuit.isFromBufferMessage = true;
   Arrives(oldQuit);
-  EXPECT_EQ(Lines("ねこさんがギルドをはなれました。"), 1);
+  EXPECT_EQ(Lines("ねこさんがギルドをぬけました。"), 1);
   EXPECT_TRUE(GuildLogic::GetInstance()->HasGuild());
 }
 
@@ -311,7 +311,7 @@ TEST(GuildChat, TheFourCardsHoldTheLongestNamesAndLines) {
   EXPECT_EQ(CV::GameStateController::GetInstance()->currentState()->stateOptions.Get<std::string>("RoomId"),
             "FAR");
   ASSERT_TRUE(player.WaitsForCalm());
-  EXPECT_TRUE(player.Sees("ルームのコードは「FAR」"));
+  EXPECT_TRUE(player.Sees("ルームコードは「FAR」"));
   player.Taps("OK");
   player.Taps("ホーム");
   EXPECT_TRUE(player.GetDrive().WaitFor(Adventurer::IsHome));
@@ -391,7 +391,7 @@ TEST(GuildChat, WhoLeavesAndJoinsAgainStaysInTheGuild) {
   EXPECT_FALSE(old);
   OpensChat(player);
   EXPECT_TRUE(GuildLogic::GetInstance()->HasGuild());
-  EXPECT_EQ(Lines("ねこさんがギルドをはなれました。"), 1);
+  EXPECT_EQ(Lines("ねこさんがギルドをぬけました。"), 1);
   EXPECT_EQ(Lines("ねこさんがギルドに入りました！"), 2);
 
   // The next start connects by itself, and tells nothing anew.
@@ -590,7 +590,7 @@ TEST(GuildChatParty, TwoTalkThroughACutUntilOneIsRemoved) {
 
     if (me.seat == 0) {
       GuildLogic::GetInstance()->RemoveMember(guild, uid, {});
-      EXPECT_TRUE(me.Sees("うさぎさんがギルドをはなれました。"));
+      EXPECT_TRUE(me.Sees("うさぎさんがギルドをぬけました。"));
       Writes(me, "ないしょ");
       return me.Tells("secret");
     }
@@ -663,7 +663,7 @@ TEST(GuildChatParty, AnInvitationComesOverTheHomeScreenAndIsClosedAfterTheBattle
       EXPECT_TRUE(me.Sees("「" + code + "」"));
       me.Taps("OK");
       WalksTo(me, "ギルド");
-      ASSERT_TRUE(me.Sees("マルチで冒険中"));
+      ASSERT_TRUE(me.Sees("みんなで冒険中"));
       EXPECT_TRUE(IsOn(Shown("JOIN")->Find("BTN_JOIN")));
       EXPECT_EQ(CardsOf(Kind::FindWingman, guild).at(0)->Join_RoomKey, code);
       WalksTo(me, "冒険マップ");
@@ -714,7 +714,7 @@ TEST(GuildChatParty, AnInvitationIsClosedHoweverItsMasterLeavesAndTheNextOneIsOp
     } else {
       me.Hears("invited");
       WalksTo(me, "ギルド");
-      ASSERT_TRUE(me.Sees("マルチで冒険中"));
+      ASSERT_TRUE(me.Sees("みんなで冒険中"));
       EXPECT_TRUE(IsOn(Shown("JOIN")->Find("BTN_JOIN")));
       me.Tells("seen");
       EXPECT_TRUE(me.GetDrive().WaitFor([&] { return CardsOf(Kind::FindWingman, guild)[0]->IsClicked; }));

@@ -209,7 +209,7 @@ TEST_F(CrowdedGuildHall, APlayerJoinsAppliesAndLeaves) {
   Answer("申請しました");
   Tap(Rows<GuildItem>().at(1)->btnJoin);
   Answer("加入を申請しますか？");
-  Answer("もう加入か申請がすんでいます");
+  Answer("もう入っているか、申請中のギルドです");
   EXPECT_FALSE(Logic().HasGuild());
   Tap(Rows<GuildItem>().at(0)->btnJoin);
   Answer("「ひだまり茶屋」に\n参加しますか？");
@@ -650,7 +650,7 @@ TEST_F(GuildHall, TheGuildHearsOfWhatHasChanged) {
   Logic().ChangeMemberLevel(id, uid, MemberLevel::Elder, {});
   EXPECT_THAT(news(), ElementsAre(name + "さんが世話役になりました。"));
   Logic().RemoveMember(id, uid, {});
-  EXPECT_THAT(news(), ElementsAre(name + "さんがギルドをはなれました。"));
+  EXPECT_THAT(news(), ElementsAre(name + "さんがギルドをぬけました。"));
 }
 
 TEST_F(GuildHall, APlayerWritesALineAndGivesAirToOneAndToAll) {
@@ -796,7 +796,7 @@ class GuildRoadLongPlay : public GuildHall {
     Answer("", "MENU_FRIENDS");
     Taps("IDでさがす");
     player->TypesInto("Field", id);
-    Answer("IDを入れてね");
+    Answer("IDを入れてください");
     Taps("申請する");
     Answer("フレンド");
   }

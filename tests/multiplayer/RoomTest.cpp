@@ -30,7 +30,7 @@ using State = IGameState::State;
 
 namespace {
 
-constexpr const char *Screen = "AdventureMultiRoomView", *Alone = "このコードを", *Waiting = "1Pが出発",
+constexpr const char *Screen = "AdventureMultiRoomView", *Alone = "ルームコードを教え", *Waiting = "1Pが出発",
                      *Complete = "みんなそろったら", *RoomIsOver = "ルームが解散したか";
 
 MPLobbyLogic& Lobby() {
@@ -227,7 +227,7 @@ TEST(RoomScreen, AMasterWhoseTeamHasTooFewCardsForTwoIsToldWhatHeLacks) {
   party.Plays([](Guest& me) {
     AllGather(me);
     if (me.seat == 0) {
-      EXPECT_TRUE(me.Sees("もっとカードがいるよ"));
+      EXPECT_TRUE(me.Sees("住人をもっと入れよう"));
       EXPECT_FALSE(IsEnabled("BTN_START"));
     }
     me.Meets();
@@ -439,7 +439,7 @@ TEST(RoomScreen, TheMasterInvitesAndALongFrameOrAShortPauseCostsNothing) {
   player.Taps("ほかのアプリ");
   EXPECT_THAT(engine::Device::SharedTexts(), ElementsAre(HasSubstr(code)));
   EXPECT_THAT(player.GetDrive().input->clipboard, HasSubstr(code));
-  ASSERT_TRUE(player.Sees("コピーしました。\nほかのアプリに、はりつけてね。"));
+  ASSERT_TRUE(player.Sees("コピーしました。\nほかのアプリに、はりつけてください。"));
   player.Taps("OK");
 
   auto pauses = [&](double seconds) {

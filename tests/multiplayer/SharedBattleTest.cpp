@@ -40,7 +40,7 @@ namespace {
 constexpr double Frugal = 10;  // frames in a second
 constexpr int32_t DailyFloor = 2011, NormalFloor = 4011, HellFloor = 6011;
 constexpr const char *RoomIsLost = "ルームとのつながり", *HasGone = "さんが", *GoesOn = "このまま続きます",
-                     *RetryQuestion = "もう一度挑みますか";
+                     *RetryQuestion = "コンティニューしますか";
 
 GPMainLogic& Battle() {
   return *SharedBattle::Get();
@@ -83,7 +83,7 @@ void WinsInTurn(SharedBattle& battle, int turn, int layout = -1) {
 void StartsFromRoomScreen(Guest& me) {
   if (me.seat == 0) {
     me.Opens("AdventureMultiRoomView");
-    ASSERT_TRUE(me.Sees("このコードを"));
+    ASSERT_TRUE(me.Sees("ルームコードを教え"));
     me.Tells("code", GameEnterLogic::GetInstance()->roomPassword());
     ASSERT_TRUE(me.Sees("みんなそろったら"));
     me.Waits(1);
@@ -158,7 +158,7 @@ TEST(SharedBattleLongPlay, FriendsGetFromTheDailyListAndATypedCodeToVictoryByTou
         me.TypesInto("DialogInput(Clone)", me.Hears("code for " + std::to_string(me.seat)));
         me.Taps("OK");
       }
-      ASSERT_TRUE(me.Sees(me.seat == 0 ? "このコードを" : "1Pが出発"));
+      ASSERT_TRUE(me.Sees(me.seat == 0 ? "ルームコードを教え" : "1Pが出発"));
       me.Tells("code for " + std::to_string(me.seat + 1), GameEnterLogic::GetInstance()->roomPassword());
       me.Meets();
       me.Waits(1);

@@ -157,7 +157,7 @@ TEST(LaunchRoad, AnAccountMovesToAnotherPhoneAndBack) {
   OpenMenu()->OpenTrancferDialog();
   first.TypesInto("New/Field", "short");
   first.Taps("OK");
-  first.Taps("今までとちがうものに");
+  first.Taps("いままでとちがうものに");
   first.Taps("OK");
   first.TypesInto("New/Field", "secret1");
   first.Taps("コピー");

@@ -374,14 +374,14 @@ TEST_F(QuestionsLongPlay, OfProfilesAndFriends) {
        "",
        {"Band/Menu", "フレンド", "IDでさがす", "Contents/Field=2000000", "Panel/Buttons/Enter", "申請する",
         "OK"}},
-      {"friend/accept", "", {"Band/Menu", "フレンド", "承認待ち", "承認する", "OK"}},
-      {"friend/reject", "", {"Band/Menu", "フレンド", "申請中", "取り消す", "OK"}},
+      {"friend/accept", "", {"Band/Menu", "フレンド", "とどいた申請", "承認する", "OK"}},
+      {"friend/reject", "", {"Band/Menu", "フレンド", "おくった申請", "取り消す", "OK"}},
       {"friend/remove", "", {"Band/Menu", "フレンド", "解消する", "OK"}},
       {"friend/favorite", "FriendListView", {"listItem - 0/BTN_FRAME", "お気に入り", "OK"}},
       {"friend/add_blacklist", "FriendListView", {"listItem - 1/BTN_FRAME", "ブラックリスト", "はい"}},
       {"friend/remove_blacklist",
        "FriendListView",
-       {"BL", "listItem - 0/BTN_FRAME", "リストから外す", "はい"}},
+       {"BL", "listItem - 0/BTN_FRAME", "リストからはずす", "はい"}},
       {"user/rebind_key",
        "",
        {"Band/Menu", "引き継ぎ", "Old/Field=secret0", "New/Field=secret1", "OK"},
@@ -691,10 +691,10 @@ TEST_F(QuestionsLongPlay, OfARaisingRun) {
   Begin({.user = {{"currentTicket", "99"}, {"maxTicket", "99"}}});
   const auto starts = [] { Raiser::Starts(1, true); };
   ExpectWaysOn({
-      {"growth/get_challenge", "", {"jumps", "confirmButton", "このまますすむ"}, starts},
+      {"growth/get_challenge", "", {"jumps", "confirmButton", "このまま進む"}, starts},
       {"growth/complete",
        "",
-       {"スキップ", "HEADER/BTN_SETTING", "育成をやめる", "OK", "BTN_ENTER", "OK"},
+       {"スキップ", "HEADER/BTN_SETTING", "ここで育成を終える", "OK", "BTN_ENTER", "OK"},
        starts},
   });
 }

@@ -501,7 +501,7 @@ bool Life::_Shops() {
   for (; bought < 10 && Profile().coins() >= CoinsToShop / 2; ++bought)
     if (!_Until([&] { return IsCalm() && offer(); }) || !_Touches(offer()) ||
         !_Until([] { return bool(DialogOrder::Top()); }) || !_Taps("買う") ||
-        !_Until([] { return Has(TopDialog::Text(), "を手に入れました。"); }) || !_Taps("OK"))
+        !_Until([] { return Has(TopDialog::Text(), "手に入れました。"); }) || !_Taps("OK"))
       return false;
   _Today().purchases += bought;
   return _GoesHome();
@@ -673,7 +673,7 @@ bool Life::_PlaysRound() {
         [&] { return TopView() != "GrowthMainView" || run.GetProgress()->GetCurrentRound() != round; });
   }
   if (view == "GrowthResultView")
-    return _Touches("BTN_ENTER") && _Until([] { return Has(TopDialog::Text(), "旅立たせますか"); }) &&
+    return _Touches("BTN_ENTER") && _Until([] { return Has(TopDialog::Text(), "ヒーローになります"); }) &&
            _Taps("OK") && _Reaches("HeroCardView");
   if (view == "HeroCardView") {
     _hasRaised = true;

@@ -72,7 +72,7 @@ class Player {
 
   bool skipsStories = true;  // as soon as one begins
 
-  static constexpr const char *Notice = "タップしてすすむ", *Start = "タップしてはじめる";
+  static constexpr const char *Notice = "タップして進む", *Start = "タップしてはじめる";
 
   // From the start of the game through the title. Someone who is known here is logged in then.
   void TapsThroughTitle();

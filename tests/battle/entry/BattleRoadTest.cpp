@@ -35,7 +35,7 @@ using LocalPlayer::Profile;
 
 namespace {
 
-constexpr const char *RetryQuestion = "もう一度挑みますか", *ContinueOffer = "コンティニューしますか",
+constexpr const char *RetryQuestion = "ターンが30ふえます", *ContinueOffer = "ターンももどり",
                      *ResumeQuestion = "つづきから遊びますか";
 constexpr const char *EntryKey = "GP_GAME_ENTER_DATA", *ProgressKey = "GP_GAME_PROGRESS";
 constexpr int32_t Diamonds = 20, Stamina = 900, EntryPrice = 5, RetryPrice = 1, ContinuePrice = 5;

@@ -44,13 +44,13 @@ struct Paid : GPMainLogic {
 
 TEST(BattleEndTest, ALostBattleAsksUntilThePlayerGivesUp) {
   Battle battle(Hopeless, {});
-  EXPECT_THAT(WaitsForDialog(battle), HasSubstr("夢石を1個使って、\nもう一度"));
+  EXPECT_THAT(WaitsForDialog(battle), HasSubstr("夢石を1個使って、\nコンティニュー"));
   EXPECT_PICTURE("battle/retry", battle.drive().Picture());
   battle->QuitGame();  // too late
   battle.drive().PressKey(engine::Key::Back);
   battle.drive().Run(0.5);
   EXPECT_THAT(WaitsForDialog(battle), HasSubstr("ほんとうに"));
-  EXPECT_THAT(Answers(battle, "LABEL_CANCEL"), HasSubstr("もう一度"));
+  EXPECT_THAT(Answers(battle, "LABEL_CANCEL"), HasSubstr("コンティニューしますか"));
   EXPECT_THAT(Answers(battle, "LABEL_CANCEL"), HasSubstr("ほんとうに"));
   TopDialog::Press(battle.drive(), "LABEL_OK");
   EXPECT_FALSE(battle.WaitsForEnd(2.9));
@@ -146,7 +146,7 @@ TEST(BattleEndTest, WhenBothSidesFallAContinueEndsTheWave) {
 TEST(BattleEndTest, TheTurnsRunOut) {
   Battle battle("turns 2\n enemyAtkSpeed 4000");
   battle.NoteTurns();
-  EXPECT_THAT(WaitsForDialog(battle), HasSubstr("もう一度"));
+  EXPECT_THAT(WaitsForDialog(battle), HasSubstr("コンティニューしますか"));
   EXPECT_EQ(battle.turns, "EE");
   EXPECT_EQ(battle.progress().turn, 0);
   Paid::Retry(battle.gp());

@@ -50,10 +50,10 @@ TEST(CardDetails, TheCanvasShowsEachSideOfACard) {
   ShowTutor(player, 1026);
   player.Taps("スキル");
   player.Settles();
-  EXPECT_EQ(player.Reads("Skill/Cool"), player.Reads("Skill/Effect"));
+  EXPECT_EQ(player.Reads("Skill/Effect"), "4");
   EXPECT_PICTURE("cards/detail_skill", player.Picture());
   ShowTutor(player, 1009, true);
-  player.Taps("アビリティ");
+  player.Taps("パッシブ");
   player.Settles();
   EXPECT_EQ(player.Reads("AbilityContents/Title"), "じょうぶな体1  レベル  1");
   for (const char* gone : {"Lock", "Like", "Help", "Buttons/Level", "Buttons/Sell"})

@@ -379,7 +379,7 @@ TEST(Round, PointsBecomeValues) {
   EXPECT_EQ(Raiser::Hero().rpgPoint, 195);
   Raiser::Controller().StartGame();
   player.Confirms();
-  player.Taps("このまますすむ");
+  player.Taps("このまま進む");
   EXPECT_NE(Raiser::Run().currentEventId, 0);
 }
 
@@ -459,14 +459,14 @@ TEST(Round, TheSettingsPopupLeavesWithItsLastDialog) {
   for (const std::vector<std::string>& taps : {std::vector<std::string>{"OK"},
                                                {"ゲームの設定"},
                                                {"中断する", "キャンセル"},
-                                               {"育成をやめる", "キャンセル"}}) {
+                                               {"ここで育成を終える", "キャンセル"}}) {
     player.Opens("GrowthSettingView");
     for (const std::string& text : taps) player.Taps(text);
     EXPECT_TRUE(player.GetDrive().WaitFor([&] { return Raiser::Screen() == home; })) << taps.front();
   }
 
   player.Opens("GrowthSettingView");
-  player.Taps("育成をやめる");
+  player.Taps("ここで育成を終える");
   ASSERT_TRUE(player.Sees("ここで育成を終わりにします"));
   player.Waits(1);
   player.Taps("OK");

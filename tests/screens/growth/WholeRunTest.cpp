@@ -66,7 +66,7 @@ class RaisingPlayer : public Raiser {
   }
   void Fights(bool wins) {
     Confirms();
-    if (Sees("このまますすむ", 1)) Taps("このまますすむ");
+    if (Sees("このまま進む", 1)) Taps("このまま進む");
     ASSERT_TRUE(ReadsOn());
     ASSERT_TRUE(wins ? Wins() : Falls());
     if (!wins) Taps("いいえ");  // he doesn't continue
@@ -79,7 +79,7 @@ class RaisingPlayer : public Raiser {
   // From the result to the new hero's card.
   void LetsTheHeroGo() {
     Touches("BTN_ENTER", "GrowthResultView");
-    Agrees("旅立たせますか");
+    Agrees("ヒーローになります");
     ASSERT_TRUE(Waits("HeroCardView"));
   }
   void LeavesTheCard() {
@@ -178,7 +178,7 @@ TEST(WholeRun, ARunIsSuspendedInTwoWaysAndGivenUpInTwo) {
   comesBack();
 
   // Within the run, the child becomes a hero as it is.
-  player.ChoosesInTheMenu("育成をやめる");
+  player.ChoosesInTheMenu("ここで育成を終える");
   ASSERT_TRUE(player.Reaches("GrowthResultView"));
   ASSERT_NO_FATAL_FAILURE(player.LetsTheHeroGo());
   ASSERT_NO_FATAL_FAILURE(player.LeavesTheCard());
@@ -207,7 +207,7 @@ TEST(WholeRun, NoSupportCardJoinsAChallenge) {
   UserTeamLogic::GetInstance()->ApplyHelperCard(
       std::make_shared<HelperCardItem>("77|たま|12|1017|900|120|110|25|30|5|10|1017|117|304|10|false|10|1"));
   player.Confirms();
-  if (player.Sees("このまますすむ", 1)) player.Taps("このまますすむ");
+  if (player.Sees("このまま進む", 1)) player.Taps("このまま進む");
   ASSERT_TRUE(player.ReadsOn());
   ASSERT_TRUE(player.WaitsForTurn());
   for (const GP::Player* fighter : GP::GPEnterLogic::RunningBattle()->playerTeam->players())
@@ -275,7 +275,7 @@ TEST(WholeRunLongPlay, RunsLeaveNothingBehind) {
       player.Taps(Raiser::Controller().GetCurrentAvailableChapters().front()->chapterName);
       ASSERT_TRUE(player.Reaches("GrowthMainView"));
     }
-    player.ChoosesInTheMenu("育成をやめる");
+    player.ChoosesInTheMenu("ここで育成を終える");
     ASSERT_TRUE(player.Reaches("GrowthResultView"));
     ASSERT_NO_FATAL_FAILURE(player.LetsTheHeroGo());
     ASSERT_NO_FATAL_FAILURE(player.LeavesTheCard());

@@ -107,6 +107,20 @@ TEST(CardGrids, WhoSellsAMemberOfARaisingTeamIsToldSo) {
   EXPECT_THAT(TopDialog::Text(), HasSubstr("育成チームから"));
 }
 
+TEST(CardGrids, TheSaleOfOneTellsHowManyOfTheSameStay) {
+  TestServer server;
+  Browser player(server, {.gets = "20,3,1022"});
+  OpenBatchSale(player);
+  for (const char* left : {"あと2人のこります", "あと1人のこります", "いなくなります"}) {
+    player.TapsCards({1022});
+    player.Touches("SELL/BTN_OK");
+    EXPECT_THAT(TopDialog::Text(), HasSubstr(left));
+    player.Presses("LABEL_OK");
+    player.Settles();
+    player.Presses("LABEL_BACK");
+  }
+}
+
 TEST(CardGrids, ABatchSaleGivesWhatItShows) {
   TestServer server;
   Browser player(server,

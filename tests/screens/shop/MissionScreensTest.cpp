@@ -244,7 +244,7 @@ TEST_F(MissionScreens, TheCanvasScreenSortsClaimsAllAndTurnsPages) {
   Open("MissionView");
   EXPECT_THAT(CanvasTitles(),
               ElementsAre("ごほうびを4個受け取ろう", "バトルに1回勝とう", "5コンボを決めて勝とう",
-                          "ガチャで1枚引こう", "ステージを2個クリアしよう", "仲間を1回強化しよう",
+                          "ガチャを1回引こう", "ステージを2個クリアしよう", "仲間を1回強化しよう",
                           "プロフィールを1回変えよう", "Rの住人を2人集めよう"));
   EXPECT_FALSE(Shown<MissionView>()->termObject->Active());
   EXPECT_PICTURE("missions/canvas", Picture());

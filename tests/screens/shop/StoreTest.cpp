@@ -50,7 +50,7 @@ class Store : public testing::Test {
   void TapOffer(int offer) { player->GetDrive().Tap(RowOf(offer)->Object()->Path() + "/BTN_FRAME"); }
   void Buy() {
     player->Taps("買う");
-    ASSERT_TRUE(player->Sees("を手に入れました。"));
+    ASSERT_TRUE(player->Sees("手に入れました。"));
     player->Answers("OK");
   }
 

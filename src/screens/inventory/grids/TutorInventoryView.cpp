@@ -42,6 +42,13 @@ void AddText(DialogInfo& dialog, const std::string& text, int size = DialogLabel
   dialog.AddLine({DialogLabel::Make(text, size)->SetAlignment(DialogItem::Alignment::Center)});
 }
 
+// Copies of a resident are one card, and the spare ones are sold first.
+std::string WhoStays(const std::vector<std::shared_ptr<Tutor>>& sold) {
+  if (sold.size() > 1) return Locale::Get("UI_F09_SPARES");
+  const int32_t copies = sold.front()->numDuplicatedCards;
+  return copies > 0 ? Locale::Get("UI_F09_STAY", "@NUM", copies) : Locale::Get("UI_F09_LAST");
+}
+
 // That of the active skill of the run's hero, who can take only looks of it.
 Game::Element ElementOfRun() {
   const auto run = Growth::GrowthController::GetInstance()->GetProgress();
@@ -252,7 +259,8 @@ void TutorInventoryView::ShowCheckDialog(const std::shared_ptr<Tutor>& tutor) {
   Tutors tutors = tutor ? Tutors{tutor} : _selectedCard.CardsOf<Tutor>();
   if (tutors.empty()) return;
   std::string gains = TutorSellView::GainsText(MasterData::Instance()->GetTutorsSelledData(tutors));
-  auto info = DialogInfo::OfMessage("UI_F09_09", Locale::Get("UI_F09_22", "@NUM", tutors.size()));
+  auto info = DialogInfo::OfMessage(
+      "UI_F09_09", Locale::Get("UI_F09_22", "@NUM", tutors.size()) + "\n" + WhoStays(tutors));
   for (const std::string& warning : TutorWarnings(tutors, Parting::Sale))
     AddText(*info, "[FFE68A]" + warning + "[-]", 20);
   IconRows::AddTutors(*info, tutors);
