@@ -895,7 +895,7 @@ TEST(SharedBattlePictures, AnotherPlayersAimAndEachDialog) {
     ASSERT_TRUE(battle.PlaysUntil([] { return Battle().IsEnding(); }));
     // They have drifted by each device's own frames.
     for (GP::Bubble* bubble : Battle().bubbleHandler->activeBubbles) bubble->SetAlpha(0);
-    shows("相談中", "waiting-for-retry");
+    shows("確認中", "waiting-for-retry");
     if (me.seat == 0) return;
     battle.Suffers("close");
     shows(RoomIsLost, "room-is-lost");
