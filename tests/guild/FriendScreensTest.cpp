@@ -207,7 +207,7 @@ TEST(FriendsTogether, ARequestThatComesWhileAListIsOpenIsShown) {
       me.Opens("FriendListView");
     }
     me.Waits(2);
-    me.Taps("承認待ち");
+    me.Taps(me.seat == 0 ? "とどいた申請" : "承認待ち");
     me.Waits(1);
     me.Tells(me.seat == 0 ? "first" : "second", LocalPlayer::Profile().uid);
     EXPECT_TRUE(me.Sees(Party::Names[2], 30));
