@@ -17,6 +17,7 @@
 #include "support/Player.h"
 #include "support/RestlessPlayer.h"
 #include "support/TopDialog.h"
+#include "ui/dialog/DialogOrder.h"
 #include "ui/list/SimpleListPrefab.h"
 
 using engine::Ref;
@@ -212,6 +213,15 @@ TEST(FriendsTogether, ARequestThatComesWhileAListIsOpenIsShown) {
     me.Tells(me.seat == 0 ? "first" : "second", LocalPlayer::Profile().uid);
     EXPECT_TRUE(me.Sees(Party::Names[2], 30));
   });
+}
+
+TEST_F(Friends, AListThatStaysOpenTellsOfMaintenanceOnce) {
+  Begin();
+  OpenFromMenu();
+  server.Set("fault", "respond:4 friend/list");
+  const int64_t dialogs = DialogOrder::CountOpened();
+  player->Waits(60);
+  EXPECT_EQ(DialogOrder::CountOpened() - dialogs, 1);
 }
 
 TEST_F(Friends, TheHubsListDoesEveryAction) {

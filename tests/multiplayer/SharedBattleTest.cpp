@@ -780,7 +780,7 @@ TEST(SharedBattle, AMasterWhoNeverReportsTheVictoryAgainHoldsUpNobody) {
       return;
     }
     EXPECT_TRUE(me.GetDrive().WaitFor(&Adventurer::IsBack, 400)) << TopDialog::Text();
-    EXPECT_TRUE(Shows(RoomIsLost)) << "he doesn't learn why he gets nothing";
+    EXPECT_TRUE(Shows(HasGone)) << "he doesn't learn why he gets nothing";
     me.Tells("left");
   });
 }

@@ -6,6 +6,7 @@
 #include "battle/flow/events/GPEventSystem.h"
 #include "battle/flow/turns/WaveLogic.h"
 #include "battle/hud/MPDialog.h"
+#include "engine/canvas/CanvasText.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"
 #include "multiplayer/battle/MPCore.h"
@@ -170,11 +171,20 @@ void MPMainLogic::OnMasterVictory() {
   _CallUpdateAPI();
 }
 
+// He reads why wherever he comes out.
+static void TellOfUnreportedVictory(const PlayerPtr& roomEndedBy) {
+  const std::string why =
+      roomEndedBy ? Locale::Get("UI_K05_7", "@NAME", roomEndedBy->name()) : Locale::Get("UI_K05_8");
+  auto dialog = KOVA_Manager::Instance()->DialogPush(Locale::Get("UI_K05_6"), why);
+  engine::TextStyle style = dialog->m_MainText->Style();
+  style.marks = false;  // players name themselves
+  dialog->m_MainText->SetStyle(style);
+}
+
 void MPMainLogic::_CallUpdateAPI() {
   auto showResult = [this] {
     if (GameResultLogic::GetInstance()->resultData) return _PushBattleVictoryView();
-    // Nobody has reported it, and he reads why wherever he comes out.
-    KOVA_Manager::Instance()->DialogPush(Locale::Get("UI_K05_6"), Locale::Get("UI_K05_8"));
+    TellOfUnreportedVictory(MPCore::GetInstance()->roomEndedBy());
     _AllowEnd();
   };
   auto fetch = [this, showResult] {
