@@ -4,8 +4,8 @@
 #include "engine/widgets/WidgetInput.h"
 #include "foundation/events/MLock.h"
 
-// The touch lock of the whole game: while anyone holds it, the widgets get no input. Whoever is gone holds
-// nothing.
+// The touch lock of the whole game: while anyone holds it, the widgets get no input, and neither do the
+// canvas screens and the header. Whoever is gone holds nothing.
 class TouchController : public LogicComponent<TouchController> {
  public:
   static const engine::ClassInfo& Class();

@@ -34,6 +34,7 @@ Ref<KOVA_BaseVIew> KOVA_Manager::InstanceView(const Template& view, bool AddView
     return {};
   }
   canvas->SetDesign({WindowX, WindowY}, 1);
+  canvas->locksWithWidgets = true;
   const Ref<SceneObject> screen = view->Make(Object());
   m_ViewList.push_back(screen->GetComponent<KOVA_BaseVIew>());
   DialogOrder::OpenedScreen(screen);

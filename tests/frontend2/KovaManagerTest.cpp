@@ -1,8 +1,10 @@
 #include <gmock/gmock.h>
 
 #include "TemporaryFolder.h"
+#include "app/TouchController.h"
 #include "app/view/ViewLogic.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/CanvasButton.h"
 #include "engine/math/Random.h"
 #include "engine/platform/Device.h"
 #include "foundation/text/Locale.h"
@@ -91,6 +93,26 @@ TEST_F(KovaTest, ScreensOpenAboveOrInPlaceOfEachOther) {
   std::string errors;
   EXPECT_FALSE(Manager()->InstanceView(Template::Read("object D\n  + SampleView", &errors), false));
   EXPECT_THAT(Children(), ElementsAre());
+}
+
+TEST_F(KovaTest, TheTouchLockHoldsScreensButNoDialogs) {
+  Ref<KOVA_BaseVIew> screen = Manager()->InstanceView(
+      View("A", "  object Button\n    + CanvasImage\n      size 300 300\n    + CanvasButton\n"), false);
+  screen->Object()->Find("Button")->GetComponent<CanvasButton>()->onClick.Add(
+      [] { heard.emplace_back("tap"); });
+  drive.Frame();
+  heard.clear();
+  TouchController::GetInstance()->DisableTouch(screen->GetIdentity());
+  drive.Tap("KOVA/A/Button");
+  EXPECT_THAT(heard, ElementsAre());
+  Manager()->DialogPush("題", "");
+  drive.Run(0.6);
+  drive.Tap("KOVA/KOVA_DialogBase/Panel/Close");
+  drive.Run(0.6);
+  EXPECT_THAT(Children(), ElementsAre("A"));
+  TouchController::GetInstance()->EnableTouch(screen->GetIdentity());
+  drive.Tap("KOVA/A/Button");
+  EXPECT_THAT(heard, ElementsAre("tap"));
 }
 
 TEST_F(KovaTest, ClosingEverythingLeavesWhatIsFixed) {

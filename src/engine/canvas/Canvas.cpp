@@ -19,7 +19,8 @@ namespace engine {
 
 DESCRIBE(Canvas, CanvasRect, {"designSize", &Canvas::_designSize}, {"match", &Canvas::_match},
          {"sortingOrder", &Canvas::sortingOrder}, {"camera", &Canvas::camera},
-         {"keepsTouches", &Canvas::keepsTouches}, {"coversBands", &Canvas::coversBands})
+         {"keepsTouches", &Canvas::keepsTouches}, {"locksWithWidgets", &Canvas::locksWithWidgets},
+         {"coversBands", &Canvas::coversBands})
 
 namespace {
 

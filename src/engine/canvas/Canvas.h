@@ -22,8 +22,9 @@ class Canvas : public CanvasRect, public Drawable, public Coverable {
   static const ClassInfo& Class();
 
   int sortingOrder = 0;
-  bool keepsTouches = false;  // the widgets behind it don't hear of those that it takes
-  Ref<Camera> camera;         // without one, the front one of the window
+  bool keepsTouches = false;      // the widgets behind it don't hear of those that it takes
+  bool locksWithWidgets = false;  // takes touches only while the widgets take them
+  Ref<Camera> camera;             // without one, the front one of the window
 
   // The size for which it was designed. In a window of another shape it keeps this width (match 0), this
   // height (match 1) or something between them.

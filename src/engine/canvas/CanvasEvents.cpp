@@ -58,11 +58,18 @@ Ref<SceneObject> ObjectAt(Vector2 point) {
   return HandlerAround(FrontAt(point).object);
 }
 
+bool IsLocked(const Canvas* canvas, const Touch& touch) {
+  return canvas && canvas->locksWithWidgets && !WidgetInput::Takes(touch);
+}
+
 // The widgets behind a canvas get the touches too, unless it keeps them.
 bool Take(const Touch& touch) {
   if (touch.phase != Touch::Began) {
-    presses->Follow(touch, &ObjectAt);
-  } else if (Hit hit = FrontAt(touch.position); hit.object) {
+    const TouchPresses::Target* target = presses->TargetOf(touch.id);
+    const Ref<Canvas> canvas =
+        target && target->object ? target->object->GetComponentAbove<Canvas>() : nullptr;
+    presses->Follow(touch, &ObjectAt, !IsLocked(canvas.Get(), touch));
+  } else if (Hit hit = FrontAt(touch.position); hit.object && !IsLocked(hit.canvas, touch)) {
     presses->Begin(touch, {hit.canvas->GetCamera(), HandlerAround(hit.object), DraggedAround(hit.object)});
     return hit.canvas->keepsTouches;
   }

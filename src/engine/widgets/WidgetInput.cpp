@@ -78,14 +78,15 @@ Hit FindFront(Vector2 point) {
 
 // --- Touches ---
 
+bool Allows(const WidgetInput* input, const Touch& touch) {
+  return input && (touch.id == Touch::Mouse ? input->mouse : input->touch);
+}
+
 bool Take(const Touch& touch) {
-  auto allows = [&touch](const WidgetInput* input) {
-    return input && (touch.id == Touch::Mouse ? input->mouse : input->touch);
-  };
   TouchPresses& held = *presses;
   if (touch.phase == Touch::Began) {
     Hit hit = FindFront(touch.position);
-    if (!hit.area || !allows(hit.input.Get())) return false;
+    if (!hit.area || !Allows(hit.input.Get(), touch)) return false;
     Ref<SceneObject> object = hit.area->Object();
     held.Begin(touch, {hit.input->Object()->GetComponent<Camera>(), object, object});
     return true;
@@ -94,7 +95,7 @@ bool Take(const Touch& touch) {
   if (!target) return false;
   const WidgetInput* input =
       target->camera ? target->camera->Object()->GetComponent<WidgetInput>().Get() : nullptr;
-  held.Follow(touch, &WidgetInput::ObjectAt, allows(input));
+  held.Follow(touch, &WidgetInput::ObjectAt, Allows(input, touch));
   return true;
 }
 
@@ -127,6 +128,11 @@ Rect WidgetInput::PlaceInWindow(const SceneObject& object, Rect localRect) {
 Ref<SceneObject> WidgetInput::ObjectAt(Vector2 point) {
   Hit hit = FindFront(point);
   return hit.area ? hit.area->Object() : Ref<SceneObject>();
+}
+
+bool WidgetInput::Takes(const Touch& touch) {
+  return std::ranges::any_of(Scene::FindComponents<WidgetInput>(),
+                             [&touch](const Ref<WidgetInput>& input) { return Allows(input.Get(), touch); });
 }
 
 bool WidgetInput::TakesKeys() {

@@ -18,6 +18,7 @@ class WidgetInput : public Component {
   static Rect PlaceInWindow(const SceneObject& object, Rect localRect);
   // The object whose area lies in front at a point of the window.
   static Ref<SceneObject> ObjectAt(Vector2 point);
+  static bool Takes(const Touch& touch);
   static bool TakesKeys();
 };
 

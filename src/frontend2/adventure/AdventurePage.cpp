@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/TouchController.h"
 #include "app/state/GameStateController.h"
 #include "app/view/ViewController.h"
 #include "engine/canvas/CanvasGroup.h"
@@ -27,8 +26,7 @@ void AdventurePage::OnLateUpdate() {
   bool shows = _hasHost && !_isClosing && !_IsCovered();
   float step = engine::Time::Delta() / FadeSeconds;
   _fade->SetAlpha(std::clamp(_fade->Alpha() + (shows ? step : -step), 0.f, 1.f));
-  // By itself, the touch lock holds only widgets.
-  _fade->SetTakesTouches(shows && !TouchController::GetInstance()->IsLock());
+  _fade->SetTakesTouches(shows);
 }
 
 // The way out of a state, such as a battle, passes other screens first.

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cstdio>
 
-#include "app/TouchController.h"
 #include "app/state/GameStateController.h"
 #include "app/view/LoadingView.h"
 #include "app/view/ViewController.h"
@@ -45,11 +44,9 @@ std::string MinutesAndSeconds(int32_t seconds) {
   return text;
 }
 
-// The touch lock and the loading page hold only the widgets, but these buttons have to wait too: for a change
-// of screens, and while a room is joined.
-bool IsLocked() {
-  return TouchController::GetInstance()->IsLock() ||
-         CV::ViewController::GetInstance()->topView().As<LoadingView>();
+// The loading page holds only the widgets, but these buttons have to wait too while a room is joined.
+bool IsJoiningRoom() {
+  return CV::ViewController::GetInstance()->topView().As<LoadingView>() != nullptr;
 }
 
 }  // namespace
@@ -69,7 +66,7 @@ void KOVAHeader::OnCreated() {
 
 void KOVAHeader::Init() {
   SetActive(true);
-  expObject->SetActive(false);
+  _ShowExperience(false);
 }
 
 void KOVAHeader::SetActive(bool flag) {
@@ -139,28 +136,39 @@ void KOVAHeader::OnClickMailNotification() {
 // ---- Its buttons
 
 void KOVAHeader::OnClickLevel() {
-  expObject->SetActive(!expObject->Active());
+  _ShowExperience(!expObject->Active());
+}
+
+void KOVAHeader::_ShowExperience(bool shows) {
+  auto views = CV::ViewController::GetInstance();
+  expObject->SetActive(shows);
+  shows ? views->AddViewListener(this) : views->RemoveViewListener(this);
+}
+
+void KOVAHeader::OnViewStateChanged(engine::Ref<BaseView>, CV::ViewState state) {
+  if (state == CV::ViewState::OnEnter || state == CV::ViewState::OnExit) _ShowExperience(false);
 }
 
 void KOVAHeader::OnBackButton() {
-  if (IsLocked() || engine::DoubleClick::IsSecond()) return;
+  if (IsJoiningRoom() || engine::DoubleClick::IsSecond()) return;
   ViewLogic::GetInstance()->OnBackButtonEvent();
 }
 
 void KOVAHeader::OnClickMail() {
   const std::string& address = Profile().announcementUrl;
-  if (IsLocked() || address.empty() || !CV::GameStateController::GetInstance()->CanChangeState(State::Any))
+  if (IsJoiningRoom() || address.empty() ||
+      !CV::GameStateController::GetInstance()->CanChangeState(State::Any))
     return;
   KOVA_Manager::Instance()->OpenWebView(address, {}, true);
 }
 
 void KOVAHeader::OnClickMenu() {
-  if (!IsLocked()) MenuContents::Open();
+  if (!IsJoiningRoom()) MenuContents::Open();
 }
 
 void KOVAHeader::OnClickPresentBox() {
   auto* states = CV::GameStateController::GetInstance();
-  if (IsLocked() || states->IsHeadingFor(State::MailboxState)) return;
+  if (IsJoiningRoom() || states->IsHeadingFor(State::MailboxState)) return;
   if (states->CanChangeState(State::MailboxState)) OpenPresentDialog(true);
 }
 

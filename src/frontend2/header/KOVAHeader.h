@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/view/ViewTypes.h"
 #include "engine/scene/Component.h"
 #include "foundation/events/MNotificationController.h"
 
@@ -11,7 +12,7 @@ class SceneObject;
 
 // The strip at the top of every page outside battles: who the player is and what they have, and the buttons
 // for presents, notices, the menu and the way back. It follows the profile of whoever is logged in.
-class KOVAHeader : public engine::Component, public CV::IMNotificationObserver {
+class KOVAHeader : public engine::Component, public CV::IMNotificationObserver, public CV::IViewListener {
  public:
   static const engine::ClassInfo& Class();
   static constexpr int32_t presentMaxCount = 200;
@@ -42,12 +43,14 @@ class KOVAHeader : public engine::Component, public CV::IMNotificationObserver {
   void OnLateUpdate() override;
   void HandleNotification(CV::MNotificationIndex notificationID, engine::Identity sender,
                           const engine::Value& userInfo) override;
+  void OnViewStateChanged(engine::Ref<BaseView> view, CV::ViewState state) override;
 
  private:
   using Part = engine::Ref<engine::SceneObject>;
   using Text = engine::Ref<engine::CanvasText>;
 
   void _Refresh();
+  void _ShowExperience(bool shows);  // until another screen comes
 
   Part presentNotification, mailNotification, expObject, BackButton;
   Text userName, levelText, expText, apText, timeCountText, coinText, diamondText;

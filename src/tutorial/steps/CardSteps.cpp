@@ -166,12 +166,10 @@ Routine TutorialStateTutorReinfoceMain::_ChooseRolls() {
   Chain().Explain("TUTORIAL_MES_REINFORCE_2").MakeHole({Reinforce, "TUTOR/ITEM/ITEM_ICONM_0"}).Run();
   while (!Views().GetView("KOVAView")) co_await NextFrame();
   CloseOverlays();
-  KOVA_Manager::Instance()
-      ->Object()
-      ->GetComponentBelow<GuidReinforceItemSelect>()
-      ->Object()
-      ->GetComponent<engine::Canvas>()
-      ->sortingOrder = AboveTheGuard;
+  const auto picker = KOVA_Manager::Instance()->Object()->GetComponentBelow<GuidReinforceItemSelect>();
+  const auto canvas = picker->Object()->GetComponent<engine::Canvas>();
+  canvas->sortingOrder = AboveTheGuard;
+  canvas->locksWithWidgets = false;  // the guard locks them
   while (Views().GetView("KOVAView") || IsWaitingForPlayerOrServer() ||
          ReinforceScreen()->IsPreviewUnderWay())
     co_await NextFrame();

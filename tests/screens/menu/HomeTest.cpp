@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "app/TouchController.h"
 #include "app/resource/AssetBundleManager.h"
 #include "app/sound/SoundManager.h"
 #include "app/state/GameStateController.h"
@@ -15,6 +16,7 @@
 #include "frontend2/KOVAState.h"
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/header/KOVAHeader.h"
+#include "frontend2/shop/ShopTop.h"
 #include "screens/adventure/Traveller.h"
 #include "screens/menu/frame/FooterView.h"
 #include "screens/menu/frame/HelperView.h"
@@ -221,6 +223,33 @@ TEST(Footer, EachTabRunsItsState) {
     ASSERT_TRUE(player.WaitsForCalm());
     EXPECT_TRUE(IsIn(state)) << button;
   }
+}
+
+TEST(Home, FurtherTapsOnTheWayToTheShopBuyNothing) {
+  TestServer server;
+  Player player(server, Unseen);
+  ASSERT_TRUE(player.Sees("お買い物"));
+  const engine::Vector2 finger = *OnScreen::PlaceOf("お買い物");
+  for (int tap = 0; tap < 10 && !Scene::FindComponent<ShopTop>(); ++tap) player.GetDrive().Tap(finger);
+  for (; TouchController::GetInstance()->IsLock(); player.Waits(0.02)) player.GetDrive().Tap(finger);
+  EXPECT_TRUE(IsIn(State::ShopMainState));
+  EXPECT_FALSE(DialogOrder::Top());
+}
+
+TEST(Header, TheExperienceLeavesTheWayBackFreeAndClosesWithItsPage) {
+  TestServer server;
+  Player player(server, {.opens = "TutorInventoryView"});
+  ASSERT_TRUE(player.WaitsForCalm());
+  Touches(player, HeaderPart("Level"));
+  player.Waits(1);
+  EXPECT_TRUE(HeaderPart("Experience")->Active());
+  Touches(player, HeaderPart("Back"));
+  EXPECT_FALSE(HeaderPart("Experience")->Active());
+  GoesHome(player);
+  Touches(player, HeaderPart("Level"));
+  EXPECT_TRUE(HeaderPart("Experience")->Active());
+  TouchesTab(player, "SHOP/BTNR_SHOP");
+  EXPECT_FALSE(HeaderPart("Experience")->Active());
 }
 
 TEST(Footer, TeamsThatCantBeSavedKeepThePlayerInTheEditor) {
