@@ -19,6 +19,7 @@
 #include "guild/chat/GuildChatController.h"
 #include "guild/friends/FacebookRequestController.h"
 #include "server/logic/UserGameEventLogic.h"
+#include "server/logic/UserMissionLogic.h"
 #include "server/logic/UserSettingLogic.h"
 #include "tutorial/TutorialController.h"
 
@@ -59,7 +60,10 @@ bool ApplyLoginData(const Server::Json::LoginJson& reply, bool all) {
   bool hasProfile = reply.user && Attempt("profile", [&] {
                       UserProfileController::GetInstance()->UpdateLocalProfile(reply, all);
                     });
-  if (hasProfile) TutorialController::GetInstance()->CheckOwner();
+  if (hasProfile) {
+    TutorialController::GetInstance()->CheckOwner();
+    UserMissionLogic::GetInstance()->OnProgressTold();
+  }
   Attempt("guilds", [&] {
     Guild::GuildController::GetInstance()->UpdateLocalGuilds(reply.guilds, false);
     Guild::GuildController::GetInstance()->UpdateLocalGuildMembers(reply.guildMembers);

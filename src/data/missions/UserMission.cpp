@@ -1,9 +1,8 @@
 #include "data/missions/UserMission.h"
 
-#include "data/account/UserAccountManager.h"
+#include "data/missions/BingoNews.h"
 #include "data/player/PlayerReplies.h"
 #include "data/records/RecordList.h"
-#include "foundation/storage/PlayerPrefsWrapper.h"
 
 using Game::MissionGroupType;
 
@@ -14,22 +13,6 @@ DESCRIBE(UserMissionProgress, engine::NoBase, {"commonMissions", &UserMissionPro
          {"commonProgressMission", &UserMissionProgress::_commonProgressMission},
          {"bingoMissions", &UserMissionProgress::_bingoMissions},
          {"hasNewCompletedBingoMission", &UserMissionProgress::hasNewCompletedBingoMission})
-
-namespace {
-
-// Each with a comma before and behind it.
-std::string ToldCellsKey() {
-  const auto accounts = UserAccountManager::GetInstance();
-  return "ToldBingoCells_" + (accounts && accounts->localAccount() ? accounts->localAccount()->uid : "");
-}
-std::string ToldCells() {
-  return CV::PlayerPrefsWrapper::GetString(ToldCellsKey(), ",");
-}
-bool WasTold(int32_t cell) {
-  return ToldCells().find("," + std::to_string(cell) + ",") != std::string::npos;
-}
-
-}  // namespace
 
 std::shared_ptr<UserMission> UserMission::FromJson(std::string_view json) {
   if (json.empty()) return nullptr;
@@ -45,10 +28,7 @@ void UserMissionProgress::UpdateBasic(const Server::Json::GenericJson& json) {
     EachRecord(json.missions, "missions", [this](std::string_view record) {
       auto mission = UserMission::FromJson(record);
       if (mission->type == MissionGroupType::BingoEvent) {
-        // The server calls a cell new until it is asked for the list. The board may have shown it by then.
-        const auto known = GetMission(mission->type, mission->id, false);
-        if (known ? known->isClaimed && !known->isNewCompleted : WasTold(mission->id))
-          mission->isNewCompleted = false;
+        if (BingoNews::WasTold(mission->id)) mission->isNewCompleted = false;
         hasNewCompletedBingoMission |= mission->isNewCompleted;
       }
       UpdateMission(*mission, false);
@@ -87,10 +67,14 @@ void UserMissionProgress::UpdateMission(const UserMission& fresh, bool isMission
   }
 }
 
-void UserMissionProgress::RememberTold(int32_t cell) {
-  if (WasTold(cell)) return;
-  CV::PlayerPrefsWrapper::SetString(ToldCellsKey(), ToldCells() + std::to_string(cell) + ",");
-  CV::PlayerPrefsWrapper::Save();
+void UserMissionProgress::KeepUntoldCells(const UserMissionProgress& before) {
+  for (const auto& cell : before._bingoMissions) {
+    if (!cell->isNewCompleted) continue;
+    if (const auto known = GetMission(cell->type, cell->id, false))
+      known->isNewCompleted = true;
+    else
+      _bingoMissions.push_back(cell);
+  }
 }
 
 void UserMissionProgress::GetMissionAllClime(const Server::Json::TextList& claimedMission,

@@ -40,9 +40,8 @@ class UserMissionProgress {
   // After all rewards were claimed at once.
   void GetMissionAllClime(const Server::Json::TextList& claimedMission, bool isProgressMission);
 
-  // The board has shown that it is open. The server hears of that with the next list only, and a restart may
-  // come before it.
-  static void RememberTold(int32_t cell);
+  // For a new login's progress: the cells that the player hasn't seen open yet.
+  void KeepUntoldCells(const UserMissionProgress& before);
 
   bool hasNewCompletedBingoMission = false;
 

@@ -23,9 +23,7 @@ void UserProfileController::UpdateLocalProfile(const Server::Json::LoginJson& re
                                                bool all_login_data_flg) {
   auto old = std::exchange(_localProfile, std::make_shared<UserProfile>(reply, all_login_data_flg));
   if (old && old->uid == _localProfile->uid) {
-    // It knows which bingo cells the player has seen open.
-    _localProfile->missionProgress = old->missionProgress;
-    Attempt("missions", [&] { _localProfile->missionProgress->UpdateBasic(reply); });
+    _localProfile->missionProgress->KeepUntoldCells(*old->missionProgress);
     KeepChosenTeams(*old, *_localProfile);
   }
   _localProfile->isLocal = true;

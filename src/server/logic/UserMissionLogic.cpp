@@ -3,6 +3,7 @@
 #include "app/GameControl.h"
 #include "data/events/BingoEvent.h"
 #include "data/events/OfferHeroEvent.h"
+#include "data/missions/BingoNews.h"
 #include "data/missions/MissionReplies.h"
 #include "server/API.h"
 #include "server/logic/LocalPlayer.h"
@@ -99,6 +100,7 @@ void UserMissionLogic::ClaimMission(GroupType groupType, const MissionInfo& miss
                                     OnClaimed onComplete) {
   if (groupType == GroupType::BingoEvent) {
     MarkClaimed(groupType, missionInfo.id, false);
+    BingoNews::Tell(missionInfo.id);
     return onComplete({});
   }
   auto apply = [groupType, id = missionInfo.id,

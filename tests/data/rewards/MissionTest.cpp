@@ -3,7 +3,7 @@
 #include "data/account/AccountReplies.h"
 #include "data/cards/CardInfoController.h"
 #include "data/missions/MissionInfo.h"
-#include "data/player/UserProfile.h"
+#include "data/player/UserProfileController.h"
 #include "data/skills/SkillInfoController.h"
 
 using Game::MissionGroupType;
@@ -116,6 +116,28 @@ TEST_F(MissionTest, RememberTheServersNews) {
   cell->SetClaimed();
   progress.UpdateBasic(reply);
   EXPECT_FALSE(cell->isNewCompleted);
+}
+
+TEST_F(MissionTest, ALoginForgetsWhatItLeavesOutButForUntoldCells) {
+  const auto controller = UserProfileController::GetInstance();
+  Server::Json::LoginJson login;
+  login.user.emplace().uid = "7";
+  login.missions = {{"1|1|5|0|1", "2|2|5|1|0", "3|2|5|0|1", "4|2|5|1|0"}};
+  login.missionProgressStage = {{"1|0|3|1"}};
+  controller->UpdateLocalProfile(login, true);
+  login.missions = {{"4|2|5|0|1", "5|1|1|0|0"}};
+  login.missionProgressStage = {};
+  controller->UpdateLocalProfile(login, true);
+
+  const UserMissionProgress& now = *controller->localProfile()->missionProgress;
+  EXPECT_FALSE(now.GetMission(MissionGroupType::Common, 1, false));
+  EXPECT_FALSE(now.GetMission(MissionGroupType::Common, 1, true));
+  EXPECT_TRUE(now.GetMission(MissionGroupType::Common, 5, false));
+  EXPECT_FALSE(now.GetMission(MissionGroupType::BingoEvent, 3, false));
+  for (int32_t cell : {2, 4}) {
+    const auto untold = now.GetMission(MissionGroupType::BingoEvent, cell, false);
+    EXPECT_TRUE(untold && untold->isNewCompleted) << cell;
+  }
 }
 
 TEST_F(MissionTest, StepsOfASeries) {

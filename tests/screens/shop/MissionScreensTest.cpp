@@ -644,6 +644,19 @@ TEST_F(MissionScreens, ALineThatIsCutShortComesAtTheNextVisitWithoutItsCell) {
   }
 }
 
+TEST_F(MissionScreens, WhatABoardHasToldOutlastsItsScreen) {
+  BeginUnseen();
+  Does("2:10:9 7:0:8 5:10:15 4:0:2");
+  Open("MissionBingoView");
+  for (int cell = 0; cell < 10; ++cell) EXPECT_EQ(Receives().substr(0, 2), "1:");
+  player->Waits(0.3);
+  PressBack();
+  CV::ViewController::GetInstance()->ClearCache(CV::ViewController::ClearLevel::All);  // as a battle does
+  Open("MissionBingoView");
+  EXPECT_EQ(Receives().substr(0, 2), "2:") << "the line that was lighting up, without its cell";
+  EXPECT_EQ(Receives(), "");
+}
+
 // ---- Offers
 
 TEST_F(MissionScreens, AnOfferTakesOnlyAFittingHeroAndCoolsDown) {

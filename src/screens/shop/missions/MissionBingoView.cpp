@@ -5,13 +5,13 @@
 #include "app/sound/SoundManager.h"
 #include "app/view/ViewController.h"
 #include "data/events/BingoEvent.h"
+#include "data/missions/BingoNews.h"
 #include "engine/widgets/Pulse.h"
 #include "foundation/system/Watchdog.h"
 #include "foundation/text/Locale.h"
 #include "screens/shop/ReceiveRewardView.h"
 #include "screens/shop/missions/MissionMainView.h"
 #include "screens/shop/missions/MissionRedirect.h"
-#include "server/logic/LocalPlayer.h"
 #include "server/logic/UserMissionLogic.h"
 #include "ui/DialogController.h"
 #include "ui/PsdUITools.h"
@@ -35,7 +35,8 @@ DESCRIBE(MissionBingoView, MissionPage, {"rehearses", &MissionBingoView::_rehear
 namespace {
 
 constexpr size_t Centre = MissionBingoView::CellCount / 2;
-constexpr float Beat = 0.5f;  // seconds
+constexpr size_t WholeBoard = MissionBingoView::LineCount;  // is announced after its lines, as one more
+constexpr float Beat = 0.5f;                                // seconds
 constexpr float GlowScale = 1.2f, BurstScale = 2, LineAlpha = 0.8f;
 constexpr float WholeBoardSeconds = 3;
 constexpr int LockDepth = 100, StampDepth = 200;
@@ -133,7 +134,7 @@ void MissionBingoView::_CreateBingo() {
 void MissionBingoView::Reset(const CV::ViewOptions& options) {
   MissionPage::Reset(options);
   _mainBG->GetComponent<Widget>()->SetAlpha(0);
-  _cellSelected = _currentClaim = std::nullopt;
+  _cellSelected = _opening = std::nullopt;
   const bool opensStars = options.Get<bool>("NEED_OPEN_STAR");
   if (!opensStars) _openPanelID.clear();  // the queue lasts only from board to board
   _SetAnimating(false);
@@ -144,10 +145,6 @@ void MissionBingoView::Reset(const CV::ViewOptions& options) {
   _UpdateTop(std::nullopt);
   if (!fits) return Watchdog::LogError("A bingo board must have 5 × 5 cells");
   _UpdateBingo();
-  if (std::ranges::none_of(_cells, [this](const Cell& cell) { return cell.mission->id == _toldCell; })) {
-    _shownLines.reset();
-    _toldCell.reset();
-  }
 
   _QueueNewCells();
   if (_rehearses) _missionCompleteList = {1, 2, 3, 4, 5};
@@ -156,7 +153,7 @@ void MissionBingoView::Reset(const CV::ViewOptions& options) {
       _missionCompleteList.push_back(cell.mission->id);
       _ShowFace(cell, false);
     }
-  if (!_missionCompleteList.empty()) _Begin(_MissionComplete());
+  if (_HasNews()) _TellNext();
 }
 
 // Missions can be done in a menu that lies over the board.
@@ -167,9 +164,9 @@ void MissionBingoView::OnUpdate() {
   UserMissionLogic::GetInstance()->SetShowedBingoView();
   if (_mainView) _mainView->UpdatePageNoti();
   _QueueNewCells();
-  if (_missionCompleteList.empty()) return _UpdateTop(_cellSelected);
+  if (!_HasNews()) return _UpdateTop(_cellSelected);
   _Select(std::nullopt);
-  _Begin(_MissionComplete());
+  _TellNext();
 }
 
 void MissionBingoView::_QueueNewCells() {
@@ -217,16 +214,9 @@ Routine MissionBingoView::OnTransitionOut() {
   return MissionPage::OnTransitionOut();
 }
 
-// Whatever the ceremony was doing, the next visit finds a board at rest, and shows the rest of the new cells.
+// Whatever the ceremony was doing, the next visit finds a board at rest, and tells the rest.
 void MissionBingoView::OnLeave() {
-  const bool isCutShort =
-      (std::exchange(_isTelling, false) || !_isAnimatingEnd) && _currentClaim && !_rehearses;
-  const int32_t mission = isCutShort ? _cells[*_currentClaim].mission->id : 0;
-  if (!isCutShort || _toldCell != mission) _toldCell.reset();
-  if (isCutShort)
-    if (const auto cell = LocalPlayer::Profile().missionProgress->GetMission(
-            Game::MissionGroupType::BingoEvent, mission, false))
-      cell->isNewCompleted = true;  // a new login may have ended the event
+  _isTelling = false;
   if (_ceremony) _ceremony->Stop();
   for (const Ref<engine::Tween>& tween : std::exchange(_ceremonyTweens, {}))
     if (tween) tween->Kill();
@@ -260,7 +250,7 @@ void MissionBingoView::_Select(std::optional<size_t> index) {
 
 void MissionBingoView::_UpdateNumber(size_t index) {
   const Cell& cell = _cells[index];
-  bool isSelected = index == _cellSelected, isOpen = cell.mission->isUserClaimed();
+  bool isSelected = index == _cellSelected, isOpen = _IsOpen(index);
   cell.number->SetColor(Dress::ToColor(isSelected ? "74D0DB" : isOpen ? "ffffff" : "2968a7"));
   cell.number->SetEffect(isSelected || isOpen ? engine::TextStyle::Effect::Outline8
                                               : engine::TextStyle::Effect::None);
@@ -273,9 +263,9 @@ void MissionBingoView::_UpdateTop(std::optional<size_t> index) {
   _layout.Layer("TOP")->SetActive(index.has_value());
   if (!index) return;
   const BingoMissionInfo& mission = *_cells[*index].mission;
-  _layout.Layer("TOP_NOTCLEAR")->SetActive(!mission.isUserClaimed());
+  _layout.Layer("TOP_NOTCLEAR")->SetActive(!_IsOpen(*index));
   _layout.Layer("TOP_NOTCLEAR")->Find("BTN_DETAIL")->SetActive(mission.type != 0);
-  Settle(_layout.Layer("TOP_CLAIMED_IMG_CLAIMED"), mission.isUserClaimed());
+  Settle(_layout.Layer("TOP_CLAIMED_IMG_CLAIMED"), _IsOpen(*index));
   _layout.Label("TOP_TXT_MISSIONNUMBER")->SetText(std::to_string(mission.num()));
   _layout.Label("TOP_TXT_DETAIL")->SetText(mission.title);
   _layout.Label("TOP_TXT_PROGRESS")->SetText(mission.userProgress());
@@ -309,11 +299,18 @@ Routine MissionBingoView::_ComeToRest() {
   _SetAnimating(false);
 }
 
-void MissionBingoView::_Claim(size_t index) {
-  _currentClaim = index;
-  if (!_rehearses)
-    UserMissionLogic::GetInstance()->ClaimMission(Game::MissionGroupType::BingoEvent, *_cells[index].mission,
-                                                  {});
+bool MissionBingoView::_HasNews() const {
+  return _OwedLine() || !_missionCompleteList.empty();
+}
+
+// The lines of a cell, and the whole board, come before the next cell.
+void MissionBingoView::_TellNext() {
+  if (const auto line = _OwedLine())
+    _Begin(*line == WholeBoard ? _ShowWholeBoard() : _showBingo(*line));
+  else if (!_missionCompleteList.empty())
+    _Begin(_MissionComplete());
+  else
+    _openNewPanel();
 }
 
 Routine MissionBingoView::_MissionComplete() {
@@ -326,9 +323,8 @@ Routine MissionBingoView::_MissionComplete() {
   }
   auto index = static_cast<size_t>(cell - _cells.begin());
   std::shared_ptr<BingoMissionInfo> mission = cell->mission;
-  if (!mission->isStar && id == _toldCell) co_return co_await _GoOnAfter(index);
   if (!mission->isStar) {
-    _Claim(index);
+    _opening = index;
     _UpdateTop(index);
     co_await _Stamp();
     PlaySound(SfxId::SE_3002);
@@ -336,21 +332,22 @@ Routine MissionBingoView::_MissionComplete() {
   co_await _OpenCell(index);
   co_await _ComeToRest();
   if (mission->isStar) co_return _afterOpenAll();
-  _toldCell = id;
+  if (!_rehearses) _Claim(index);
   _isTelling = true;
-  if (!_rehearses) UserMissionProgress::RememberTold(id);
   ReceiveRewardView::PushView(Title::missionNormal, mission->reward, true,
                               {this, &MissionBingoView::_afterClaimed});
 }
 
-// The last visit was cut short among its lines.
-Routine MissionBingoView::_GoOnAfter(size_t toldCell) {
-  _Claim(toldCell);
-  _ShowFace(_cells[toldCell], true);
-  _UpdateNumber(toldCell);
-  co_await Seconds(Beat);
-  co_await _ComeToRest();
-  _afterClaimed();
+// From here on, the cell has been told, and its lines are still to be.
+void MissionBingoView::_Claim(size_t index) {
+  UserMissionLogic::GetInstance()->ClaimMission(Game::MissionGroupType::BingoEvent, *_cells[index].mission,
+                                                {});
+  Cells completed;
+  for (size_t line = 0; line < LineCount; ++line)
+    if (const Cells cells = Line(line); std::ranges::count(cells, index) > 0 && _AreOpen(cells))
+      completed.push_back(line);
+  if (_AreOpen(Spiral())) completed.push_back(WholeBoard);
+  BingoNews::Owe(_board->id, completed);
 }
 
 Routine MissionBingoView::_Stamp() {
@@ -388,17 +385,16 @@ void MissionBingoView::_Burst(size_t index, float alpha) {
 
 // ---- Lines, and the whole board
 
-bool MissionBingoView::_AreClaimed(const Cells& cells) const {
-  return std::ranges::all_of(cells, [this](size_t index) { return _cells[index].mission->isUserClaimed(); });
+bool MissionBingoView::_IsOpen(size_t index) const {
+  return index == _opening || _cells[index].mission->isUserClaimed();
+}
+bool MissionBingoView::_AreOpen(const Cells& cells) const {
+  return std::ranges::all_of(cells, [this](size_t index) { return _IsOpen(index); });
 }
 
-std::optional<size_t> MissionBingoView::_CheckBingo() const {
-  for (size_t line = 0; line < LineCount; ++line) {
-    Cells cells = Line(line);
-    if (!_shownLines[line] && _currentClaim && std::ranges::count(cells, *_currentClaim) > 0 &&
-        _AreClaimed(cells))
-      return line;
-  }
+std::optional<size_t> MissionBingoView::_OwedLine() const {
+  for (size_t line = 0; line <= WholeBoard; ++line)
+    if (BingoNews::Owes(_board->id, line)) return line;
   return std::nullopt;
 }
 
@@ -407,14 +403,7 @@ void MissionBingoView::_afterClaimed() {
   _isTelling = false;
   UserMissionLogic::GetInstance()->UpdateMissionGroupStatus();
   if (_mainView) _mainView->UpdatePageNoti();
-  if (auto line = _CheckBingo())
-    _Begin(_showBingo(*line));
-  else if (_AreClaimed(Spiral()))
-    _Begin(_ShowWholeBoard());
-  else if (!_missionCompleteList.empty())
-    _Begin(_MissionComplete());
-  else
-    _openNewPanel();
+  _TellNext();
 }
 
 Routine MissionBingoView::_LightUp(Cells cells, float stagger, float seconds) {
@@ -428,7 +417,7 @@ Routine MissionBingoView::_LightUp(Cells cells, float stagger, float seconds) {
 Routine MissionBingoView::_showBingo(size_t line) {
   PlaySound(SfxId::SE_3008);
   co_await _LightUp(Line(line), 0.1f, 2 * Beat);
-  _shownLines.set(line);
+  BingoNews::TellLine(_board->id, line);
   _isTelling = true;
   ReceiveRewardView::PushView(Title::missionBingo, _board->rewardWhenCleared, true,
                               {this, &MissionBingoView::_afterClaimed});
@@ -437,6 +426,7 @@ Routine MissionBingoView::_showBingo(size_t line) {
 Routine MissionBingoView::_ShowWholeBoard() {
   PlaySound(SfxId::SE_3009);
   co_await _LightUp(Spiral(), (WholeBoardSeconds - Beat) / CellCount, WholeBoardSeconds);
+  BingoNews::TellLine(_board->id, WholeBoard);
   ReceiveRewardView::PushView(Title::missionBingo, _board->rewardWhenCompleted, true,
                               {this, &MissionBingoView::_afterOpenAll});
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <array>
-#include <bitset>
 #include <deque>
 
 #include "screens/shop/missions/MissionPage.h"
@@ -50,14 +49,16 @@ class MissionBingoView : public MissionPage {
   void _UpdateTop(std::optional<size_t> index);  // without a cell, the board's own panel
   void _ShowRewards() const;
 
-  // The ceremonies. Each one ends in the received view, whose closing begins the next.
+  // The ceremonies. Each one ends in the received view, whose closing begins the next. What was announced,
+  // and what is still to be, `BingoNews` knows.
   void _QueueNewCells();
+  bool _HasNews() const;
+  void _TellNext();  // or goes on to the next board
   void _Begin(engine::Routine ceremony);
   void _SetAnimating(bool isAnimating);
   engine::Routine _ComeToRest();
-  void _Claim(size_t index);
   engine::Routine _MissionComplete();
-  engine::Routine _GoOnAfter(size_t toldCell);
+  void _Claim(size_t index);
   engine::Routine _Stamp();
   engine::Routine _OpenCell(size_t index);
   engine::Routine _LightUp(Cells cells, float stagger, float seconds);
@@ -65,8 +66,9 @@ class MissionBingoView : public MissionPage {
   engine::Routine _ShowWholeBoard();
   void _Glow(size_t index, float alpha, float delay);
   void _Burst(size_t index, float alpha);
-  std::optional<size_t> _CheckBingo() const;
-  bool _AreClaimed(const Cells& cells) const;
+  std::optional<size_t> _OwedLine() const;
+  bool _AreOpen(const Cells& cells) const;
+  bool _IsOpen(size_t index) const;
   void _afterClaimed();
   void _afterOpenAll();
   void _openNewPanel();
@@ -75,12 +77,10 @@ class MissionBingoView : public MissionPage {
   Thing _mainBG;
   engine::Ref<engine::TouchArea> _blocker;
   std::shared_ptr<BingoMissionInfoGroup> _board;
-  std::optional<size_t> _cellSelected, _currentClaim;
+  std::optional<size_t> _cellSelected, _opening;
 
   std::deque<int32_t> _missionCompleteList;  // the missions whose cells are still to be opened
   std::deque<int32_t> _openPanelID;          // the boards whose stars are still to be opened
-  std::bitset<LineCount> _shownLines;
-  std::optional<int32_t> _toldCell;  // the mission whose reward was announced last
   engine::Ref<engine::RunningRoutine> _ceremony;
   std::vector<engine::Ref<engine::Tween>> _ceremonyTweens;
   int32_t _timesTold = 0;  // when the board was last up to date
