@@ -73,7 +73,8 @@ void ClaimDataFolder() {
   const std::string folder = engine::Storage::DataFolder();
   Claim claim = engine::Storage::ClaimDataFolder();
   if (claim == Claim::Taken)
-    Stop("Orlunde is already running with the data in " + folder + ": close that game first.");
+    Stop("Orlunde is already running with the data in " + folder +
+         ": close that game first, or play beside it with ./play --player=NAME.");
   if (claim == Claim::NotWritable)
     Stop("The game can't save in " + folder + ": make room on the disk, or allow writing there.");
 }

@@ -30,7 +30,8 @@ DataFolder::DataFolder(const std::filesystem::path& path) : _path(std::filesyste
   _lock = open(_path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
   if (_lock < 0 || access(_path.c_str(), W_OK) != 0) throw _Explain(errno);
   if (flock(_lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
-    throw Trouble("The game is already running with the data in " + _path.string() + ": close it first.");
+    throw Trouble("The game is already running with the data in " + _path.string() +
+                  ": close it first, or play beside it with ./play --player=NAME.");
   }
 }
 

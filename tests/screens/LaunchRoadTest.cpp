@@ -175,7 +175,11 @@ TEST(LaunchRoad, AnAccountMovesToAnotherPhoneAndBack) {
     player.TypesInto("Code/Field", "A2B3C4D5E6F7G8H9");  // for the picture: each run's code is another
     if (&player != &first) EXPECT_PICTURE("launch/takeover", player.Picture());
     player.TypesInto("Code/Field", code);
-    player.TypesInto("Password/Field", "secret1");
+    player.TypesInto("Password/Field", "secret2");
+    player.Taps("OK");
+    ASSERT_TRUE(player.Sees("コードかパスワードがちがいます。"));
+    player.Taps("OK");
+    player.TypesInto("Password/Field", "secret1");  // the code is still there
     player.Taps("OK");
     ASSERT_TRUE(player.Sees("名前:ねこ"));
     player.Taps("OK");
@@ -206,6 +210,10 @@ TEST(LaunchRoad, AnAccountIsFoundByItsLinkToAnotherNetwork) {
   };
   Player first(server);
   first.BeginsNewGame("ねこ");
+  OpenMenu()->OnTwitterDialog();
+  first.Taps("OK");
+  EXPECT_TRUE(first.Sees("ここでは、Twitterを使えません。"));
+  first.Taps("OK");
   signIn();
   OpenMenu()->OnTwitterDialog();
   first.Taps("OK");

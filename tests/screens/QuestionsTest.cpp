@@ -475,7 +475,7 @@ TEST_F(QuestionsLongPlay, OfTheTitle) {
        forgets},
       {"user/rebind_twitter",
        "",
-       {"starts", "begins", "同意する", "いいえ", "Twitterで引き継ぐ", "signs in", "Code/Field=1234", "OK"},
+       {"starts", "begins", "同意する", "いいえ", "signs in", "Twitterで引き継ぐ", "Code/Field=1234", "OK"},
        forgets},
   });
 }

@@ -9,6 +9,7 @@ namespace {
 
 namespace fs = std::filesystem;
 using Json = GameClient::Json;
+using testing::AllOf;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
@@ -179,7 +180,7 @@ TEST_F(DataFolderTest, SaysWhatIsWrongWithTheFolder) {
   EXPECT_THAT(whenFull, HasSubstr("is full: make room"));
 
   const ServerProcess first(data);
-  EXPECT_THAT(Complaint(data), HasSubstr("already running"));
+  EXPECT_THAT(Complaint(data), AllOf(HasSubstr("already running"), HasSubstr("--player=NAME")));
   GameClient player(first);
   EXPECT_EQ(player.Get("/pages/terms.html")->status, 200) << "game.settings still leads to the first";
 }

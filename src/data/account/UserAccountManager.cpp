@@ -225,6 +225,7 @@ void UserAccountManager::LoginWithKey(std::string keyCode, std::string password)
   _Bind(UserAccount::RegisterType::Key, &IUserAccountListener::OnUserBindKeyCompleted, API::UserBindKey);
 }
 void UserAccountManager::LoginWithTwitter(engine::Action<>, engine::Action<> onMiss) {
+  if (!TwitterEventHandler::CanConnect()) return;
   auto dialog = KOVA_Manager::Instance()->DialogPush(Common::Locale::Get("TWITTER_TITLE_MENU"), "");
   auto contents = dialog->SetUpDialog(CV::ResourceManager::GetInstance()->Load("TwitterLoginContents"))
                       ->GetComponent<TwitterLoginContents>();

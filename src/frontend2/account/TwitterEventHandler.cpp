@@ -1,6 +1,8 @@
 #include "frontend2/account/TwitterEventHandler.h"
 
+#include "foundation/text/Locale.h"
 #include "foundation/text/Utils.h"
+#include "frontend2/KOVA_Manager.h"
 
 DESCRIBE(TwitterEventHandler, engine::Component, {"consumerKey", &TwitterEventHandler::consumer_key},
          {"consumerSecret", &TwitterEventHandler::consumer_secret}, {"pin", &TwitterEventHandler::ac_input},
@@ -11,13 +13,20 @@ void TwitterEventHandler::OnStarted() {
   client.consumerSecret = consumer_secret;
 }
 
+bool TwitterEventHandler::CanConnect() {
+  if (Instance()->client.accessToken) return true;
+  KOVA_Manager::Instance()->DialogPush(Common::Locale::Get("TWITTER_OPTION_TITLE"),
+                                       Common::Locale::Get("TWITTER_NOT_HERE"));
+  return false;
+}
+
 void TwitterEventHandler::GenerateRequestToken() {
   StartRoutine(_GenerateRequestToken());
 }
 
 engine::Routine TwitterEventHandler::_GenerateRequestToken() {
   co_await engine::NextFrame();
-  auto request = client.requestToken();
+  auto request = client.requestToken ? client.requestToken() : std::nullopt;
   if (!request) co_return;
   o_requestToken = request->token;
   o_requestTokenSecret = request->secret;
@@ -36,7 +45,7 @@ void TwitterEventHandler::GenerateAccessToken(std::string pin, OnToken callback,
 
 engine::Routine TwitterEventHandler::_GenerateAccessToken() {
   co_await engine::NextFrame();
-  auto access = client.accessToken(user_num);
+  auto access = client.accessToken ? client.accessToken(user_num) : std::nullopt;
   OnToken callback = std::exchange(_actokenCallback, {});
   engine::Action<> errorCallback = std::exchange(_errorCallback, {});
   if (!access) {

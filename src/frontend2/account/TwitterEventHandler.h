@@ -6,8 +6,7 @@
 #include "engine/canvas/CanvasField.h"
 #include "foundation/objects/SceneSingleton.h"
 
-// Stands in for the network's client, of which there is none here: every try misses until someone sets
-// answers.
+// Stands in for the network's client, of which there is none here until someone sets its answers.
 struct TwitterClient {
   struct RequestToken {
     std::string token, secret, authorizeURL;
@@ -16,10 +15,8 @@ struct TwitterClient {
     std::string token, secret, screenName;
   };
   std::string consumerKey, consumerSecret;
-  std::function<std::optional<RequestToken>()> requestToken = [] { return std::nullopt; };
-  std::function<std::optional<AccessToken>(const std::string& pin)> accessToken = [](const std::string&) {
-    return std::nullopt;
-  };
+  std::function<std::optional<RequestToken>()> requestToken;
+  std::function<std::optional<AccessToken>(const std::string& pin)> accessToken;
 };
 
 // Links a player to the network: it opens the page where the player signs in and reads a PIN, and turns the
@@ -29,6 +26,8 @@ class TwitterEventHandler : public SceneSingleton<TwitterEventHandler> {
   using OnToken = engine::Action<const std::string&, const std::string&>;  // the access token, and its secret
   static const engine::ClassInfo& Class();
 
+  // False without a client, which the player is told. Ask it before he is asked for anything.
+  static bool CanConnect();
   void StartConnect() { GenerateRequestToken(); }
   void GenerateRequestToken();
   // A second call before the first is answered takes its place.

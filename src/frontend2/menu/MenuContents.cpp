@@ -192,6 +192,7 @@ void MenuContents::OnTwitterDialog() {
 
 // It stays open, so that a mistyped PIN can be mended.
 void MenuContents::OnTwitterConnectDialog() {
+  if (!TwitterEventHandler::CanConnect()) return;
   Ref<KOVA_DialogBase> dialog = Push("TWITTER_OPTION_TITLE", nullptr);
   auto contents = dialog->SetUpDialog(CV::ResourceManager::GetInstance()->Load("TwitterContents"))
                       ->GetComponent<TwitterContents>();

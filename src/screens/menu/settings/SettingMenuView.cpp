@@ -89,6 +89,7 @@ void SettingMenuView::OnTwitterDialog() {
 }
 
 void SettingMenuView::OnTwitterConnectDialog() {
+  if (!TwitterEventHandler::CanConnect()) return;
   auto info = DialogInfo::OfMessage("TWITTER_OPTION_TITLE", "TWITTER_CONNECT_MES");
   info->AddLine({DialogInput::Make("PIN")
                      ->SetCharacterLimit(ServerConfig::playerNameLimit)
