@@ -166,6 +166,15 @@ bool GameBattleLogic::CanRetreat() const {
   return !TutorialController::GetInstance()->IsAnyRunning();
 }
 
+bool GameBattleLogic::IsDamageLostByRetreat() const {
+  return GameEnterLogic::GetInstance()->currentZoneType() == Game::ZoneType::Hell;
+}
+
+std::string GameBattleLogic::RetreatQuestion() const {
+  const std::string question = Common::Locale::Get("UI_J04_7");
+  return IsDamageLostByRetreat() ? question + "\n" + Common::Locale::Get("RETREAT_LOSES_DAMAGE") : question;
+}
+
 bool GameBattleLogic::IsEnoughAssetToRevive(std::shared_ptr<Common::Message>& failMessage) const {
   failMessage = nullptr;
   if (LocalPlayer::Profile().diamonds() >= Game::GameSetting::Diamond::diamondFloorRetry()) return true;

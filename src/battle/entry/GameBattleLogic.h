@@ -62,6 +62,9 @@ class GameBattleLogic : public LogicComponent<GameBattleLogic>, public IControll
   bool CanRevive() const;
   bool CanAutoRetry() const;  // unasked and free
   bool CanRetreat() const;
+  // The boss of a hell zone keeps the damage of a defeat, but not of a retreat.
+  bool IsDamageLostByRetreat() const;
+  std::string RetreatQuestion() const;
   bool IsEnoughAssetToRevive(std::shared_ptr<Common::Message>& failMessage) const;
   // What is paid for is stored before it is sent, so that a resumed battle sends it again. The server knows
   // what it has charged. `onFailed` hears of a lack of diamonds; in a room, and for a continue, of every

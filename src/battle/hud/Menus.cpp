@@ -1,5 +1,6 @@
 #include "app/resource/ResourceManager.h"
 #include "app/view/ViewController.h"
+#include "battle/entry/GameBattleLogic.h"
 #include "battle/field/moves/PlayerEatBubbleHandler_JP.h"
 #include "battle/flow/DirectToGP.h"
 #include "battle/flow/GPMainLogic.h"
@@ -106,7 +107,8 @@ void MainUI::_AskToQuit() {
     std::exchange(quitGameDialog, {})->PopOut();
     _MenuQuitGame();  // touches stay off until the battle has ended
   };
-  quitGameDialog = KOVA_Manager::Instance()->DialogPush(Locale::Get("UI_J04_8"), Locale::Get("UI_J04_7"));
+  quitGameDialog = KOVA_Manager::Instance()->DialogPush(Locale::Get("UI_J04_8"),
+                                                        GameBattleLogic::GetInstance()->RetreatQuestion());
   quitGameDialog->SetUpDialog({this, quit}, {}, {this, &MainUI::HideSettingView});
   quitGameDialog->CloseButtonActive(false);
 }

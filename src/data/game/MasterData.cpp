@@ -65,10 +65,13 @@ const EnemyConditionalActions* MasterData::GetEnemyConditionalActions(int32_t id
   return WithId(_enemyConditionalActions, id);
 }
 const TutorSkillExpSettings* MasterData::GetTutorSkillExpData(const Tutor& tutor) const {
+  return GetTutorSkillExpData(tutor, tutor.SkillLevel());
+}
+const TutorSkillExpSettings* MasterData::GetTutorSkillExpData(const Tutor& tutor, int32_t level) const {
   Rare rare = tutor.rare();
   if (rare != Rare::R && rare != Rare::SR && rare != Rare::UR) rare = Rare::N;
   return First(_tutorSkillExps, [&](const TutorSkillExpSettings& settings) {
-    return settings.rare == int32_t(rare) && settings.level == tutor.SkillLevel();
+    return settings.rare == int32_t(rare) && settings.level == level;
   });
 }
 const std::vector<HeroExpSettings>* MasterData::GetHeroExpSettings(const Hero& src_card) const {

@@ -38,6 +38,7 @@ class MasterData : public SceneSingleton<MasterData> {
   const EnemyActions* GetEnemyAction(int32_t id) const;
   const EnemyConditionalActions* GetEnemyConditionalActions(int32_t id) const;
   const TutorSkillExpSettings* GetTutorSkillExpData(const Tutor& tutor) const;
+  const TutorSkillExpSettings* GetTutorSkillExpData(const Tutor& tutor, int32_t level) const;
   // By level; null for a hero whose kind has none.
   const std::vector<HeroExpSettings>* GetHeroExpSettings(const Hero& src_card) const;
 

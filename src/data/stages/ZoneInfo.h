@@ -38,6 +38,7 @@ class ZoneInfo : public engine::Owner {
 
   // In percent, for a tutor by its monster id. The first one stays.
   void AddTutorPvpEventBonus(uint32_t tutorId, float bonus) { _tutorEventBonus.emplace(tutorId, bonus); }
+  bool HasEventBonus() const { return !_tutorEventBonus.empty(); }
   bool HasTutorPvpEventBonus(uint32_t tutorId) const { return _tutorEventBonus.contains(tutorId); }
   float GetTutorPvpEventBonus(uint32_t tutorId) const;
 

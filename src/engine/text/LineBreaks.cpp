@@ -16,7 +16,7 @@ namespace engine {
 namespace {
 
 constexpr std::u32string_view NeverFirst =
-    U"、。，．・：；？！ー‐〜～゛゜ヽヾゝゞ々）］｝〕〉》」』】’”…‥％℃,.:;?!)]}%"
+    U"、。，．・：；？！ー‐〜～゛゜ヽヾゝゞ々）］｝〕〉》」』】’”…‥％℃♪,.:;?!)]}%"
     U"ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ";
 constexpr std::u32string_view NeverLast = U"（［｛〔〈《「『【‘“([{￥＄";
 constexpr std::u32string_view Closing = U"」』）］”)";
@@ -65,10 +65,12 @@ LineBreak Worth(std::u32string_view phrase, char32_t after) {
                                          : LineBreak::Phrase;
   if (phrase.size() == 1 || HasCharacter(NeverEnds, before)) return LineBreak::Character;
   // What looks like a particle may belong to the next word: で|しょう, が|そう behind さ, は|さむ behind を.
+  // And わいて|ます is one word.
   const char32_t second = phrase[phrase.size() - 2];
   const bool isShort = phrase.size() == 2 && IsHiragana(second);
   const bool isParticle = HasCharacter(Particles, before) && !isShort && !HasCharacter(Nouns, second) &&
-                          !(before == U'で' && (after == U'し' || after == U'す'));
+                          !(before == U'で' && (after == U'し' || after == U'す')) &&
+                          !(before == U'て' && after == U'ま');
   if (isParticle) return LineBreak::Clear;
   return IsHiragana(after) ? LineBreak::Guess : IsKanji(after) ? LineBreak::Phrase : LineBreak::Clear;
 }

@@ -182,7 +182,9 @@ void AdventureMultiRoomView::_Refresh() {
   _cardIconList.clear();
   for (const Ref<RoomTeamItem>& row : _memberList) {
     row->Setup(Room());
-    if (row->icon) _cardIconList.push_back(row->icon);
+    if (!row->icon) continue;
+    if (!_isEvent) row->icon->SetEventBonus(0);
+    _cardIconList.push_back(row->icon);
   }
   _layout.Layer("FADEIN_EVENT_BONUS")->SetActive(_isEvent);
   if (_isEvent) {

@@ -30,6 +30,7 @@ engine::Global<CameraState> cameraState;
 
 constexpr float DesignWidth = SymbolicConstant::WidaCamWidth, DesignHeight = SymbolicConstant::WidaCamHeight;
 constexpr float WidthWithPictures = 1510, PictureWidth = 437, BandPictureHeight = 780;
+constexpr float BandStart = 567.1f;  // from the middle
 constexpr int WidaLayer = SymbolicConstant::UI2DLayer;
 
 bool IsWide() {
@@ -92,9 +93,8 @@ void WidaCamControl::OnCreated() {
   };
   auto overBands = _MakePanel("libraryPanel", 9999998);
   overBands->GetComponent<engine::Panel>()->SetSortingOrder(102);
-  make("above", WidthWithPictures, BandPictureHeight, {0, (DesignHeight + BandPictureHeight) / 2}, overBands);
-  make("below", WidthWithPictures, BandPictureHeight, {0, -(DesignHeight + BandPictureHeight) / 2},
-       overBands);
+  make("above", WidthWithPictures, BandPictureHeight, {0, BandStart + BandPictureHeight / 2}, overBands);
+  make("below", WidthWithPictures, BandPictureHeight, {0, -BandStart - BandPictureHeight / 2}, overBands);
   make("left", PictureWidth, DesignHeight, {-537.5f, 0}, overlayPanel2GO);
   make("right", PictureWidth, DesignHeight, {537.5f, 0}, overlayPanel2GO);
 }
@@ -125,10 +125,9 @@ void WidaCamControl::_DrawBorder() {
   camWorldHeight =
       _isDrawBorder ? std::min(2.f, 2 * cameraState->width / cameraState->height * DesignHeight / width) : 2;
 
-  constexpr float Edge = 567.1f;
-  float x = width / 2, end = Edge + rest / 2 + (_isIncludeLeftRight ? 20 : 10);
-  _top.mesh->vertices = {{-x, Edge}, {-x, end}, {x, end}, {x, Edge}};
-  _bottom.mesh->vertices = {{-x, -end}, {-x, -Edge}, {x, -Edge}, {x, -end}};
+  float x = width / 2, end = BandStart + rest / 2 + (_isIncludeLeftRight ? 20 : 10);
+  _top.mesh->vertices = {{-x, BandStart}, {-x, end}, {x, end}, {x, BandStart}};
+  _bottom.mesh->vertices = {{-x, -end}, {-x, -BandStart}, {x, -BandStart}, {x, -end}};
   CalcSetActive();
 }
 

@@ -252,7 +252,7 @@ bool UserStageLogic::CheckRanking(Action<bool> onComplete) {
   API::PvpCheckRanking([onComplete = std::move(onComplete)](const GenericJson& reply) {
     LocalPlayer::Apply(reply.user);
     RateScoreAnew();
-    onComplete(reply.respond == 1 && Profile().nextCheckRankingTime.isAny());
+    onComplete(Profile().nextCheckRankingTime.isAny());
   });
   return true;
 }

@@ -169,7 +169,12 @@ class BattleRoad : public testing::Test {
 TEST_F(BattleRoad, InHellADefeatHurtsTheBossAndAWinRaisesItsLevel) {
   auto boss = [] { return StageController::GetInstance()->GetZone(601); };
   hero.Enters(6011);
-  hero.Retreats();
+  ASSERT_TRUE(hero.WaitsForTurn());
+  hero.GetDrive().PressKey(engine::Key::Back);
+  hero.Taps("リタイア");
+  ASSERT_TRUE(hero.Sees("ボスにあたえたダメージも、なくなります。"));
+  hero.Waits(0.5);
+  hero.Taps("OK");
   ASSERT_TRUE(hero.ComesHome());
   EXPECT_EQ(boss()->bossRemainingHp, 20000);
 

@@ -332,8 +332,9 @@ TEST(ZoneFloors, AFloorLeadsToTheTeamAndAWinCounts) {
 
 TEST(ZoneFloors, FromTheTeamBackLeadsToTheEventsFloorsAlsoAfterATeamEdit) {
   ZonesServer server;
-  Explorer player(server, {.phone = Blind});
+  Explorer player(server, {});
   player.Visits(Event);
+  EXPECT_PICTURE("zones/event", player.Picture());
   for (const bool edits : {false, true}) {
     SCOPED_TRACE(edits);
     player.PressesAndSettles("STAGE1/BUTTON1");

@@ -270,11 +270,12 @@ TEST(RaisingScreens, OtherTutorsTeachASkill) {
   player.OpensFor("TutorSkillReinforceView", 1001);
   ChoosesTutors(player, {1003, 1013});
   EXPECT_EQ(player.Reads("LVVALUE_TXT_02") + " " + player.Reads("COIN_TEXT_USE"), "5 200");
+  EXPECT_EQ(player.Reads("EXPVALUE_TXT_02"), "経験値 50/250");
   EXPECT_PICTURE("cards/skill", player.Picture());
   player.Touches("BTN_DECIDE");
   EXPECT_THAT(TopDialog::Text(),
               testing::AllOf(testing::HasSubstr("レアリティの高い"), testing::HasSubstr("強化済み"),
-                             testing::HasSubstr("育成チームから")));
+                             testing::HasSubstr("育成チームから"), testing::HasSubstr("いなくなります")));
   EXPECT_PICTURE("cards/skill_question", player.Picture());
   player.Taps("OK");
   player.Settles(3);

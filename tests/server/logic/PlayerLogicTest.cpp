@@ -270,6 +270,19 @@ TEST_F(PlayerLogic, TheRankingIsCheckedWhenItIsDue) {
   }
 }
 
+TEST_F(PlayerLogic, AnyReplyToARankingCheckTellsWhetherTheNextIsUnset) {
+  for (const bool isRefused : {true, false})
+    for (const int32_t next : {0, Now() - 1}) {
+      Profile().nextCheckRankingTime = CV::Timestamp(next);
+      Profile().lastCheckRankingTime = CV::Timestamp(1);
+      isRefused ? Refuse(802) : Answer("{}");
+      std::optional<bool> isUpdated;
+      UserStageLogic::GetInstance()->CheckRanking([&](bool is) { isUpdated = is; });
+      Wait();
+      EXPECT_EQ(isUpdated, next == 0) << isRefused;
+    }
+}
+
 TEST_F(PlayerLogic, TheEndOfADungeonListsItsBoxesAndTakesTheInventory) {
   UserStageLogic* stages = UserStageLogic::GetInstance();
   Answer(

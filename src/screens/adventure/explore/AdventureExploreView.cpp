@@ -134,7 +134,8 @@ void AdventureExploreView::Init() {
   _SetTitle(Locale::Get("AdventureExplore"));
   for (const char* folder : {"TOP", "STAGE_REWARD", "FLOOR_NUM", "DUNGEON", "DUNGEONITEM"})
     _layout.Folder(folder)->SetActive(false);
-  for (const char* layer : {"BTNR_LEAVE", "STAGE_IMG_DIM"}) _layout.Layer(layer)->SetActive(false);
+  for (const char* layer : {"BTNR_LEAVE", "STAGE_IMG_DIM", "TXT_EVENTBONUS"})
+    _layout.Layer(layer)->SetActive(false);
 
   _questList = _layout.Folder("QUEST_LIST");
   _rewardPanel = _layout.Folder("REWARD");
@@ -229,6 +230,7 @@ void AdventureExploreView::Reset(const CV::ViewOptions&) {
   _ShowDifficulty();
   _refreshBtn->SetActive(true);
   _rewardPanel->SetActive(!is_tutorial);
+  _layout.Layer("TXT_EVENTBONUS")->SetActive(_zoneInfo && _zoneInfo->HasEventBonus());
 }
 
 void AdventureExploreView::_SetTutorial() {

@@ -294,7 +294,7 @@ void AdventureItem::OnClick() {
   if (tutorial->IsZoneLocked(*info)) return tutorial->PushLockedPopup();
   SoundManager::GetInstance()->PlaySoundEffect(SfxId::SE_0000);
   const auto onChecked = [map = view](bool isUpdated) {
-    isUpdated ? map->ShowClassChange() : SayNotYetOpen();
+    if (!isUpdated || !map->ShowClassChange()) SayNotYetOpen();
   };
   if (info->type == ZoneType::Normal && UserStageLogic::GetInstance()->CheckRanking({view, onChecked}))
     return;

@@ -143,6 +143,7 @@ void AdventureMapView::HandleNotification(CV::MNotificationIndex, engine::Identi
 }
 
 void AdventureMapView::OnEnter() {
+  _lastCheck = LocalPlayer::Profile().lastCheckRankingTime.time;
   CV::MNotificationController::GetInstance()->RegisterObserver(this,
                                                                CV::MNotificationIndex::LocalProfile_Updated);
   CV::ViewController::GetInstance()->ShowBackground();
@@ -156,10 +157,13 @@ void AdventureMapView::OnEnterDidFinish() {
                                                }});
 }
 
-void AdventureMapView::ShowClassChange() {
+bool AdventureMapView::ShowClassChange() {
   const UserProfile& player = LocalPlayer::Profile();
+  if (std::exchange(_lastCheck, player.lastCheckRankingTime.time) == player.lastCheckRankingTime.time)
+    return false;
   ReceiveRewardView::PushViewClassChange(player.pvpPreviousClass, player.pvpClass,
                                          {this, &AdventureMapView::RefreshView});
+  return true;
 }
 
 void AdventureMapView::OnLeave() {

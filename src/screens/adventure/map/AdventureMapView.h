@@ -31,8 +31,8 @@ class AdventureMapView : public BaseView, public CV::IMNotificationObserver {
   void HandleNotification(CV::MNotificationIndex id, engine::Identity sender,
                           const engine::Value& userInfo) override;
 
-  void RefreshView();  // leaves, and comes back with what is true now
-  void ShowClassChange();
+  void RefreshView();      // leaves, and comes back with what is true now
+  bool ShowClassChange();  // false if nothing has been checked since the map was opened
   void SetIsAnimation(bool flag);
 
   // For the tutorial: the centred card, while a flow runs.
@@ -63,4 +63,5 @@ class AdventureMapView : public BaseView, public CV::IMNotificationObserver {
 
   engine::Ref<engine::Tween> _lift;
   engine::Ref<engine::RunningRoutine> _refreshing;
+  int32_t _lastCheck = 0;  // of the ranking, when the player came or was told
 };

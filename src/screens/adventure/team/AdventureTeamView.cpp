@@ -107,6 +107,10 @@ void AdventureTeamView::_FollowZone(const CV::ViewOptions& options) {
   }
 }
 
+bool AdventureTeamView::_GetsEventBonus() const {
+  return ZoneOfState() == ZoneType::Event || ZoneOfState() == ZoneType::Boss;
+}
+
 void AdventureTeamView::_ChangeTeam(int32_t index) {
   MixTeamView::_ChangeTeam(index);
   LocalPlayer::Profile().ChangeTeam(index);

@@ -38,6 +38,7 @@ class AdventureTeamView : public MixTeamView {
  protected:
   void SetBackGround() override;
   void _ChangeTeam(int32_t index) override;
+  bool _GetsEventBonus() const override;
 
  private:
   void _FollowZone(const CV::ViewOptions& options);

@@ -1,6 +1,7 @@
 #include "screens/cards/raising/TutorSkillReinforceView.h"
 
 #include "app/view/ViewController.h"
+#include "data/game/MasterData.h"
 #include "foundation/text/Locale.h"
 #include "screens/cards/CardScreens.h"
 #include "screens/cards/effects/TutorReinfoceEffView.h"
@@ -13,7 +14,8 @@ DESCRIBE(TutorSkillReinforceView, TutorReinforceView)
 
 namespace {
 
-constexpr const char *LevelNow = "TUTOR_SKILL_LVVALUE_TXT_00", *LevelAfter = "TUTOR_SKILL_LVVALUE_TXT_02";
+constexpr const char *LevelNow = "TUTOR_SKILL_LVVALUE_TXT_00", *LevelAfter = "TUTOR_SKILL_LVVALUE_TXT_02",
+                     *ExpAfter = "TUTOR_SKILL_EXPVALUE_TXT_02";
 
 constexpr int WarningSize = 21;
 
@@ -37,6 +39,7 @@ void TutorSkillReinforceView::_ShowTarget() {
 void TutorSkillReinforceView::SetTutorIcons(const CardIds& ids) {
   _ReturnCardIcon();
   _Write(LevelAfter, "");
+  _Write(ExpAfter, "");
   sacrfice_tutor_list.clear();
   for (uint32_t id : ids) {
     std::shared_ptr<Tutor> tutor = LocalPlayer::Profile().inventory.GetTutor(id);
@@ -77,14 +80,22 @@ API::Request TutorSkillReinforceView::_Send(bool isTest, OnRaised onReply) const
 }
 
 void TutorSkillReinforceView::_ShowPreview(const Reply::Data& preview) {
-  _Write(LevelAfter, std::to_string(preview.growthTutorSkill.skillLevel));
-  _SetPrice(preview.growthTutorSkill.useCoin, !sacrfice_tutor_list.empty());
+  const auto& after = preview.growthTutorSkill;
+  const auto* next = MasterData::Instance()->GetTutorSkillExpData(*select_hero, after.skillLevel);
+  const bool isLast = !next || next->exp == 0;
+  _Write(LevelAfter, std::to_string(after.skillLevel));
+  _Write(ExpAfter, isLast ? ""
+                          : Common::Locale::Get("TUTOR_SKILL_REINFORCE_EXP", "@EXP", after.skillExp, "@NEXT",
+                                                next->exp));
+  _SetPrice(after.useCoin, !sacrfice_tutor_list.empty());
 }
 
 void TutorSkillReinforceView::_OnDecide() {
   if (!_CheckCoins("UI_G02_03", "SUB_ERR_MSG_172")) return;
   DialogInfo::Ptr question = _MakeQuestion("REINEFORCE_DIALOG_NEED_COIN_CONFIRM");
-  for (const std::string& warning : TutorWarnings(sacrfice_tutor_list, Parting::Feeding))
+  std::vector<std::string> warnings = TutorWarnings(sacrfice_tutor_list, Parting::Feeding);
+  warnings.push_back(Common::Locale::Get("TUTOR_SKILL_REINFORCE_USED_UP"));
+  for (const std::string& warning : warnings)
     question->AddLine({DialogLabel::Make(warning, WarningSize)->SetAlignment(DialogItem::Alignment::Center)});
   IconRows::AddTutors(*question, sacrfice_tutor_list);
   _Ask(question);

@@ -423,6 +423,7 @@ void HeroInventoryView::_ShowCard(CardIcon& icon, const std::shared_ptr<Card>& c
     icon.SetupTutor(std::static_pointer_cast<Tutor>(card));
     icon.ShowFavourite(card->IsProtected());
   }
+  icon.SetEventBonus(0);  // the team that sets out for an event shows it
 }
 
 void HeroInventoryView::FillCell(Unit& cell) {

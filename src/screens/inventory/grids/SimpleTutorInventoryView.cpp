@@ -71,7 +71,6 @@ void SimpleTutorInventoryView::_DressCell(HeroInventoryViewUnit& cell) {
   if (!_ListsDraw()) return;
   cell.cardIcon->ShowFavourite(false);
   cell.cardIcon->ShowLevel(false);
-  cell.cardIcon->SetEventBonus(0);
   cell.cardIcon->ShowNew(std::ranges::count(_Draw().newTutorId, uint32_t(cell.unitdata.card->monsterId())) >
                          0);
 }

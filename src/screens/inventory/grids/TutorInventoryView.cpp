@@ -148,7 +148,6 @@ void TutorInventoryView::_DressCell(HeroInventoryViewUnit& cell) {
     icon.SetupFakeTutorSkin(cell.unitdata.monsterId, ElementOfRun());
     icon.ShowFavourite(false);
   } else if (_Is(Layout::ChooseSkin)) {
-    icon.SetEventBonus(0);
     icon.SetReadOnly(true);  // the buttons of its page would lead out of the run
   } else if (_Is(Layout::Gallery)) {
     icon.ShowLevel(false);

@@ -94,6 +94,7 @@ void MixTeamView::TeamItem::Setup(std::shared_ptr<Card> card, bool isHero, bool 
   else
     icon->SetupTutor(std::static_pointer_cast<Tutor>(_card));
   icon->ShowNew(false);
+  if (!teamView->_GetsEventBonus()) icon->SetEventBonus(0);
   UpdateIcon();
 }
 

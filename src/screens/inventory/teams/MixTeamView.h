@@ -62,6 +62,7 @@ class MixTeamView : public BaseView {
   virtual void SetBackGround() { backgroundType = Background::BG01; }
   virtual void _ChangeTeam(int32_t index);
   virtual void _SwitchTextAnimation();
+  virtual bool _GetsEventBonus() const { return false; }  // in the battle for which the team sets out
 
   // For `Reset`: shows the team that is being edited, and lets its slots call `ChangeMember`.
   void _ResetPages(const std::string& backView);

@@ -12,6 +12,7 @@
 #include "app/sound/SoundManager.h"
 #include "app/state/GameStateController.h"
 #include "app/view/ViewController.h"
+#include "battle/entry/GameBattleLogic.h"
 #include "battle/entry/GameResultLogic.h"
 #include "data/account/AccountReplies.h"
 #include "debug/pages/DebugOptions.h"
@@ -423,6 +424,7 @@ void LandingView::_ShowRestoreDialog() {
   info->AddLine({warn("D_BATTLE_TEXT_HAKIKAKUNIN")});
   info->AddLine({DialogLabel::Make("", 8)});
   info->AddLine({warn("D_BATTLE_TEXT_HAKIKEIKOKU")});
+  if (GameBattleLogic::GetInstance()->IsDamageLostByRetreat()) info->AddLine({warn("RETREAT_LOSES_DAMAGE")});
   info->AddBottomButton("LABEL_CANCEL", Type::BottomCancel,
                         {this, [this](const std::string&) {
                            GameResultLogic::GetInstance()->GiveUpInterruptedBattle(

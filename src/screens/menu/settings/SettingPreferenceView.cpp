@@ -184,7 +184,7 @@ void SettingPreferenceView::_OnDialogClosed() {
 void SettingPreferenceView::_AskToRetreat() {
   SoundManager::GetInstance()->PlayRandomVO(VoiceOver::VO_Battle_2, VoiceOver::VO_Battle_3);
   _okTriggered = true;  // the question decides how it goes on
-  auto info = DialogInfo::OfMessage("UI_J04_8", "UI_J04_7");
+  auto info = DialogInfo::OfMessage("UI_J04_8", GameBattleLogic::GetInstance()->RetreatQuestion());
   info->AddBottomButton("LABEL_CANCEL", ButtonType::BottomCancel,
                         [stay = _StayAction()](const std::string&) { stay(); });
   info->AddBottomButton("LABEL_OK", ButtonType::BottomOK, [retreat = _quitGameCB](const std::string&) {
