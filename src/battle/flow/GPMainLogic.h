@@ -102,8 +102,9 @@ class GPMainLogic : public engine::Owner {
  public:
   ManagedBool isGamePaused{false};  // a turn that falls due waits
   bool isMultiplay = false;
-  bool isRestored = false;           // it goes on from a stored turn
-  bool isRestoring = false;          // right now its characters are put back as recorded: no skill may react
+  bool isRestored = false;    // it goes on from a stored turn
+  bool isRestoring = false;   // right now its characters are put back as recorded: no skill may react
+  bool isCorrecting = false;  // with it: by the record of a master, who has drawn new waits for new speeds
   bool isEndingGameOrRetry = false;  // nobody acts, is hurt or healed
   bool isEndGameCalled = false;      // it will end as soon as nobody acts
   Phase phase = Phase::WaitStartWave;

@@ -210,6 +210,7 @@ TEST_F(MissionScreens, AWonBattleWakesTheSheepAndPaysForTenCards) {
   EXPECT_TRUE(Adventurer::IsHome());
 
   player->GetDrive().Tap("FOOTER/MAIN/GACHA/BTNR_GACHA_");
+  Calm();
   player->Taps("夢石 x 50");
   player->Taps("OK");
   EXPECT_GT(player->WatchesShow(), 0);

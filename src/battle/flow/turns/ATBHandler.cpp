@@ -237,7 +237,7 @@ void ATBHandler::PlayChar(Character* character) {
 }
 
 void ATBHandler::ChangeCharSpd(Character* character) {
-  if (_keepsSavedOrder) return;
+  if (_keepsSavedOrder || (_gp->isRestoring && !_gp->isCorrecting)) return;
   if (_race->FollowSpeed(character)) _refreshDotAndIcon(false);
 }
 

@@ -20,10 +20,10 @@ std::vector<Character*> CharactersOf(const GPMainLogic& gp) {
   return characters;
 }
 
-// Holds the battle's flag, also against an error.
-struct Restoring {
-  explicit Restoring(GPMainLogic& gp) : flag(gp.isRestoring), before(std::exchange(flag, true)) {}
-  ~Restoring() { flag = before; }
+// Holds a flag of the battle, also against an error.
+struct Held {
+  Held(bool& flag_, bool value) : flag(flag_), before(std::exchange(flag, value)) {}
+  ~Held() { flag = before; }
 
   bool& flag;
   bool before;
@@ -94,7 +94,7 @@ void SyncDatas::Restore(GPMainLogic* gp, bool isCheckError) const {
     for (size_t i = 0; i < characters.size(); ++i)
       characters[i]->elapsedTurnFromStart = progress->elapsedTurns[i];
   {
-    Restoring restoring(*gp);
+    Held restoring(gp->isRestoring, true), correcting(gp->isCorrecting, isCheckError);
     for (size_t i = 0; i < characters.size(); ++i)
       characters[i]->RestoreSyncData(characterData[i], isCheckError);
   }
