@@ -98,6 +98,22 @@ TEST_F(SoundManagerTest, OneEffectAtATime) {
   EXPECT_THAT(Heard(), IsEmpty());
 }
 
+TEST_F(SoundManagerTest, AButtonsSoundDoesntEndWhatItsClickHasBegun) {
+  auto button = engine::SceneObject::Create("button")->AddComponent<SFXCaller>();
+  button->sfx = Sfx::SE_0001;
+  auto hearsButton = [&] {
+    button->PlaySFX();
+    sounds->StopSoundEffect(Sfx::SE_2008);
+    return !Heard().empty();
+  };
+  drive.Frame();
+  sounds->PlaySoundEffect(Sfx::SE_2008);
+  EXPECT_FALSE(hearsButton());
+  sounds->PlaySoundEffect(Sfx::SE_2008);
+  drive.Frame();
+  EXPECT_TRUE(hearsButton()) << "what began before ends";
+}
+
 TEST_F(SoundManagerTest, VoicesSpeakOnceWhereTheyShould) {
   auto isHeard = [&](const engine::Action<>& play) {
     sounds->PlaySoundEffect(Sfx::Default);

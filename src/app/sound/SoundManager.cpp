@@ -7,6 +7,7 @@
 #include "engine/math/Random.h"
 #include "engine/objects/EnumNames.h"
 #include "engine/platform/Log.h"
+#include "engine/scene/Time.h"
 #include "foundation/text/Locale.h"
 
 using CV::MNotificationIndex;
@@ -99,6 +100,11 @@ void SoundManager::PlaySoundEffect(SfxId sfxId, bool isOnce, float delay) {
     _seSFX = _GetAvailableSoundEffect();
   if (sfxId >= SfxId::Count) return;
   _seSFX->Play(_GetClip(sfxId), EnumName(sfxId), SfxVolume(), isOnce);
+  _frameOfEffect = engine::Time::FrameCount();
+}
+
+bool SoundManager::HasJustBegunEffect() const {
+  return _frameOfEffect == engine::Time::FrameCount();
 }
 
 void SoundManager::StopSoundEffect(SfxId sfxId, float fadeOutTime) {
@@ -177,6 +183,9 @@ void SoundManager::PlayRandomCharaVoiceWithDelay(int32_t charaId, std::vector<Ch
   _After(delay, {this, [=, this] { PlayRandomCharaVoice(charaId, charaVoiceIdList); }});
 }
 
+// It hears of the click after the button has acted. Touches come first in a frame, so an effect of this frame
+// is the answer to the click, such as the melody of a defeat.
 void SFXCaller::PlaySFX() {
-  if (sfx != SfxId::None) SoundManager::GetInstance()->PlaySoundEffect(sfx, true, delay);
+  auto sounds = SoundManager::GetInstance();
+  if (sfx != SfxId::None && !sounds->HasJustBegunEffect()) sounds->PlaySoundEffect(sfx, true, delay);
 }

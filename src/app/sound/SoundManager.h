@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 #include <span>
 #include <unordered_map>
 
@@ -30,6 +31,7 @@ class SoundManager : public LogicComponent<SoundManager, CV::MSoundManager>,
 
   void PlaySoundEffect(SfxId sfxId, bool isOnce = true, float delay = 0);
   void StopSoundEffect(SfxId sfxId, float fadeOutTime = 0);
+  bool HasJustBegunEffect() const;  // in this frame
 
   // With `playOnce`, a line sounds once in a run of the program.
   void PlayVO(VoiceOver voId, float delay = 0, bool playOnce = false);
@@ -70,12 +72,13 @@ class SoundManager : public LogicComponent<SoundManager, CV::MSoundManager>,
   std::array<bool, size_t(VoiceOver::Count)> _voPlayed{};
   std::unordered_map<std::string, Clip> _charaVoiceMapping;  // misses too
   Channel _seSFX, _voSFX;
+  std::optional<uint64_t> _frameOfEffect;  // in which the last one began
   engine::Ref<engine::RunningRoutine> _filling;
   float _voVolumne = 0;
   bool _voMute = false;
 };
 
-// Plays a sound when a button is clicked.
+// Plays a sound when a button is clicked, unless the click has begun another one.
 class SFXCaller : public engine::Component {
  public:
   static const engine::ClassInfo& Class();
