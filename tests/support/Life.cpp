@@ -381,7 +381,7 @@ bool Life::_Draws() {
   if (!_Touches("GACHA/BTNR_GACHA_") || !_Until([] { return bool(OnScreen::Find("Tabs/Friend")); }))
     return false;
   if (machine != Light && !_Touches(isFree ? "Tabs/Friend" : "Tabs/Ticket")) return false;
-  if (!_Until([&] { return bool(banner()); })) return false;
+  if (!_Until([&] { return IsCalm() && banner(); })) return false;
   _lookedAt["free card"] = 1;
   _Thinks(ToChoose);
   if (!_Touches(banner()->Object()->Find(isFree ? "Buttons/One" : "Buttons/Ten"))) return false;
