@@ -74,27 +74,27 @@ event 4 a
   EXPECT_THAT(
       table,
       testing::StartsWith(
-          R"(1,1,0,7,1001,0,0,1,0,0,15,4,300,SCORE,40,NOENERGY,29,,,,,,,B,12,3,5,0,0,0,20,6,-1,"SK,2,301;DISC,2,301,2;EXP,1,9",,"STATUS,6;BATTLE,9111,2",
+          R"(1,1,0,7,1001,0,0,1,0,0,15,4,1500,SCORE,40,NOENERGY,29,,,,,,,B,12,3,5,0,0,0,20,6,-1,"SK,2,301;DISC,2,301,2;EXP,1,9",,"STATUS,6;BATTLE,9111,2",
 2,2,0,0,,0,0,0,1,0,0,1,0,,,,,,,,,,,None,0,0,0,0,0,0,0,0,0,"FLAG,2,1","EN,-20;FLAG,2,2",,
-3,3,0,0,,0,0,0,3,0,0,1,100,NOFLAG,"2,1",,,,,,,,,None,0,0,0,0,0,0,0,0,0,,,,
-4,4,0,0,1001,0,0,0,1,4,0,1,100,,,,,,,,,,,None,0,50,0,0,0,0,0,0,0,,,,
+3,3,0,0,,0,0,0,3,0,0,1,500,NOFLAG,"2,1",,,,,,,,,None,0,0,0,0,0,0,0,0,0,,,,
+4,4,0,0,1001,0,0,0,1,4,0,1,500,,,,,,,,,,,None,0,50,0,0,0,0,0,0,0,,,,
 90,90,0,0,,2,0,0,1,)"));
-  EXPECT_THAT(table, HasSubstr("\n95,95,0,0,,4,0,0,1,0,0,1,100,GIRLCOUNT,3,"));
+  EXPECT_THAT(table, HasSubstr("\n95,95,0,0,,4,0,0,1,0,0,1,500,GIRLCOUNT,3,"));
   for (const content::TableRow& row : content::ReadTable(table)) EXPECT_EQ(row.cells.size(), 37u);
 }
 
-// Once told, it is ten times rarer, and no offer comes back soon.
+// Once told, it is fifty times rarer, and no offer comes back soon.
 TEST_F(Events, AVariedEventHasASecondRowForRunsThatKnowIt) {
   const std::string table = Read(
       "event 1 a\n offer fire rate 30 if energy 9 varied\n end\nevent 2 a\n rest varied\n end exp 3\n"
       "event 3 a\n offer fire steady\n end exp 3");
   for (
       const char* row :
-      {R"(1,1,0,0,,0,0,1,0,0,0,1,300,ENERGY,9,,,,,,,,,B,0,0,0,0,0,0,0,0,0,"FLAG,0,1",)",
+      {R"(1,1,0,0,,0,0,1,0,0,0,1,1500,ENERGY,9,,,,,,,,,B,0,0,0,0,0,0,0,0,0,"FLAG,0,1",)",
        R"(50001,1,0,0,,0,0,0,0,0,0,1,30,ENERGY,9,EVENT,1,ROUND,"18,45",NOFLAG,"0,1",,,B,0,0,0,0,0,0,0,0,0,"FLAG,0,1",)",
-       "2,2,0,0,,2,0,1,1,0,0,1,100,,",
+       "2,2,0,0,,2,0,1,1,0,0,1,500,,",
        R"(50002,2,0,0,,2,0,0,1,0,0,1,10,EVENT,2,,,,,,,,,None,0,0,0,0,0,0,0,0,0,"EXP,1,3",)",
-       R"(3,3,0,0,,0,0,0,0,0,0,1,100,NOFLAG,"0,3",,,,,,,,,B,0,0,0,0,0,0,0,0,0,"EXP,1,3;FLAG,0,3",)"})
+       R"(3,3,0,0,,0,0,0,0,0,0,1,500,NOFLAG,"0,3",,,,,,,,,B,0,0,0,0,0,0,0,0,0,"EXP,1,3;FLAG,0,3",)"})
     EXPECT_THAT("\n" + table, HasSubstr(std::string("\n") + row));
 }
 

@@ -19,7 +19,7 @@ constexpr size_t MostConditions = 5, ResultColumns = 4;
 constexpr int BeforeCommand = 0, AfterCommand = 1;  // order types; those of the endings follow
 constexpr int Dating = 4;
 constexpr const char* LastOffer = "0";            // the flag that holds the id of the one told last
-constexpr int FirstRepeat = 18, TimesRarer = 10;  // the round from which what was told can come again
+constexpr int FirstRepeat = 18, TimesRarer = 50;  // the round from which what was told can come again
 constexpr std::array Elements{"water", "fire", "grass", "light", "dark"};
 
 enum class Kind { None, Offer, Afterwards, FollowUp, Ending, Rest, Cure, Injury, DateChoice, Date };
