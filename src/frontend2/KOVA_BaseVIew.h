@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "app/resource/DownloadController.h"
+#include "app/resource/DownloadListener.h"
 #include "engine/math/Ease.h"
 #include "engine/scene/Component.h"
 

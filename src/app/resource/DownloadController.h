@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "app/ApplicationControl.h"
+#include "app/resource/DownloadListener.h"
 #include "foundation/time/Timestamp.h"
 
 namespace CV {
@@ -40,16 +41,6 @@ class DownloadAssetResult {
   std::shared_ptr<engine::AudioClip> _audioClip;
   CV::Timestamp _createTime;
   DownloadCacheType _expireDuration;
-};
-
-class IDownloadListener {
- public:
-  // Without a result the download has failed.
-  virtual void OnDownloadComplete(const std::string& url,
-                                  std::shared_ptr<DownloadAssetResult> assetResult) = 0;
-
- protected:
-  ~IDownloadListener() = default;
 };
 
 // Fetches the pictures that the server names: banners, gacha and event pictures. One at a time, up to three

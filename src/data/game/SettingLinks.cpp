@@ -1,5 +1,6 @@
 #include "data/game/SettingLinks.h"
 
+#include "data/account/AccountReplies.h"
 #include "data/records/RecordList.h"
 #include "foundation/text/Utils.h"
 
@@ -18,11 +19,11 @@ std::shared_ptr<Banner> Banner::FromJson(std::string_view json) {
   return banner;
 }
 
-UserLoginData::UserLoginData(const Server::Json::LoginJson::DataJson& data)
-    : isTestingUser(MParser::ToBool(data.isTestingUser)),
-      isDailyFirstLogin(MParser::ToBool(data.dailyFirstLogin)),
-      bottomBanners(ReadRecords<Banner>(data.banners, "banners")),
-      settingLinks{ReadRecords<SimpleLink>(data.socialLinks, "socialLinks"), nullptr} {
-  auto terms = ReadRecords<SimpleLink>(data.termsLinks, "termsLinks");
+UserLoginData::UserLoginData(const Server::Json::LoginJson& reply)
+    : isTestingUser(MParser::ToBool(reply.data.isTestingUser)),
+      isDailyFirstLogin(MParser::ToBool(reply.data.dailyFirstLogin)),
+      bottomBanners(ReadRecords<Banner>(reply.data.banners, "banners")),
+      settingLinks{ReadRecords<SimpleLink>(reply.data.socialLinks, "socialLinks"), nullptr} {
+  auto terms = ReadRecords<SimpleLink>(reply.data.termsLinks, "termsLinks");
   if (!terms.empty()) settingLinks.termOfServices = terms[0];
 }

@@ -4,7 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "data/account/AccountReplies.h"
+namespace Server::Json {
+struct LoginJson;
+}
 
 // A page with its name.
 struct SimpleLink {
@@ -26,7 +28,7 @@ struct SettingLinks {
 
 // What a full login tells besides the player's own data.
 struct UserLoginData {
-  explicit UserLoginData(const Server::Json::LoginJson::DataJson& data);
+  explicit UserLoginData(const Server::Json::LoginJson& reply);
 
   bool isTestingUser, isDailyFirstLogin;
   std::vector<std::shared_ptr<Banner>> bottomBanners;

@@ -4,6 +4,7 @@
 
 #include "data/cards/CardInfoController.h"
 #include "data/cards/Hero.h"
+#include "data/missions/UserMission.h"
 #include "data/player/UserProfile.h"
 #include "data/records/Record.h"
 #include "data/skills/SkillInfoController.h"

@@ -4,10 +4,13 @@
 #include <cmath>
 
 #include "app/NotificationController.h"
+#include "data/account/AccountReplies.h"
 #include "data/account/UserAccountManager.h"
 #include "data/game/SettingLinks.h"
+#include "data/missions/UserMission.h"
 #include "data/records/RecordList.h"
 #include "data/rewards/UserLoginReward.h"
+#include "data/rewards/UserMail.h"
 #include "data/stages/BattleReplies.h"
 #include "data/stages/Points.h"
 #include "data/stages/StageController.h"
@@ -129,14 +132,13 @@ bool ChosenCard::Is(const Card* card) const {
          ((type == HERO && card->IsHero()) || (type == TUTOR && card->IsTutor()));
 }
 
-UserProfile::UserProfile() {
+UserProfile::UserProfile() : missionProgress(std::make_shared<UserMissionProgress>()) {
   inventory.SetReference(this);
 }
 
 UserProfile::UserProfile(const Server::Json::LoginJson& reply, bool all_login_data_flg) : UserProfile() {
   const auto& data = reply.data;
   if (reply.user) UpdateBasicProfile(*reply.user, all_login_data_flg);  // throws: no profile without it
-  missionProgress = std::make_shared<UserMissionProgress>();
   Attempt("missions", [&] { missionProgress->UpdateBasic(reply); });
   Attempt("score", [&] {
     if (data.pvpScore)
@@ -169,7 +171,7 @@ UserProfile::UserProfile(const Server::Json::LoginJson& reply, bool all_login_da
          data.currentEventLoginReward);
     take(loginState->reverse, GameEventType::ReverseDailyLogin, data.claimedReverseLoginRewards,
          data.currentReverseLoginReward);
-    loginState->data = std::make_shared<UserLoginData>(data);
+    loginState->data = std::make_shared<UserLoginData>(reply);
   });
 }
 

@@ -1,10 +1,8 @@
 #pragma once
 
 #include "data/game/GameSetting.h"
-#include "data/missions/UserMission.h"
 #include "data/player/BaseProfile.h"
 #include "data/player/UserInventory.h"
-#include "data/rewards/UserMail.h"
 #include "data/stages/UserProgress.h"
 #include "data/stages/UserRankingInfo.h"
 #include "growth/UserTutorTeam.h"
@@ -18,6 +16,8 @@ struct UserJson;
 }  // namespace Server::Json
 
 class UserLoginReward;
+class UserMail;
+class UserMissionProgress;
 struct UserLoginData;
 
 // What comes back with time, up to a cap.
@@ -147,7 +147,7 @@ class UserProfile : public BaseProfile {
 
   UserInventory inventory;
   UserProgress gameProgress;
-  std::shared_ptr<UserMissionProgress> missionProgress = std::make_shared<UserMissionProgress>();
+  std::shared_ptr<UserMissionProgress> missionProgress;
 
   int32_t maxPvpDifficulty = 0;
   Game::PvpClass pvpClass = Game::PvpClass::LOWEST, pvpPreviousClass = Game::PvpClass::LOWEST;

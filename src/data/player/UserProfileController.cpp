@@ -1,6 +1,7 @@
 #include "data/player/UserProfileController.h"
 
 #include "data/account/AccountReplies.h"
+#include "data/missions/UserMission.h"
 #include "data/records/RecordList.h"
 #include "engine/formats/Serializer.h"
 #include "foundation/events/MNotificationController.h"

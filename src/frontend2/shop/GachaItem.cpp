@@ -1,5 +1,6 @@
 #include "frontend2/shop/GachaItem.h"
 
+#include "app/resource/DownloadController.h"
 #include "engine/platform/Settings.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/KOVA_Manager.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/resource/DownloadListener.h"
 #include "data/rewards/LuckyDraw.h"
 #include "engine/canvas/CanvasImage.h"
 #include "engine/canvas/CanvasText.h"

@@ -1,5 +1,6 @@
 #include "guild/friends/SocialFriendRow.h"
 
+#include "app/resource/DownloadController.h"
 #include "engine/drawing/Texture.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/PictureWidget.h"

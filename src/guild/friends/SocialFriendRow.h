@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/resource/DownloadController.h"
+#include "app/resource/DownloadListener.h"
 #include "guild/friends/FacebookRequestController.h"
 #include "ui/list/SimpleOptionItem.h"
 

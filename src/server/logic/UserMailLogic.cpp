@@ -4,6 +4,7 @@
 #include "app/NotificationController.h"
 #include "data/records/RecordList.h"
 #include "data/rewards/ShopReplies.h"
+#include "data/rewards/UserMail.h"
 #include "foundation/text/Locale.h"
 #include "server/API.h"
 #include "server/logic/LocalPlayer.h"

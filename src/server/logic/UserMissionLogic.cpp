@@ -5,6 +5,7 @@
 #include "data/events/OfferHeroEvent.h"
 #include "data/missions/BingoNews.h"
 #include "data/missions/MissionReplies.h"
+#include "data/missions/UserMission.h"
 #include "server/API.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserProfileLogic.h"

@@ -3,6 +3,7 @@
 #include "TemporaryFolder.h"
 #include "app/GameControl.h"
 #include "app/SystemControl.h"
+#include "data/account/AccountReplies.h"
 #include "data/account/UserAccountManager.h"
 #include "data/cards/CardInfoController.h"
 #include "data/game/GameSetting.h"

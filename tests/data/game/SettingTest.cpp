@@ -1,4 +1,5 @@
 #include "data/Model.h"
+#include "data/account/AccountReplies.h"
 #include "data/cards/CardInfoController.h"
 #include "data/cards/Tutor.h"
 #include "data/game/GameSetting.h"
@@ -74,12 +75,12 @@ TEST_F(SettingTest, TheServerNamesItsAddresses) {
 }
 
 TEST_F(SettingTest, ALoginBringsLinksAndBanners) {
-  Server::Json::LoginJson::DataJson data;
-  data.dailyFirstLogin = "1";
-  data.banners = {{"a.png|act|5", ""}};
-  data.socialLinks = {{"X|https://x", "Y|https://y"}};
-  data.termsLinks = {{"Terms|https://terms", "Old|https://old"}};
-  UserLoginData login(data);
+  Server::Json::LoginJson reply;
+  reply.data.dailyFirstLogin = "1";
+  reply.data.banners = {{"a.png|act|5", ""}};
+  reply.data.socialLinks = {{"X|https://x", "Y|https://y"}};
+  reply.data.termsLinks = {{"Terms|https://terms", "Old|https://old"}};
+  UserLoginData login(reply);
   EXPECT_TRUE(login.isDailyFirstLogin && !login.isTestingUser);
   EXPECT_EQ(login.bottomBanners.at(0)->action, "act");
   EXPECT_EQ(login.settingLinks.socialLinks.size(), 2u);

@@ -2,6 +2,7 @@
 #include "data/Records.h"
 #include "data/account/AccountReplies.h"
 #include "data/cards/CardInfoController.h"
+#include "data/missions/UserMission.h"
 #include "data/player/PortfolioReplies.h"
 #include "data/player/UserPortfolio.h"
 #include "data/player/UserProfile.h"

@@ -11,6 +11,7 @@
 #include "data/player/HelperCardItem.h"
 #include "data/player/UserPortfolio.h"
 #include "data/rewards/UserLoginReward.h"
+#include "data/rewards/UserMail.h"
 #include "data/stages/StageController.h"
 #include "engine/platform/Device.h"
 #include "server/logic/LocalPlayer.h"

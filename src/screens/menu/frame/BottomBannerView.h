@@ -2,12 +2,10 @@
 
 #include <vector>
 
-#include "app/resource/DownloadController.h"
+#include "app/resource/DownloadListener.h"
 #include "app/view/BaseView.h"
 #include "engine/widgets/PictureWidget.h"
 #include "ui/layout/PsdUIBuilder.h"
-
-class DownloadAssetResult;
 
 // The banners of the home screen, one at a time. Arrows, dots and swipes turn them, and they turn by
 // themselves.

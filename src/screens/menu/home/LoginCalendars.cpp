@@ -1,5 +1,6 @@
 #include "screens/menu/home/LoginCalendars.h"
 
+#include "app/resource/DownloadController.h"
 #include "app/sound/SoundManager.h"
 #include "app/view/ViewController.h"
 #include "data/game/GameConst.h"

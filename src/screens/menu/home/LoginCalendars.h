@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "app/resource/DownloadController.h"
+#include "app/resource/DownloadListener.h"
 #include "app/view/BaseView.h"
 #include "ui/layout/ScreenLayout.h"
 

@@ -18,7 +18,6 @@
 #include "frontend2/tutorial/Tutorial_HeroSelectContents.h"
 #include "screens/menu/frame/FooterView.h"
 #include "screens/menu/home/SheepMissionBtn.h"
-#include "server/API.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserMissionLogic.h"
 #include "tutorial/TutorialController.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/resource/DownloadController.h"
+#include "app/resource/DownloadListener.h"
 #include "app/view/BaseView.h"
 #include "data/account/UserAccountManager.h"
 #include "data/game/ServerConfig.h"
@@ -8,8 +8,6 @@
 #include "engine/widgets/PictureWidget.h"
 #include "render2d/screen/UIColorLayer.h"
 #include "ui/layout/PsdUIBuilder.h"
-
-class DownloadAssetResult;
 
 // The title screen. A tap leads through the login, for a new player with terms and the choice of an account,
 // and the downloads to the home state.

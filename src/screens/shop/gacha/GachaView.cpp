@@ -1,5 +1,6 @@
 #include "screens/shop/gacha/GachaView.h"
 
+#include "app/resource/DownloadController.h"
 #include "app/sound/SoundManager.h"
 #include "app/view/ViewController.h"
 #include "engine/scene/Time.h"

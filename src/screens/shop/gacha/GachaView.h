@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/resource/DownloadController.h"
+#include "app/resource/DownloadListener.h"
 #include "app/view/BaseView.h"
 #include "foundation/events/MNotificationController.h"
 #include "ui/layout/ScreenLayout.h"
