@@ -20,7 +20,8 @@ struct GuildListJson : BaseJson {
   Data data;
 };
 
-struct GuildCreateJson : GenericJson {
+// A guild after a change, with its members.
+struct GuildUpdateJson : GenericJson {
   struct Data {
     static const engine::ClassInfo& Class();
     std::string guild;
@@ -30,30 +31,18 @@ struct GuildCreateJson : GenericJson {
   Data data;
 };
 
-struct GuildApplyJson : GenericJson {
-  struct Data {
-    static const engine::ClassInfo& Class();
-    std::string guild;
-    TextList members;
-  };
+struct GuildCreateJson : GuildUpdateJson {
   static const engine::ClassInfo& Class();
-  Data data;
+};
+
+struct GuildApplyJson : GuildUpdateJson {
+  static const engine::ClassInfo& Class();
 };
 
 struct GuildApplicantJson : BaseJson {
   struct Data {
     static const engine::ClassInfo& Class();
     TextList applications;
-    std::string guild;
-    TextList members;
-  };
-  static const engine::ClassInfo& Class();
-  Data data;
-};
-
-struct GuildUpdateJson : GenericJson {
-  struct Data {
-    static const engine::ClassInfo& Class();
     std::string guild;
     TextList members;
   };

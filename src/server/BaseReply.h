@@ -4,6 +4,8 @@
 
 #include "engine/objects/ClassInfo.h"
 
+// What every reply of the game server carries. The replies themselves stand with their features: `LoginJson`
+// in data/account/AccountReplies.h. A text that a reply lacks is empty.
 namespace Server::Json {
 
 // Why a request was refused.
@@ -15,7 +17,6 @@ struct ErrorDetailJson {
   std::string displayMessage;
 };
 
-// What every reply carries.
 struct BaseJson {
   static const engine::ClassInfo& Class();
   int32_t respond = 0;

@@ -3,6 +3,7 @@
 #include <optional>
 #include <vector>
 
+#include "data/game/ContentReply.h"
 #include "data/player/PlayerReplies.h"
 #include "engine/objects/ClassInfo.h"
 #include "server/TextList.h"

@@ -27,8 +27,5 @@ RECORD(UserDataJson, engine::NoBase, preference, airReceiverUid, favouriteTutors
        characterStoryProgress)
 REPLY(GenericJson, BaseJson, settings, user, tutorInventory, heroInventory, itemInventory, missions,
       missionProgressStage, guilds, guildMembers)
-RECORD(ContentJson, engine::NoBase, coin, diamond, stamina, ticket, fragment, soulRoll, maxStamina, maxTicket,
-       heroCapacity, growthItem, luckyDrawTicket, luckyDrawCoin, tutor, hero, levelUpItem, maxLevelUpItem,
-       expRoll, tutors, heroes, growthItems, claimedRewardIds, consumeItem)
 
 }  // namespace Server::Json

@@ -7,7 +7,7 @@
 #include "server/BaseReply.h"
 #include "server/TextList.h"
 
-// The player's record, which many replies bring along, and what he gains.
+// The player's record, which many replies bring along.
 namespace Server::Json {
 
 // Numbers of the game that the server sets.
@@ -61,15 +61,6 @@ struct GenericJson : BaseJson {
   std::optional<SettingJson> settings;
   std::optional<UserJson> user;
   TextList tutorInventory, heroInventory, itemInventory, missions, missionProgressStage, guilds, guildMembers;
-};
-
-// Gained contents by kind; each text is an amount or a list of items.
-struct ContentJson {
-  static const engine::ClassInfo& Class();
-  std::string coin, diamond, stamina, ticket, fragment, soulRoll, maxStamina, maxTicket, heroCapacity,
-      growthItem, luckyDrawTicket, luckyDrawCoin, tutor, hero, levelUpItem, maxLevelUpItem, expRoll;
-  TextList tutors, heroes, growthItems, claimedRewardIds;
-  std::string consumeItem;
 };
 
 }  // namespace Server::Json

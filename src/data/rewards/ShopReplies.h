@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "data/game/ContentReply.h"
 #include "data/player/PlayerReplies.h"
 #include "engine/objects/ClassInfo.h"
 #include "server/BaseReply.h"

@@ -1,6 +1,7 @@
 #include "frontend2/cards/GuidReinforceItemSelect.h"
 
 #include "app/view/ViewController.h"
+#include "data/cards/CardReplies.h"
 #include "frontend2/KOVA_Manager.h"
 #include "frontend2/parts/SpriteAtlassManager.h"
 #include "server/logic/LocalPlayer.h"

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "data/cards/CardReplies.h"
 #include "data/player/ProfileNews.h"
 #include "engine/canvas/CanvasButton.h"
 #include "engine/canvas/CanvasImage.h"
@@ -11,6 +10,9 @@
 
 class Content;
 class Tutor;
+namespace Server::Json {
+struct GrowtCard;
+}
 
 // A kind of roll that the player owns, and how many of them are chosen.
 class GuidReinforceIcon : public engine::Component {

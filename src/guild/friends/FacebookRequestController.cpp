@@ -2,8 +2,9 @@
 
 #include <utility>
 
+#include "data/account/AccountReplies.h"
 #include "data/records/Record.h"
-#include "server/Replies.h"
+#include "guild/friends/FriendReplies.h"
 
 namespace {
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "data/game/ContentReply.h"
 #include "data/game/GameConst.h"
 #include "data/missions/MissionReplies.h"
 #include "data/player/UserPortfolio.h"

@@ -12,7 +12,6 @@
 #include "data/stages/StageController.h"
 #include "foundation/text/Locale.h"
 #include "screens/shop/ReceiveRewardView.h"
-#include "server/API.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserTeamLogic.h"
 #include "support/Adventurer.h"

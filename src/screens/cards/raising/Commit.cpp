@@ -2,6 +2,7 @@
 
 #include "app/TouchController.h"
 #include "app/view/ViewController.h"
+#include "data/cards/CardReplies.h"
 #include "server/MRequestController.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserCardLogic.h"

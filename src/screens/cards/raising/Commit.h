@@ -1,6 +1,5 @@
 #pragma once
 
-#include "data/cards/CardReplies.h"
 #include "server/API.h"
 
 class BaseView;

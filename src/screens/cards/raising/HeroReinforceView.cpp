@@ -1,6 +1,7 @@
 #include "screens/cards/raising/HeroReinforceView.h"
 
 #include "app/view/ViewController.h"
+#include "data/cards/CardReplies.h"
 #include "data/game/GameConst.h"
 #include "data/game/MasterData.h"
 #include "engine/widgets/InputField.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/view/BaseView.h"
+#include "data/cards/CardReplies.h"
 #include "screens/cards/raising/Commit.h"
 #include "screens/inventory/InventoryOptions.h"
 #include "ui/dialog/DialogInfo.h"
