@@ -39,7 +39,7 @@ namespace {
 
 constexpr double Frugal = 10;  // frames in a second
 constexpr int32_t DailyFloor = 2011, NormalFloor = 4011, HellFloor = 6011;
-constexpr const char *RoomIsLost = "ルームとのつながり", *HasGone = "さんが", *GoesOn = "このままつづきます",
+constexpr const char *RoomIsLost = "ルームとの通信", *HasGone = "さんが", *GoesOn = "このままつづきます",
                      *RetryQuestion = "コンティニューしますか";
 
 GPMainLogic& Battle() {

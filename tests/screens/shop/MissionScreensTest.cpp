@@ -491,7 +491,7 @@ TEST_F(MissionScreens, TheFirstBoardIsPlayedToItsEndAndMailsWhatItAnnounces) {
   EXPECT_PICTURE("missions/bingo_cell", Picture());
   Tap(Cell(7));
   Tap(Cell(12));
-  Tap("賞品");
+  Tap("報酬");
   EXPECT_TRUE(player->Sees("リコ"));
   Tap("OK");
   EXPECT_PICTURE("missions/bingo", Picture());
@@ -703,7 +703,7 @@ TEST_F(MissionScreens, AnOfferTakesOnlyAFittingHeroAndCoolsDown) {
   EXPECT_PICTURE("missions/offer_cooling", Picture());
   offer(0);
   Tap("えらぶ");
-  EXPECT_TRUE(player->Sees("もとめるヒーロー")) << "the button is off";
+  EXPECT_TRUE(player->Sees("ヒーローの条件")) << "the button is off";
   Tap("キャンセル");
   player->Sleeps(Day);
   EXPECT_TRUE(player->SeesNoLonger("おしごと中", 1.1));

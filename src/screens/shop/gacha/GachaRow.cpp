@@ -306,7 +306,7 @@ void MachineRow::_ShowDetailDialog() {
   info->AddLine({DialogLabel::Make(_machine->fullDescription)
                      ->SetTextColor(engine::Color::White)
                      ->SetAlignment(DialogItem::Alignment::Left)
-                     ->SetPadding(22, 0, 33, 0)});
+                     ->SetPadding(22, 0, 57, 0)});
   info->AddBottomButton("LABEL_OK", Type::BottomOK);
   DialogController::Show(info);
 }
