@@ -180,9 +180,13 @@ struct OwnTeamFloor {
   int32_t id;
   int32_t dungeon = 0;  // its difficulty
 };
-const std::vector<OwnTeamFloor> OwnTeamFloors = {{7011, 1}, {7012, 1}, {7022, 1}, {7041, 1}, {7111, 2},
-                                                 {7142, 2}, {7171, 2}, {7211, 3}, {7253, 3}, {7301, 3},
-                                                 {4011},    {4012},    {4013},    {4014},    {4015}};
+const std::vector<OwnTeamFloor> OwnTeamFloors = {
+    {7011, 1}, {7012, 1}, {7021, 1}, {7022, 1}, {7031, 1}, {7032, 1}, {7041, 1}, {7111, 2},
+    {7112, 2}, {7121, 2}, {7122, 2}, {7131, 2}, {7132, 2}, {7141, 2}, {7142, 2}, {7151, 2},
+    {7152, 2}, {7161, 2}, {7171, 2}, {7211, 3}, {7212, 3}, {7221, 3}, {7222, 3}, {7231, 3},
+    {7232, 3}, {7241, 3}, {7251, 3}, {7252, 3}, {7253, 3}, {7261, 3}, {7262, 3}, {7271, 3},
+    {7281, 3}, {7282, 3}, {7291, 3}, {7292, 3}, {7301, 3}, {4011},    {4012},    {4013},
+    {4014},    {4015},    {4016},    {4017},    {4018},    {4019}};
 
 // Heroes have no level to begin with.
 void IsRaised(Adventurer& hero, int32_t exp) {
@@ -213,6 +217,17 @@ void GoesDown(Adventurer& hero, const OwnTeamFloor& floor) {
   }
 }
 
+// Five of the ranking's nine are open at a time.
+void IsDealt(Adventurer& hero, int32_t floorId) {
+  constexpr int32_t Ranking = 401, Difficulty = 1;
+  while (!UserStageLogic::GetInstance()->GetZoneWithZoneId(Ranking)->GetFloor(floorId)) {
+    bool isAnswered = false;
+    API::PvpShuffle(Ranking, Difficulty, [&](const Server::Json::PvpShuffleJson&) { isAnswered = true; });
+    ASSERT_TRUE(hero.GetDrive().WaitFor([&] { return isAnswered; }));
+    hero.StartLoggedIn();
+  }
+}
+
 class AimOfOwnTeamLongPlay : public testing::TestWithParam<OwnTeamFloor> {};
 INSTANTIATE_TEST_SUITE_P(Floors, AimOfOwnTeamLongPlay,
                          testing::ValuesIn(OwnTeamFloors.begin(), std::getenv("ORLUNDE_LONG_PLAYS")
@@ -231,6 +246,8 @@ TEST_P(AimOfOwnTeamLongPlay, WhoAimsWinsInDungeonsAndForTheRanking) {
   if (floor.dungeon > 0) {
     IsRaised(hero, ExpOfFourteenLevels);
     GoesDown(hero, floor);
+  } else {
+    IsDealt(hero, floor.id);
   }
   hero.Enters(floor.id);
   std::cout << "floor " << floor.id << "\n";

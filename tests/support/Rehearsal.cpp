@@ -86,15 +86,21 @@ void PlayTogether(Party::Options options, int32_t floorId, const BattlePlayer::H
   });
 }
 
+// Of this test so far: a process begins with those of the one that it comes from.
+int Failures() {
+  return testing::UnitTest::GetInstance()->current_test_info()->result()->total_part_count();
+}
+
 pid_t Fork(const std::function<void()>& deed) {
   std::fflush(nullptr);
   const pid_t process = fork();
   if (process < 0) throw std::runtime_error("no process for a rehearsal");
   if (process > 0) return process;
   prctl(PR_SET_PDEATHSIG, SIGKILL);
+  const int before = Failures();
   deed();
   std::fflush(nullptr);
-  std::_Exit(testing::Test::HasFailure() ? 1 : 0);
+  std::_Exit(Failures() > before ? 1 : 0);
 }
 
 void Await(pid_t process) {
@@ -112,7 +118,7 @@ Rehearsals Repeat(const BattlePlayer::Habits& habits, int times, int atOnce,
   auto* results = static_cast<Rehearsal*>(memory);
   auto playOnce = [&](int time) {
     BattlePlayer::Habits own = habits;
-    own.seed = habits.seed * 1000 + static_cast<unsigned>(time);
+    own.seed = habits.seed * static_cast<unsigned>(times) + static_cast<unsigned>(time);
     play(own, results[time]);
   };
   std::vector<pid_t> rows;
