@@ -102,7 +102,7 @@ TEST_F(SharedBattlesTest, ARoomHasItsOwnTurnsAndFactorsWhereATableTellsThem) {
   EXPECT_LT(std::stod(together[Factors]), std::stod(alone[Factors]));
   EXPECT_GT(std::stoi(together[Turns]), std::stoi(alone[Turns]));
   EXPECT_EQ(together[MostTurns], together[Turns]);
-  EXPECT_EQ(floorOf(Enter(normal)), floorOf(Master().Enter(normal)));
+  EXPECT_EQ(floorOf(Enter(event)), floorOf(Master().Enter(event)));
 }
 
 TEST_F(SharedBattlesTest, TheMastersWinRewardsOnceAllWhoStayedAndClearsTheFloorForHimAlone) {
