@@ -658,6 +658,19 @@ TEST_F(MissionScreens, WhatABoardHasToldOutlastsItsScreen) {
   EXPECT_EQ(Receives(), "");
 }
 
+TEST_F(MissionScreens, ABoardOfAnotherSizeStaysEmptyAlsoWithANewCell) {
+  BeginUnseen();
+  ExpectError("A bingo board must have 5 × 5 cells");
+  server.Set("writtenReply", R"({"data":{"bingoGroups":["9|0|ちいさい|3|2,2,|2,3,|0|0|0|01"],)"
+                             R"("bingoMissions":["901|1|9|||1|1|500||0|2|0"]},"missions":["901|2|1|1|0"]})");
+  server.Set("fault", "written mission/list 1");
+  Open("MissionMainView");
+  EXPECT_FALSE(Cell(0));
+  EXPECT_EQ(Receives(), "");
+  PressBack();
+  EXPECT_TRUE(Adventurer::IsHome());
+}
+
 // ---- Offers
 
 TEST_F(MissionScreens, AnOfferTakesOnlyAFittingHeroAndCoolsDown) {

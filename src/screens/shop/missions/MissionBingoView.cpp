@@ -176,7 +176,8 @@ void MissionBingoView::_QueueNewCells() {
 
 bool MissionBingoView::_setData() {
   _board = std::dynamic_pointer_cast<BingoMissionInfoGroup>(_missionGroup);
-  if (!_board || _board->size != Side || _board->missions().size() != CellCount) return false;
+  if (_board && (_board->size != Side || _board->missions().size() != CellCount)) _board = nullptr;
+  if (!_board) return false;
   for (size_t i = 0; i < CellCount; ++i)
     _cells[i].mission = std::static_pointer_cast<BingoMissionInfo>(_board->missions()[i]);
   return true;
