@@ -33,6 +33,7 @@
 #include "battle/presentation/scenes/GPScene.h"
 #include "battle/presentation/texts/ComboText.h"
 #include "battle/presentation/texts/TimerTextAnim.h"
+#include "data/cards/CatcherData.h"
 #include "data/game/GameConst.h"
 #include "data/stages/FloorData.h"
 #include "foundation/events/UpdateControl.h"
@@ -121,6 +122,8 @@ void GPMainLogic::Init() {
   mainUI->Init(this);
   timeHandler->Init(this);
   playerTeam->Init();
+  if (const CatcherData* catcher = playerTeam->players().front()->GetCatcher())
+    mainUI->SetCatcherLevel(catcher->level);  // until a turn begins
   gpScene->Init(this);
   CamControl::DisableAllInput(this);
   aTBHandler->Init(this);

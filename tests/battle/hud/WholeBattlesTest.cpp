@@ -25,6 +25,7 @@
 #include "engine/resources/Resources.h"
 #include "render2d/sprites/SheetAnimation.h"
 #include "render2d/sprites/Tex.h"
+#include "render2d/text/MText.h"
 #include "server/logic/UserTeamLogic.h"
 #include "support/Adventurer.h"
 #include "support/BattlePlayer.h"
@@ -243,6 +244,9 @@ TEST(WholeBattle, ThePictureOfTheDetailsOfRealCards) {
   TestServer server;
   Fighter hero(server, "", true);
   hero.EntersWithSupport(FloorOfShieldedKing);
+  ASSERT_TRUE(hero.GetDrive().WaitFor([] { return GP::GPEnterLogic::RunningBattle() != nullptr; }));
+  const Ref<SceneObject> level = Battle().mainUI->gpUIParent->Find("ARROW_LEVEL_TXT");
+  EXPECT_EQ(level->GetComponent<MText>()->text(), "1") << "that of the catcher, before the first turn";
   ASSERT_TRUE(hero.WaitsForTurn());
   hero.Waits(2);
   std::vector<engine::Image> frames;
