@@ -149,6 +149,7 @@ void StatusInfoView::_ShowCard(const std::shared_ptr<Card>& card) {
     _cardIcon->SetupHero(std::static_pointer_cast<Hero>(card));
   else
     _cardIcon->SetupTutor(std::static_pointer_cast<Tutor>(card));
+  _cardIcon->SetEventBonus(0);
   PsdUIBuilder::Widget place = _Layer("SU_CHARA_ICON");
   _cardIcon->Object()->SetParent(place->Object(), SceneObject::Keep::Local);
   _cardIcon->Object()->SetLocalPosition({});

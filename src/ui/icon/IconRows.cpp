@@ -57,6 +57,7 @@ Ref<CardIcon> IconRows::Put(const Line& line, std::shared_ptr<Tutor> tutor, Vect
   icon->ShowStatus(CardIcon::ShowType::Colored);
   icon->SetupTutor(std::move(tutor));
   icon->ShowNew(false);
+  icon->SetEventBonus(0);
   icon->LetTouchesThrough();
   return icon;
 }

@@ -264,6 +264,17 @@ TEST(RaisingScreens, WhatCannotHelpIsNotSent) {
   EXPECT_EQ(player.Coins(), coins);
 }
 
+TEST(RaisingScreens, WhoTeachesASkillShowsNoBonusOfAnEvent) {
+  TestServer server;
+  Collector player(server, {.gets = "20,1,1007"});
+  ASSERT_GT(player.Cards().GetTutor(1007)->pvpEventBonus(), 0);
+  player.OpensFor("TutorSkillReinforceView", 1001);
+  ChoosesTutors(player, {1007});
+  EXPECT_EQ(OnScreen::AllTexts().find('%'), std::string::npos);
+  player.Touches("BTN_DECIDE");
+  EXPECT_EQ(TopDialog::Text().find('%'), std::string::npos);
+}
+
 TEST(RaisingScreens, OtherTutorsTeachASkill) {
   TestServer server;
   Collector player(server, {.gets = "20,1,1003", .levels = "1013:2"}, true);

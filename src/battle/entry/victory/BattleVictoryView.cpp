@@ -291,6 +291,7 @@ void BattleVictoryView::ShowFriendDialog(Action<> cb) {
   icon->Object()->SetParent(holder, SceneObject::Keep::Local);
   icon->Object()->SetLocalPosition({});
   icon->SetupTutor(lender->MakeTutor());
+  icon->SetEventBonus(0);
   icon->SetIconSize(IconSize);
   icon->SetDepth(100);
   auto name = DialogLabel::Make(Locale::Get("D_BATTLE_TEXT_PLAYERNAME") + lender->name +

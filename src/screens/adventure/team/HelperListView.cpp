@@ -53,6 +53,7 @@ void HelperListItem::ItemCreate(const engine::Value& data) {
   }
   icon->Object()->SetActive(unitData->IsUse());
   if (unitData->IsUse()) icon->SetupTutor(unitData->MakeTutor());
+  icon->SetEventBonus(0);  // only the player's own friends bring one
   nameLBL->SetText(unitData->name);
   ExtentionInit();
 }

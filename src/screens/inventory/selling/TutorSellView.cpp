@@ -33,6 +33,7 @@ void TutorSellView::Reset(const CV::ViewOptions& options) {
         _layout["CONTENT_ICON_EMPTY_POS_" + std::to_string(_iconList.size())]->uiSprite;
     Ref<CardIcon> icon = _iconList.emplace_back(ScreenParts::BorrowIconOn(*place));
     icon->SetupTutor(tutor);
+    icon->SetEventBonus(0);
     icon->ButtonDisable(false);
   }
 }
