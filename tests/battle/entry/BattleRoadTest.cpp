@@ -167,12 +167,13 @@ class BattleRoad : public testing::Test {
 };
 
 TEST_F(BattleRoad, InHellADefeatHurtsTheBossAndAWinRaisesItsLevel) {
+  constexpr const char* DamageIsLost = "ボスにあたえたダメージも、なくなります。";
   auto boss = [] { return StageController::GetInstance()->GetZone(601); };
   hero.Enters(6011);
   ASSERT_TRUE(hero.WaitsForTurn());
   hero.GetDrive().PressKey(engine::Key::Back);
   hero.Taps("リタイア");
-  ASSERT_TRUE(hero.Sees("ボスにあたえたダメージも、なくなります。"));
+  ASSERT_TRUE(hero.Sees(DamageIsLost));
   hero.Waits(0.5);
   hero.Taps("OK");
   ASSERT_TRUE(hero.ComesHome());
@@ -185,7 +186,10 @@ TEST_F(BattleRoad, InHellADefeatHurtsTheBossAndAWinRaisesItsLevel) {
   // The game ends before the server's answer.
   hero.GetDrive().WaitFor([] { return GameBattleLogic::GetInstance()->battleProgress()->isWon; });
   hero.KillGame();
-  hero.ResumesAtTitle();
+  hero.StartGame();
+  hero.TapsThroughTitle();
+  ASSERT_TRUE(hero.Sees(DamageIsLost));
+  hero.Taps("OK");
   ASSERT_TRUE(hero.GetDrive().WaitFor([] { return Battle() && Battle()->isEndingGameOrRetry; }, 60));
   EXPECT_FALSE(Battle()->enemyTeam->CheckIfAllEnemyDie()) << "the boss was only hurt";
   ASSERT_TRUE(hero.ComesHome());
