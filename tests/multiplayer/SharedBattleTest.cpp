@@ -40,7 +40,7 @@ namespace {
 constexpr double Frugal = 10;  // frames in a second
 constexpr int32_t DailyFloor = 2011, NormalFloor = 4011, HellFloor = 6011;
 constexpr const char *RoomIsLost = "ルームとの通信", *HasGone = "さんが", *GoesOn = "このままつづきます",
-                     *RetryQuestion = "コンティニューしますか";
+                     *RetryQuestion = "復活しますか";
 
 GPMainLogic& Battle() {
   return *SharedBattle::Get();
@@ -635,7 +635,7 @@ TEST(SharedBattleLongPlay, WhereAContinueWouldBeOfferedTheGameIsOver) {
       ASSERT_TRUE(battle.PlaysUntil([] { return Battle().IsEnding(); }));
       if (floor == NormalFloor && me.seat == 0) {
         battle.Confirms(RetryQuestion);
-        battle.Confirms("コンティニューできません");
+        battle.Confirms("復活できません");
       }
       EXPECT_TRUE(LeavesEmptyHanded(me));
     });

@@ -44,13 +44,13 @@ struct Paid : GPMainLogic {
 
 TEST(BattleEndTest, ALostBattleAsksUntilThePlayerGivesUp) {
   Battle battle(Hopeless, {});
-  EXPECT_THAT(WaitsForDialog(battle), HasSubstr("夢石を1個使って、\nコンティニュー"));
+  EXPECT_THAT(WaitsForDialog(battle), HasSubstr("夢石を1個使って、\n復活"));
   EXPECT_PICTURE("battle/retry", battle.drive().Picture());
   battle->QuitGame();  // too late
   battle.drive().PressKey(engine::Key::Back);
   battle.drive().Run(0.5);
   EXPECT_THAT(WaitsForDialog(battle), HasSubstr("ほんとうに"));
-  EXPECT_THAT(Answers(battle, "LABEL_CANCEL"), HasSubstr("コンティニューしますか"));
+  EXPECT_THAT(Answers(battle, "LABEL_CANCEL"), HasSubstr("復活しますか"));
   EXPECT_THAT(Answers(battle, "LABEL_CANCEL"), HasSubstr("ほんとうに"));
   TopDialog::Press(battle.drive(), "LABEL_OK");
   EXPECT_FALSE(battle.WaitsForEnd(2.9));
@@ -61,7 +61,7 @@ TEST(BattleEndTest, ALostBattleAsksUntilThePlayerGivesUp) {
 TEST(BattleEndTest, WithoutDiamondsTheRetryLeadsToTheContinueAndThatToItself) {
   Battle battle(Hopeless, {});
   WaitsForDialog(battle);
-  EXPECT_THAT(Answers(battle, "LABEL_OK"), HasSubstr("コンティニューできません"));
+  EXPECT_THAT(Answers(battle, "LABEL_OK"), HasSubstr("復活できません"));
   EXPECT_THAT(Answers(battle, "LABEL_OK"), HasSubstr("夢石を5個使って、コンティニュー"));
   EXPECT_PICTURE("battle/continue", battle.drive().Picture());
   EXPECT_THAT(Answers(battle, "LABEL_YES"), testing::Not(HasSubstr("コンティニュー")));
@@ -146,7 +146,7 @@ TEST(BattleEndTest, WhenBothSidesFallAContinueEndsTheWave) {
 TEST(BattleEndTest, TheTurnsRunOut) {
   Battle battle("turns 2\n enemyAtkSpeed 4000");
   battle.NoteTurns();
-  EXPECT_THAT(WaitsForDialog(battle), HasSubstr("コンティニューしますか"));
+  EXPECT_THAT(WaitsForDialog(battle), HasSubstr("復活しますか"));
   EXPECT_EQ(battle.turns, "EE");
   EXPECT_EQ(battle.progress().turn, 0);
   Paid::Retry(battle.gp());
