@@ -569,7 +569,8 @@ class SharedQuestionsLongPlay : public QuestionsLongPlay {
 };
 
 // Closes each dialog in the same way: by one of its buttons, that of its corner among them, or by the back
-// key. Where that doesn't close it, he tries once more, and then the next way.
+// key. Where that doesn't close it, he tries once more, and then the next way, as where it comes back: some
+// refusals only let him wait again, or leave.
 class Closer {
  public:
   Closer(Drive& drive, size_t way) : _drive(drive), _way(way) {}
@@ -579,7 +580,7 @@ class Closer {
     const std::vector<engine::Vector2> buttons = _Buttons(*dialog);
     mostWays = std::max(mostWays, buttons.size() + 1);
     if (std::exchange(_last, dialog) != dialog)
-      _tries = 2 * (_met++ / 4);  // nobody says "no" and "maybe" in turns for ever
+      _tries = 2 * _met[TopDialog::Text()]++;
     else if (++_tries % 2 == 1)
       _drive.Run(5);  // its button may count down
     const size_t way = (_way + _tries / 2) % (buttons.size() + 1);
@@ -602,7 +603,8 @@ class Closer {
 
   Drive& _drive;
   const size_t _way;
-  size_t _tries = 0, _met = 0;
+  size_t _tries = 0;
+  std::map<std::string, size_t> _met;  // how often, by its texts
   engine::Ref<engine::SceneObject> _last;
 };
 
