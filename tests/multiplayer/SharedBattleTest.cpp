@@ -13,6 +13,7 @@
 #include "battle/flow/characters/PlayerTeam.h"
 #include "battle/flow/data/GPData.h"
 #include "battle/flow/turns/GPTimeHandler.h"
+#include "battle/hud/MainUI.h"
 #include "battle/presentation/input/InputHandler.h"
 #include "battle/skills/core/MaxLong.h"
 #include "battle/skills/statuses/Statuses.h"
@@ -27,6 +28,7 @@
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserStageLogic.h"
 #include "support/LongPlay.h"
+#include "support/RestlessPlayer.h"
 #include "support/SharedBattle.h"
 #include "support/TopDialog.h"
 #include "ui/dialog/DialogOrder.h"
@@ -115,6 +117,20 @@ AssertionResult LeavesEmptyHanded(Guest& me) {
     return testing::AssertionFailure() << "he doesn't come back\n" << TopDialog::Text();
   if (LocalPlayer::Profile().coins() != coins) return testing::AssertionFailure() << "he gets coins";
   return me.AgreesWithServer();
+}
+
+// Touches anything, the menu and the back key among it, but says no where he is asked whether he gives up.
+void Fidgets(Guest& me, std::mt19937& dice) {
+  auto below = [&dice](unsigned limit) { return static_cast<float>(dice() % limit); };
+  Drive& drive = me.GetDrive();
+  me.Waits(below(20) / 10);
+  const engine::Vector2 place{below(640), below(1136)};
+  if (Shows(Common::Locale::Get("UI_J04_7").c_str()) || below(6) == 0)
+    drive.PressKey(engine::Key::Back);
+  else if (below(5) == 0)
+    drive.Drag(place, place + engine::Vector2{below(300) - 150, -below(300)}, 0.2);
+  else
+    drive.Tap(place);
 }
 
 // The cards of a new player all have the first catcher.
@@ -447,6 +463,26 @@ TEST(SharedBattle, WhoLeavesInTheMomentOfTheStartStopsNobody) {
   });
 }
 
+TEST(SharedBattle, WhoIsGivenUpWhileTheBattleLoadsIsAnnouncedInIt) {
+  TestServer server;
+  Party party(server, {.players = 3, .frameRate = Frugal});
+  party.Plays([](Guest& me) {
+    SharedBattle battle(me);
+    battle.MeetsInRoom(DailyFloor);
+    me.Meets();
+    if (me.seat == 0) me.GetDrive().SlowServer(25, "multiplay_enter");
+    if (me.seat == 2) {
+      me.Hears("start");
+      me.Dies();
+    }
+    battle.Departs();
+    me.Tells("start");
+    battle.Confirms(std::string(Party::Names[2]) + HasGone);
+    EXPECT_FALSE(HasDialog()) << TopDialog::Text();
+    EXPECT_TRUE(battle.PlaysUntil([&] { return battle.turn > 1; }));
+  });
+}
+
 TEST(SharedBattle, WhoIsThereButNeverGetsIntoTheBattleIsGivenUp) {
   TestServer server;
   Party party(server, {.players = 3, .frameRate = Frugal});
@@ -673,6 +709,35 @@ TEST(SharedBattleLongPlay, WhenTheMasterRetreatsAllLoseAndWhenAnotherDoesHeGoesO
   }
 }
 
+TEST(SharedBattle, ARetreatOfThreeIsToldAsItIsForEachOfTheOthers) {
+  for (int quitter : {0, 1}) {
+    SCOPED_TRACE(quitter);
+    TestServer server;
+    Party party(server, {.players = 3, .frameRate = Frugal});
+    party.Plays([&](Guest& me) {
+      SharedBattle battle(me);
+      WinsInTurn(battle, 6);
+      battle.Enters(DailyFloor);
+      if (me.seat == quitter) {
+        me.Retreats();
+        EXPECT_TRUE(LeavesEmptyHanded(me));
+        return;
+      }
+      ASSERT_TRUE(battle.PlaysUntil([] { return Shows(HasGone); }));
+      EXPECT_EQ(Shows(GoesOn), quitter != 0);
+      battle.Confirms(std::string(Party::Names[quitter]) + HasGone);
+      EXPECT_FALSE(HasDialog()) << TopDialog::Text();
+      if (quitter == 0) {
+        EXPECT_TRUE(LeavesEmptyHanded(me));
+        return;
+      }
+      ASSERT_TRUE(battle.Plays());
+      EXPECT_TRUE(Celebrates(me));
+    });
+    if (quitter != 0) EXPECT_TRUE(SharedBattle::WasEqual(party, {0, 2}));
+  }
+}
+
 TEST(SharedBattle, TheMastersRetreatEndsAnotherPlayersFever) {
   TestServer server;
   Party party(server, {.players = 2, .frameRate = Frugal});
@@ -855,6 +920,31 @@ TEST(SharedBattleLongPlay, InHellAndInADungeonTheOthersGetSpoilsAndTheMasterTheP
       EXPECT_TRUE(Celebrates(me, !isHell || me.seat == 0));  // only the master hears of the boss's HP
     });
     EXPECT_TRUE(SharedBattle::WasEqual(party, {0, 1}));
+  }
+}
+
+TEST(SharedBattleLongPlay, RestlessFingersStayInStepAndComeHome) {
+  for (int seed = 0; seed < PlaySize(1, 20); ++seed) {
+    SCOPED_TRACE(seed);
+    const int players = 2 + seed % 3;
+    TestServer server;
+    Party party(server, {.players = players, .seed = static_cast<uint32_t>(seed), .frameRate = Frugal});
+    party.Plays([&](Guest& me) {
+      SharedBattle battle(me);
+      WinsInTurn(battle, 7, 21);
+      battle.Enters(DailyFloor);
+      const auto isFighting = [] { return SharedBattle::Get() && !Battle().IsEnding(); };
+      std::mt19937 dice(static_cast<unsigned>(seed * Party::MostPlayers + me.seat));
+      for (int deed = 0; deed < 60 && isFighting(); ++deed) Fidgets(me, dice);
+      for (; isFighting() && (Battle().mainUI->isMenuShowing || HasDialog()); me.Waits(1))
+        me.GetDrive().PressKey(engine::Key::Back);
+      if (isFighting()) ASSERT_TRUE(battle.Plays());
+      auto sees = [] { return CV::ViewController::GetInstance()->GetView("BattleVictoryView") != nullptr; };
+      ASSERT_TRUE(me.GetDrive().WaitFor(sees, 60)) << TopDialog::Text();
+      EXPECT_TRUE(RestlessPlayer(me.GetDrive(), {.seed = seed}).Plays(60));
+      EXPECT_TRUE(engine::Engine::Quitting() || me.AgreesWithServer());
+    });
+    EXPECT_TRUE(SharedBattle::WasEqual(party, AllSeats(players)));
   }
 }
 

@@ -114,6 +114,7 @@ void SharedBattle::MeetsInRoom(int32_t floorId) {
   AdventureState::save_option->reset();
   if (_me.seat == 0) {
     StageEntry::Choose(FindFloor(floorId), "DailyStageView");
+    AdventureState::Restore();  // as if he had chosen it on that screen
     entry->CreateRoom({}, fail);
   } else {
     entry->JoinRoomWithCode(_me.Hears("room with " + std::to_string(_me.seat)), {}, fail);

@@ -182,7 +182,7 @@ void MPCore::_OnRemotePlayerConfirmDisconnected(const RoomPtr& room, const Playe
   _absent.erase(player->pid());
   room->SetPlayerDisconnected(player->pid());
   if (room->IsMaster() && !_HasCompany(*room)) return _QuitRoomWithout(player);
-  if (gameLogic) gameLogic->OnPlayerDisconnected(player);
+  gameLogic ? gameLogic->OnPlayerDisconnected(player) : _unannounced.push_back(player);
   if (!room->IsMaster()) return;
 
   // The master answers for his turn now, also to those who were away at the same time.

@@ -97,6 +97,8 @@ class MPCore : public Singleton<MPCore>,
   void ReceiveGame_DisconnectPlayer(const std::string& json);
   // All whom the master has given up, also before its battle had loaded.
   const std::set<std::string>& givenUp() const { return _givenUp; }
+  // Those among them of whom the player hasn't read, as there was no battle yet.
+  std::vector<PlayerPtr> TakeUnannounced() { return std::exchange(_unannounced, {}); }
   // Without whom it has no sense any more. None while it lasts, or when this device has lost its link.
   const PlayerPtr& roomEndedBy() const { return _roomEndedBy; }
   void OnQuitGameStopDisconnectCountDown() { _disconnectCounter.Clear(); }
@@ -176,6 +178,7 @@ class MPCore : public Singleton<MPCore>,
   MPDisconnectCounter _disconnectCounter;
   std::map<std::string, PlayerPtr> _absent;  // by pid; those who may still come back
   std::set<std::string> _givenUp;
+  std::vector<PlayerPtr> _unannounced;
   PlayerPtr _roomEndedBy;
   engine::Ref<engine::RunningRoutine> _waitsForMaster;
   bool _isReconnecting = false;

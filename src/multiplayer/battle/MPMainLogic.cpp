@@ -61,8 +61,11 @@ void MPMainLogic::Init() {
   GPMainLogic::Init();
   eventSystem->startWaveEvent.Add({this, &MPMainLogic::_StartWave}, &key);
   _ListenToMoves();
-  if (!Room()) OnRoomLost(MPCore::GetInstance()->roomEndedBy());  // while the battle loaded
-  if (Room() || _isMaster) Routine::Start(this, _StartEnterGPAnim({this, &MPMainLogic::_OnLoadGameFinish}));
+  // While the battle loaded, the room may have been lost, and others given up.
+  if (!Room()) OnRoomLost(MPCore::GetInstance()->roomEndedBy());
+  if (!Room() && !_isMaster) return;
+  for (const PlayerPtr& player : MPCore::GetInstance()->TakeUnannounced()) OnPlayerDisconnected(player);
+  Routine::Start(this, _StartEnterGPAnim({this, &MPMainLogic::_OnLoadGameFinish}));
 }
 
 void MPMainLogic::_OnLoadGameFinish() {
