@@ -709,8 +709,8 @@ TEST(SharedBattleLongPlay, WhenTheMasterRetreatsAllLoseAndWhenAnotherDoesHeGoesO
   }
 }
 
-TEST(SharedBattle, ARetreatOfThreeIsToldAsItIsForEachOfTheOthers) {
-  for (int quitter : {0, 1}) {
+TEST(SharedBattleLongPlay, ARetreatOfThreeIsToldAsItIsForEachOfTheOthers) {
+  for (int quitter = 1; quitter > 1 - PlaySize(1, 2); --quitter) {
     SCOPED_TRACE(quitter);
     TestServer server;
     Party party(server, {.players = 3, .frameRate = Frugal});
