@@ -215,6 +215,69 @@ TEST(FriendsTogether, ARequestThatComesWhileAListIsOpenIsShown) {
   });
 }
 
+TEST(FriendsTogether, AnAnswerAndAFarewellShowWhileAListIsOpen) {
+  TestServer server;
+  Party party(server, {.players = 3, .frameRate = 10});
+  party.Plays([](Guest& me) {
+    auto uid = [&](const std::string& note) { return static_cast<uint32_t>(std::stoul(me.Hears(note))); };
+    const std::string friendsName = Party::Names[2];
+    if (me.seat == 2) {
+      me.Tells("friend", LocalPlayer::Profile().uid);
+      for (const std::string seat : {"0", "1"}) API::FriendAccept(uid("asked " + seat), {});
+      for (const std::string seat : {"0", "1"}) {
+        me.Hears("met " + seat);
+        API::FriendRemove(uid("asked " + seat), {});
+      }
+      EXPECT_TRUE(me.WaitsForCalm());
+      return;
+    }
+    API::FriendRequest(uid("friend"), {});
+    EXPECT_TRUE(me.WaitsForCalm());
+    me.Opens(me.seat == 0 ? "FriendViewCanvas" : "FriendListView");
+    me.Waits(2);
+    EXPECT_FALSE(me.Sees(friendsName, 0));
+    me.Tells("asked " + std::to_string(me.seat), LocalPlayer::Profile().uid);
+    EXPECT_TRUE(me.Sees(friendsName, 30));
+    me.Tells("met " + std::to_string(me.seat));
+    EXPECT_TRUE(me.SeesNoLonger(friendsName, 30));
+  });
+}
+
+TEST_F(Friends, AnOpenListFollowsTheServerAndStaysWhereItWasScrolled) {
+  const auto stranger = static_cast<uint32_t>(std::stoul(MakeStranger()));
+  for (const bool isCanvas : {true, false}) {
+    SCOPED_TRACE(isCanvas ? "the menu's screen" : "the hub's list");
+    Begin({.phone = {.draws = false}});
+    for (uint32_t uid = 900002; uid < 900018; ++uid) Befriends({uid});
+    Befriends({stranger});
+    if (isCanvas)
+      OpenFromMenu();
+    else
+      player->Opens("FriendListView");
+    Settle();
+    const auto rows = [isCanvas] { return isCanvas ? CanvasRows() : WidgetRows(); };
+    const Ref<engine::SceneObject> content = Scene::Find(
+        isCanvas ? "FriendViewCanvas/List/Rows" : "FriendListView/MID/SimpleListPrefab(Clone)/Scroll View");
+    const float top = content->LocalPosition().y;
+    player->GetDrive().Drag({320, 400}, {320, 700});
+    player->Waits(4);  // it comes to rest
+    const float scrolled = content->LocalPosition().y;
+    EXPECT_GT(scrolled, top + 100);
+    const uint32_t gone = rows().back();
+    API::FriendRemove(gone, {});
+    Befriends({900020});
+    player->Waits(11);
+    EXPECT_THAT(rows(), testing::Not(testing::Contains(gone)));
+    EXPECT_FLOAT_EQ(content->LocalPosition().y, scrolled);
+
+    Taps(isCanvas ? "おくった申請" : "申請中");
+    EXPECT_THAT(rows(), ElementsAre(stranger));
+    Withdraw(stranger);
+    player->Waits(11);
+    EXPECT_THAT(rows(), ElementsAre());
+  }
+}
+
 TEST_F(Friends, AListThatStaysOpenTellsOfMaintenanceOnce) {
   Begin();
   OpenFromMenu();

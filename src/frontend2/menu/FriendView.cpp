@@ -1,6 +1,7 @@
 #include "frontend2/menu/FriendView.h"
 
 #include <algorithm>
+#include <map>
 
 #include "app/resource/ResourceManager.h"
 #include "app/view/ViewController.h"
@@ -13,7 +14,7 @@
 #include "frontend2/menu/ProfileContents.h"
 #include "frontend2/parts/SpriteAtlassManager.h"
 #include "guild/friends/FriendReplies.h"
-#include "guild/friends/RequestWatch.h"
+#include "guild/friends/FriendWatch.h"
 #include "server/API.h"
 #include "server/AskServer.h"
 #include "server/logic/LocalPlayer.h"
@@ -102,7 +103,7 @@ void FriendView::Init() {
   SortReverseButton->onChange.Add({this, &FriendView::SwitchSort});
   _ShowSortKey();
   GetDataList();
-  StartRoutine(WatchFriendRequests({this, &FriendView::_OnLook}));
+  StartRoutine(WatchFriends({this, &FriendView::_OnLook}));
 }
 
 void FriendView::Exit() {
@@ -120,7 +121,8 @@ void FriendView::GetDataList() {
     while (ElementParent->ChildCount() > 0) engine::Destroy(ElementParent->Child(0));
     _AddRows(Kind::Friend, reply.data.friends);
     _AddRows(Kind::Apply, reply.data.request);
-    _ListRequests(reply.data.receive);
+    _AddRows(Kind::Pending, reply.data.receive);
+    _ShowBadge();
     FriendTab->SetOn(true);
     TabSwitchList(Kind::Friend);
   };
@@ -133,19 +135,40 @@ void FriendView::GetDataList() {
                       }});
 }
 
-void FriendView::_ListRequests(const Records& received) {
-  _received = received;
-  _AddRows(Kind::Pending, received);
+void FriendView::_ShowBadge() {
   _pendingBadge->SetActive(!_lists.back().empty());
 }
 
-// Others may ask while the lists are open.
-void FriendView::_OnLook(const std::vector<std::string>& received) {
-  if (!_isListed || received == _received.value_or(std::vector<std::string>())) return;
-  for (const Ref<Row>& row : std::exchange(_lists.back(), {})) engine::Destroy(row->Object());
-  _ListRequests(received);
-  for (const Ref<Row>& row : _lists.back()) row->Object()->SetActive(PendingTab->On());
-  if (PendingTab->On()) _nobody->SetActive(_lists.back().empty());
+// Others may ask, answer or leave while the lists are open.
+void FriendView::_OnLook(const Server::Json::FriendListJson& reply) {
+  if (!_isListed) return;
+  _Follow(Kind::Friend, reply.data.friends);
+  _Follow(Kind::Apply, reply.data.request);
+  _Follow(Kind::Pending, reply.data.receive);
+  _ShowBadge();
+}
+
+// Who stays keeps his row and its place, and the new ones come last.
+void FriendView::_Follow(Kind type, const Records& records) {
+  std::map<uint32_t, FriendCardItem> others;
+  for (const std::string& record : records.value_or(std::vector<std::string>()))
+    if (const FriendCardItem item(record); item.IsValid()) others.emplace(item.uid, item);
+  const auto removeGone = [&others](const Ref<Row>& row) {
+    if (others.erase(row->GetItem().uid) > 0) return false;
+    engine::Destroy(row->Object());
+    return true;
+  };
+  Rows& rows = _lists.at(static_cast<size_t>(type));
+  if (std::erase_if(rows, removeGone) == 0 && others.empty()) return;
+  for (const auto& [uid, item] : others) InstanceElement(type)->InitSeting(item, type, true, this);
+
+  const bool isShown = _Tabs().at(static_cast<size_t>(type))->On();
+  if (isShown) _nobody->SetActive(rows.empty());
+  for (bool isEven = true; const Ref<Row>& row : rows) {
+    row->Object()->SetActive(isShown);
+    row->SwitchBackImage(isEven);
+    isEven = !isEven;
+  }
 }
 
 void FriendView::Tell(const std::string& news) {

@@ -15,6 +15,10 @@
 class FriendPanelElement;
 class KOVA_DialogBase;
 
+namespace Server::Json {
+struct FriendListJson;
+}
+
 // The menu's friend screen: friends, sent and received requests, and a search by id.
 class FriendView : public KOVA_BaseVIew {
  public:
@@ -44,8 +48,9 @@ class FriendView : public KOVA_BaseVIew {
 
   std::array<Toggle, 3> _Tabs() const { return {FriendTab, ApplyTab, PendingTab}; }
   void _AddRows(FriendElementType type, const Records& records);
-  void _ListRequests(const Records& received);
-  void _OnLook(const std::vector<std::string>& received);
+  void _OnLook(const Server::Json::FriendListJson& reply);
+  void _Follow(FriendElementType type, const Records& records);
+  void _ShowBadge();
   void _Search(engine::Ref<KOVA_DialogBase> dialog, const std::string& typed);
   void _ShowSortKey();
 
@@ -57,7 +62,6 @@ class FriendView : public KOVA_BaseVIew {
   std::shared_ptr<engine::Template> FriendPrehub;
 
   std::array<Rows, 3> _lists;  // by their kinds
-  Records _received;           // as they are listed
   bool _isListed = false;
   std::optional<FriendCardItem> _found;
 };

@@ -4,8 +4,8 @@
 
 #include "engine/platform/Preferences.h"
 #include "guild/friends/FriendReplies.h"
+#include "guild/friends/FriendWatch.h"
 #include "guild/friends/PageTab.h"
-#include "guild/friends/RequestWatch.h"
 #include "server/API.h"
 #include "server/AskServer.h"
 #include "server/logic/LocalPlayer.h"
@@ -26,6 +26,11 @@ constexpr float FriendSlideSeconds = 0.3f;
 const FriendCardItem& AsFriend(const std::shared_ptr<HelperCardItem>& card) {
   return static_cast<const FriendCardItem&>(*card);
 }
+
+// In the order of their pages, before that of the search.
+using FriendLists = Server::Json::FriendListJson::Data;
+constexpr Server::Json::TextList FriendLists::*FriendListsByPage[] = {
+    &FriendLists::friends, &FriendLists::request, &FriendLists::receive, &FriendLists::blacklist};
 
 FriendListView::Cards ValidCards(const std::optional<std::vector<std::string>>& records) {
   FriendListView::Cards cards;
@@ -91,7 +96,7 @@ engine::Routine FriendListView::OnTransitionIn() {
   Motion::Fade(_groupFadein, 0, 1, FriendSlideSeconds);
   co_await engine::Seconds(FriendSlideSeconds);
   _LoadLists(Page::coin);
-  _watch = StartRoutine(WatchFriendRequests({this, &FriendListView::_OnLook}));
+  _watch = StartRoutine(WatchFriends({this, &FriendListView::_OnLook}));
 }
 
 engine::Routine FriendListView::OnTransitionOut() {
@@ -112,12 +117,9 @@ void FriendListView::_LoadLists(Page thenShown) {
     if (_InternalIsInExitingStates()) return;
     if (reply.respond != 1) return LocalPlayer::ShowRefusal(reply);
     _isListed = true;
-    _Tab(Page::coin).cards = ValidCards(reply.data.friends);
-    _Tab(Page::item).cards = ValidCards(reply.data.request);
-    _Tab(Page::soulRoll).cards = ValidCards(reply.data.receive);
-    _Tab(Page::BlackList).cards = ValidCards(reply.data.blacklist);
-    _contLbl->SetText(std::to_string(_Tab(Page::coin).cards.size()) + "/" +
-                      std::to_string(LocalPlayer::Profile().FriendCapacity));
+    for (size_t i = 0; i < std::size(FriendListsByPage); ++i)
+      _tabs[i].cards = ValidCards(reply.data.*FriendListsByPage[i]);
+    _ShowCount();
     onListed();
   };
   auto ask = [this, onReply](const engine::Action<>& onListed) {
@@ -126,14 +128,22 @@ void FriendListView::_LoadLists(Page thenShown) {
   AskServer(ask, show, show);
 }
 
-// Others may ask while the lists are open.
-void FriendListView::_OnLook(const std::vector<std::string>& received) {
-  Cards& listed = _Tab(Page::soulRoll).cards;
-  Cards cards = ValidCards(received);
+void FriendListView::_ShowCount() {
+  _contLbl->SetText(std::to_string(_Tab(Page::coin).cards.size()) + "/" +
+                    std::to_string(LocalPlayer::Profile().FriendCapacity));
+}
+
+// Others may ask, answer or leave while the lists are open.
+void FriendListView::_OnLook(const Server::Json::FriendListJson& reply) {
+  if (!_isListed) return;
   auto uid = [](const auto& card) { return card->uid; };
-  if (!_isListed || std::ranges::is_permutation(listed, cards, {}, uid, uid)) return;
-  listed = std::move(cards);
-  if (_currentPage == Page::soulRoll) RefreshList(false, false);
+  for (size_t i = 0; i < std::size(FriendListsByPage); ++i) {
+    Cards cards = ValidCards(reply.data.*FriendListsByPage[i]);
+    if (std::ranges::is_permutation(_tabs[i].cards, cards, {}, uid, uid)) continue;
+    _tabs[i].cards = std::move(cards);
+    if (static_cast<size_t>(_currentPage) == i + 1) RefreshList(false, false);
+  }
+  _ShowCount();
 }
 
 void FriendListView::ApplySort(Cards& list) {

@@ -7,8 +7,9 @@
 #include "screens/adventure/team/HelperListView.h"
 
 namespace Server::Json {
+struct FriendListJson;
 struct GetPortfolioJson;
-}
+}  // namespace Server::Json
 
 class FriendListItem : public HelperListItem {
  public:
@@ -55,13 +56,14 @@ class FriendListView : public HelperListView {
 
   Tab& _Tab(Page page) { return _tabs.at(static_cast<size_t>(page) - 1); }
   void _LoadLists(Page thenShown);
-  void _OnLook(const std::vector<std::string>& received);
+  void _ShowCount();
+  void _OnLook(const Server::Json::FriendListJson& reply);
   void _OpenSearchDialog();
   void _Search(const std::string& typed);
   void _OpenChoice(const char* question, const std::vector<const char*>& names, int32_t* choice);
 
   std::array<Tab, 5> _tabs;  // by their pages
   bool _isListed = false;
-  engine::Ref<engine::RunningRoutine> _watch;  // for new requests
+  engine::Ref<engine::RunningRoutine> _watch;  // for what others do
   engine::Ref<engine::Label> _contLbl;
 };

@@ -1,13 +1,13 @@
-#include "guild/friends/RequestWatch.h"
+#include "guild/friends/FriendWatch.h"
 
 #include "guild/friends/FriendReplies.h"
 #include "server/API.h"
 #include "ui/dialog/DialogOrder.h"
 
-engine::Routine WatchFriendRequests(engine::Action<const std::vector<std::string>&> onLook) {
+engine::Routine WatchFriends(engine::Action<const Server::Json::FriendListJson&> onLook) {
   constexpr double Pause = 10;
   auto onReply = [onLook = std::move(onLook)](const Server::Json::FriendListJson& reply) {
-    if (reply.respond == 1) onLook(reply.data.receive.value_or(std::vector<std::string>()));
+    if (reply.respond == 1) onLook(reply);
   };
   for (int64_t dialogsBefore = DialogOrder::CountOpened();;) {
     co_await engine::Seconds(Pause);
