@@ -79,7 +79,7 @@ SharedTeam CheckedTeam(Call& call, const std::set<int64_t>& room) {
   return team;
 }
 
-// Alone, a borrowed card helps on these floors. In a room there is none.
+// A room's team is weaker than one player's: it borrows no card, and has a second hero in a tutor's place.
 void MakeForRoom(const Call& call, Fields& floor) {
   const Fields* own = call.lists.Find("sharedFloors", "floor", floor.Text("id"));
   if (!own) return;
