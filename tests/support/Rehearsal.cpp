@@ -82,7 +82,7 @@ void PlayTogether(Party::Options options, int32_t floorId, const BattlePlayer::H
     EXPECT_TRUE(BattlePlayer(me.GetDrive(), own).PlaysUntil([&] {
       return witness.Looks() || me.HasHeard("the end");
     }));
-    me.Tells("the end");
+    if (me.seat == 0) me.Tells("the end");  // or he might leave before his own victory
   });
 }
 
@@ -98,7 +98,11 @@ pid_t Fork(const std::function<void()>& deed) {
   if (process > 0) return process;
   prctl(PR_SET_PDEATHSIG, SIGKILL);
   const int before = Failures();
-  deed();
+  try {
+    deed();
+  } catch (const std::exception& error) {  // or this process would go on with the caller's test
+    ADD_FAILURE() << error.what();
+  }
   std::fflush(nullptr);
   std::_Exit(Failures() > before ? 1 : 0);
 }
