@@ -98,6 +98,16 @@ TEST(CardGrids, OrderAndFilterAreKeptForEachUse) {
   EXPECT_EQ(player.Listed().size(), 25u) << "cancelling doesn't undo a reset";
 }
 
+TEST(CardGrids, NothingIsSeenBeforeTheGridSlidesIn) {
+  TestServer server;
+  Browser player(server, {.phone = {.draws = false}});
+  OpenBatchSale(player);
+  auto view = CV::ViewController::GetInstance()->topView();
+  view->Reset(view->viewOptions());
+  for (const auto& widget : view->Object()->GetComponentsBelow<engine::Widget>())
+    EXPECT_EQ(widget->FinalAlpha(), 0) << widget->Object()->Name();
+}
+
 TEST(CardGrids, WhoSellsAMemberOfARaisingTeamIsToldSo) {
   TestServer server;
   Browser player(server, {.phone = {.draws = false}});

@@ -60,7 +60,7 @@ void HeroInventoryView::_PSDLoading() {
   _layout = ScreenLayout("7_ui_00_01");
   _layout.Build(Object());
   _groups.Make(Object());
-  for (const char* layer : {"BG_00", "BG_01", "TXT_TITLE", "TXT_NONE", "BTN_SWITCH_SELECTED_H00",
+  for (const char* layer : {"BG_00", "BG_ART", "BG_01", "TXT_TITLE", "TXT_NONE", "BTN_SWITCH_SELECTED_H00",
                             "BTN_SWITCH_SELECTED_G00", "SWITCH_SELECTED_H01", "SWITCH_SELECTED_G01"})
     _layout.Move(layer, _groups.top);
   for (std::string tab : {"H01", "G01"})
