@@ -18,8 +18,9 @@ constexpr int Rounds = 45, TeamSize = 5, Most = 9999, UsualRate = 10;
 constexpr size_t MostConditions = 5, ResultColumns = 4;
 constexpr int BeforeCommand = 0, AfterCommand = 1;  // order types; those of the endings follow
 constexpr int Dating = 4;
-constexpr const char* LastOffer = "0";            // the flag that holds the id of the one told last
-constexpr int FirstRepeat = 18, TimesRarer = 50;  // the round from which what was told can come again
+constexpr const char* LastOffer = "0";  // the flag that holds the id of the one told last
+constexpr int FirstRepeat = 18;         // the round from which an offer that was told can come again
+constexpr int TimesRarer = 50;          // what was told, than what is new
 constexpr std::array Elements{"water", "fire", "grass", "light", "dark"};
 
 enum class Kind { None, Offer, Afterwards, FollowUp, Ending, Rest, Cure, Injury, DateChoice, Date };
