@@ -119,6 +119,20 @@ AssertionResult LeavesEmptyHanded(Guest& me) {
   return me.AgreesWithServer();
 }
 
+// From the start in the room: these seats are killed while the battle of the others loads, which takes longer
+// than anybody is awaited.
+void LoadsWithout(Guest& me, SharedBattle& battle, const std::vector<int>& gone) {
+  auto lobby = MPGame::MPLobbyLogic::GetInstance();
+  battle.Departs();
+  ASSERT_TRUE(me.GetDrive().WaitFor(
+      [&] { return lobby->savedLocalPlayerStatus == MPGame::PlayerStatus::LoadingGame; }, 30));
+  if (std::ranges::count(gone, me.seat) > 0) me.Dies();
+  const auto left = me.players - std::ssize(gone);
+  ASSERT_TRUE(me.GetDrive().WaitFor([&] { return lobby->currentRoom()->playerCount() == left; }));
+  ASSERT_FALSE(SharedBattle::Get());
+  me.Sleeps(40);
+}
+
 // Touches anything, the menu and the back key among it, but says no where he is asked whether he gives up.
 void Fidgets(Guest& me, std::mt19937& dice) {
   auto below = [&dice](unsigned limit) { return static_cast<float>(dice() % limit); };
@@ -480,6 +494,78 @@ TEST(SharedBattle, WhoIsGivenUpWhileTheBattleLoadsIsAnnouncedInIt) {
     battle.Confirms(std::string(Party::Names[2]) + HasGone);
     EXPECT_FALSE(HasDialog()) << TopDialog::Text();
     EXPECT_TRUE(battle.PlaysUntil([&] { return battle.turn > 1; }));
+  });
+}
+
+TEST(SharedBattleLongPlay, AllWhoAreGivenUpWhileTheBattleLoadsAreAnnouncedAndWithoutTheMasterItEnds) {
+  const struct {
+    int players;
+    std::vector<int> gone;
+  } cases[] = {{3, {1, 2}}, {3, {0, 2}}, {4, {2, 3}}};
+  for (const auto& [players, gone] : std::span(cases).first(static_cast<size_t>(PlaySize(2, 3)))) {
+    SCOPED_TRACE(testing::PrintToString(gone));
+    TestServer server;
+    Party party(server, {.players = players, .frameRate = Frugal});
+    party.Plays([&](Guest& me) {
+      SharedBattle battle(me);
+      battle.MeetsInRoom(DailyFloor);
+      me.Meets();
+      LoadsWithout(me, battle, gone);
+      if (gone[0] == 0) {
+        battle.Confirms(std::string(Party::Names[0]) + HasGone);
+        EXPECT_TRUE(LeavesEmptyHanded(me));
+        return;
+      }
+      std::string read;
+      for (size_t notice = 0; notice < gone.size(); ++notice) {
+        ASSERT_TRUE(me.GetDrive().WaitFor([] { return Shows(GoesOn); }));
+        read += TopDialog::Text();
+        battle.Confirms(HasGone);
+      }
+      for (int seat : gone) EXPECT_NE(read.find(Party::Names[seat]), std::string::npos) << read;
+      EXPECT_TRUE(battle.PlaysUntil([&] { return battle.turn > 1; }));
+    });
+  }
+}
+
+TEST(SharedBattle, WhoHasReadThatOneIsGoneReadsThatHeAwaitsTheOthers) {
+  TestServer server;
+  Party party(server, {.players = 3, .frameRate = Frugal});
+  party.Plays([](Guest& me) {
+    SharedBattle battle(me);
+    battle.MeetsInRoom(DailyFloor);
+    me.Meets();
+    LoadsWithout(me, battle, {2});
+    ASSERT_TRUE(me.GetDrive().WaitFor(&SharedBattle::Get));
+    if (me.seat == 1) {
+      GP::GPEnterLogic::GetInstance()->AbortGame();  // he is there, but doesn't get any further
+      me.Hears("read");
+      return;
+    }
+    me.Waits(5);  // the entry is over by then
+    battle.Confirms(std::string(Party::Names[2]) + HasGone);
+    EXPECT_TRUE(Shows("みんなの準備")) << TopDialog::Text();
+    me.Tells("read");
+  });
+}
+
+TEST(SharedBattle, AMasterWhoRetreatsWhileAnothersBattleLoadsIsNamed) {
+  TestServer server;
+  Party party(server, {.players = 2});
+  party.Plays([](Guest& me) {
+    SharedBattle battle(me);
+    battle.MeetsInRoom(DailyFloor);
+    me.Meets();
+    battle.Departs();
+    if (me.seat == 0) {
+      ASSERT_TRUE(me.GetDrive().WaitFor(&SharedBattle::Get));
+      Battle().QuitGame();
+    } else {
+      ASSERT_TRUE(me.GetDrive().WaitFor([] { return !MPGame::MPLobbyLogic::GetInstance()->currentRoom(); }));
+      ASSERT_FALSE(SharedBattle::Get());
+      battle.Confirms(std::string(Party::Names[0]) + HasGone);
+    }
+    EXPECT_TRUE(LeavesEmptyHanded(me));
   });
 }
 

@@ -134,8 +134,11 @@ void MPCore::OnLocalConfirmDisconnect(const RoomPtr& room, ErrorCode errorCode) 
   _absent.clear();
   _isReconnecting = false;
   TellScreens(room, RoomEvent::OnLocalConfirmDisconnect, errorCode);
+  const bool hasMasterClosed =
+      room && room->IsDisabledRoom() && !MPLobbyLogic::GetInstance()->lobbyParams().player.isMaster;
+  if (hasMasterClosed && !_roomEndedBy) _roomEndedBy = room->GetPlayerByPid(room->masterPid());
   if (!gameLogic || _HasBattleEnded()) return;
-  if (!gameLogic->IsLocalPlayerMaster() && room && room->IsDisabledRoom()) _TakeLastWords();
+  if (hasMasterClosed) _TakeLastWords();
   gameLogic->OnRoomLost(_roomEndedBy);
 }
 

@@ -232,7 +232,10 @@ void MPMainLogic::OnLocalDisconnected(bool isFail) {
 }
 
 void MPMainLogic::_OnPressDisconnectDialog(const PlayerPtr& player) {
-  if (player && !player->isMaster()) return playerTeam->SetIsLocalPlayerStatus();
+  if (player && !player->isMaster()) {
+    if (_stage == Stage::Awaiting) MPDialog::OpenWaitingForPlayersDialog();  // the notice was in its place
+    return playerTeam->SetIsLocalPlayerStatus();
+  }
   if (_IsLeaving() || _isVictoryCalled) return;
   isEndingGameOrRetry = false;  // a retry would never be answered
   QuitGame();
