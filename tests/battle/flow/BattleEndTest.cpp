@@ -44,7 +44,7 @@ struct Paid : GPMainLogic {
 
 TEST(BattleEndTest, ALostBattleAsksUntilThePlayerGivesUp) {
   Battle battle(Hopeless, {});
-  EXPECT_THAT(WaitsForDialog(battle), HasSubstr("夢石を1個使って、\n復活"));
+  EXPECT_THAT(WaitsForDialog(battle), HasSubstr("夢石を1個使って、復活"));
   EXPECT_PICTURE("battle/retry", battle.drive().Picture());
   battle->QuitGame();  // too late
   battle.drive().PressKey(engine::Key::Back);
