@@ -301,8 +301,8 @@ void FriendPanelElement::InitSeting(const FriendCardItem& friendItem, Kind type,
   offer(Button_Request, Kind::Search, Locale::Get("D_BATTLE_TEXT_SHINSEISHIMASU") + "\n" + friendItem.name,
         sends(API::FriendRequest, Locale::Get("FRIEND_REQUEST_SENT")));
   offer(Button_Delete, Kind::Apply, named("FRIEND_REQUEST_CANCEL_CONFIRM"), sends(API::FriendReject));
-  offer(Button_Approval, Kind::Pending, Locale::Get("D_FRIEND_TEXT_KYOKA"), sends(API::FriendAccept));
-  offer(Button_Refusal, Kind::Pending, Locale::Get("D_FRIEND_TEXT_KYOHI"), sends(API::FriendReject));
+  offer(Button_Approval, Kind::Pending, named("D_FRIEND_TEXT_KYOKA"), sends(API::FriendAccept));
+  offer(Button_Refusal, Kind::Pending, named("D_FRIEND_TEXT_KYOHI"), sends(API::FriendReject));
 }
 
 void FriendPanelElement::SwitchBackImage(bool on) {

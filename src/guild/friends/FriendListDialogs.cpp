@@ -84,7 +84,7 @@ class FriendListView::Talk {
   }
 
   void OfReceivedRequest() {
-    auto menu = _Begin(RequestTitle, "D_FRIEND_TEXT_KYOKA");
+    auto menu = _Begin(RequestTitle, _Named("D_FRIEND_TEXT_KYOKA"));
     _OfferProfile(menu);
     AddMenuLine(
         menu, "UI_E05_2",
