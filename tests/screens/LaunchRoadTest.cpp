@@ -44,7 +44,10 @@ TEST(LaunchRoad, ANewPlayerComesHomeAndIsKnownAtTheNextStart) {
   player.Waits(2);
   EXPECT_PICTURE("launch/choice", player.Picture());
   player.Taps("はじめから遊ぶ");
-  player.Taps("名前");
+  ASSERT_TRUE(player.Sees("タップして入力"));
+  player.Waits(1);
+  EXPECT_PICTURE("launch/name", player.Picture());
+  player.Taps("タップして入力");
   player.Types("ねこ");
   player.Taps("OK");
   ASSERT_TRUE(player.PassesLoginActions());
@@ -244,7 +247,7 @@ TEST(LaunchRoad, AnAccountIsFoundByItsLinkToAnotherNetwork) {
 TEST(LaunchRoad, AKillAtAnyStepLosesNothing) {
   TestServer server;
   Player player(server);
-  const char* steps[] = {Player::Notice, "同意する", "はじめから遊ぶ", "名前"};
+  const char* steps[] = {Player::Notice, "同意する", "はじめから遊ぶ", "タップして入力"};
   for (const char* step : steps) {
     player.StartGame();
     if (step != Player::Notice) player.TapsThroughTitle();

@@ -203,14 +203,14 @@ void FriendListView::OpenProfile(const Card& card, const Server::Json::GetPortfo
 
 void FriendListView::_OpenSearchDialog() {
   auto info = Dialog("フレンド検索", "ユーザーのIDを入力してください");
-  info->AddLine({DialogInput::Make("id")
+  info->AddLine({DialogInput::Make("")
                      ->SetSize(300, 45)
                      ->SetCharacterLimit(ServerConfig::playerNameLimit)
                      ->SetAlignment(Center)});
   info->AddBottomButton(Type::BottomBack);
   info->AddBottomButton(Type::BottomOK);
   info->resultCallback = {this, [this](const DialogResult& result) {
-                            if (result.buttonName == "LABEL_OK") _Search(result.GetInputField("id"));
+                            if (result.buttonName == "LABEL_OK") _Search(result.GetInputField(""));
                           }};
   DialogController::Show(info);
 }

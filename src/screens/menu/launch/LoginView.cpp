@@ -133,7 +133,7 @@ void LoginView::_NameConfirmPopup(const std::string& name) {
 
 void LoginView::_PromptEnterUsenameAndSelectMonsterPopup() {
   SoundManager::GetInstance()->PlayVO(VoiceOver::VO_New_2, 0.3f);
-  _playerName = DialogInput::Make(Locale::Get("UI_A08_2"))->SetCharacterLimit(ServerConfig::playerNameLimit);
+  _playerName = DialogInput::Make("")->SetCharacterLimit(ServerConfig::playerNameLimit);
   auto info = DialogInfo::Make();
   info->title = "UI_A08_1";
   info->AddLine({DialogLabel::Make("UI_A08_2")->SetAlignment(Align::Center)});
@@ -148,6 +148,7 @@ void LoginView::_PromptEnterUsenameAndSelectMonsterPopup() {
                                    }},
                                   true, SfxId::SE_0000);
   DialogController::Show(info);
+  _playerName->SetDefaultText(Locale::Get("UI_A08_HINT"));
   _playerName->input()->onChange.Add({this, &LoginView::_OnInputChanged});
   _OnInputChanged("");
 }
