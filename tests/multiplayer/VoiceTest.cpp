@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "app/sound/SoundManager.h"
+#include "battle/field/moves/PlayerEatBubbleHandler_JP.h"
 #include "battle/flow/GPMainLogic.h"
 #include "battle/flow/characters/Player.h"
 #include "battle/flow/characters/PlayerTeam.h"
@@ -75,29 +76,25 @@ void Looks(Guest& me, const std::function<void()>& look) {
   me.Meets();
 }
 
-// The panel only keeps the finger from aiming.
-void OpensMenusBesideThePanel(Guest& me) {
-  GP::MainUI& hud = *SharedBattle::Get()->mainUI;
-  Drive& drive = me.GetDrive();
-  auto touchesPanel = [&] {
-    drive.Tap(PlaceOf("EMOJI_BUTTON"));
+// On the panel a finger doesn't aim. Beside it, it does so at once, and closes the panel.
+void PullsOnThePanelAndBesideIt(Guest& me) {
+  ASSERT_TRUE(BattlePlayer::MayMove());
+  me.GetDrive().Tap(PlaceOf("EMOJI_BUTTON"));
+  me.Waits(0.5);
+  const engine::Vector2 edge{168, 530}, field{80, 530};
+  for (const engine::Vector2 finger : {edge, field}) {
+    const bool aims = finger == field;
+    me.GetDrive().Press(finger);
+    me.Waits(0.1);
+    me.GetDrive().Move(finger - engine::Vector2(0, 200));
     me.Waits(0.5);
-  };
-  touchesPanel();
-  const std::function<void()> doors[] = {
-      [&] { drive.Tap(BattlePlayer::PlaceOf(hud.gpUIParent->Find("MENUICON")->Position())); },
-      [&] { drive.PressKey(engine::Key::Back); },
-      [&] { hud.BuffMenu(SharedBattle::Get()->playerTeam->Item(0)); }};
-  for (const auto& open : doors) {
-    open();
-    EXPECT_TRUE(hud.settingView || hud.buffView) << &open - doors;
-    hud.HideSettingView();
-    hud.HideStatusInfoView(false);
-    me.Waits(0.5);
-    EXPECT_TRUE(hud.isMenuShowing) << "the panel is still open";
+    EXPECT_EQ(GP::PlayerEatBubbleHandler_JP::Current()->isDisplayingPreviewLine(), aims);
+    EXPECT_EQ(SharedBattle::Get()->emojiHandler->isEmojiPanelShown(), !aims);
+    EXPECT_EQ(Part("EMOJI_PANEL_BG")->Active(), !aims);
+    me.GetDrive().Release(finger - engine::Vector2(0, 200));
+    me.Waits(0.1);
   }
-  touchesPanel();
-  EXPECT_FALSE(hud.isMenuShowing);
+  EXPECT_FALSE(BattlePlayer::MayMove()) << "he hasn't shot";
 }
 
 TEST(Stamps, HaveTheirCodes) {
@@ -125,7 +122,7 @@ TEST(Stamps, ShowOnAllDevicesForThreeSecondsAndTheWatcherSendsNone) {
 
     if (plays) me.GetDrive().Tap(PlaceOf("EMOJI_BUTTON"));
     Looks(me, [&] {
-      EXPECT_EQ(SharedBattle::Get()->mainUI->isMenuShowing, plays);
+      EXPECT_EQ(SharedBattle::Get()->emojiHandler->isEmojiPanelShown(), plays);
       if (me.seat == 0) EXPECT_PICTURE("room/stamp-panel", me.Picture());
     });
     if (plays) sends(std::array{"HAPPY", "LOVE", "SWEAT"}[me.seat]);
@@ -147,7 +144,7 @@ TEST(Stamps, ShowOnAllDevicesForThreeSecondsAndTheWatcherSendsNone) {
     EXPECT_EQ(StampAt(1), Tex::main::EMOJI_PANEL_SIGH) << "the second has its own time";
     me.Waits(1.5);
     EXPECT_EQ(StampAt(1), -1);
-    if (me.seat == 0) OpensMenusBesideThePanel(me);
+    if (me.seat == 0) PullsOnThePanelAndBesideIt(me);
     me.Meets();
   });
 }
