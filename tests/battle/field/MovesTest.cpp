@@ -4,6 +4,7 @@
 #include "battle/field/shot/PlayerPreviewLine.h"
 #include "battle/field/shot/PlayerShooting_Circle.h"
 #include "battle/hud/MainUI.h"
+#include "battle/hud/bars/XBar.h"
 
 using namespace GP;
 using engine::Vector2;
@@ -227,9 +228,14 @@ TEST(MovesTest, InASharedBattleAMoveRunsOut) {
   Field field("style 1");
   field->isMultiplay = true;
   field.drive().Press(Finger);
-  field.drive().Run(6);
+  field.drive().Run(10);
   field.drive().Move(Finger + Vector2(0, -Pixels));
-  field.drive().Run(8.8);
+  field.drive().Run(0.1);
+  const XBar& timeLeft = *field->mainUI->weightMaxBar;
+  const float half = timeLeft.currentWidth();
+  field.drive().Run(2.5);
+  EXPECT_NEAR(timeLeft.currentWidth(), half / 2, half / 50) << "it shows the ten seconds of the aim";
+  field.drive().Run(2.2);
   EXPECT_EQ(field.moves, 0);
   ASSERT_TRUE(field.Eats(0.3));
   EXPECT_THAT(field.eaten, IsEmpty());

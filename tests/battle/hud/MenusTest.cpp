@@ -225,6 +225,17 @@ TEST(BattleMenu, APressThatOutlastsTheBattleOpensNothing) {
   EXPECT_FALSE(Scene::FindComponent<PopupDialogView>());
 }
 
+TEST(BattleMenu, AQuestionAboutASkillEndsWithItsSharedMove) {
+  MenuBattle battle;
+  battle->isMultiplay = true;
+  battle.current().ShowSkillUsePopup();
+  battle.Run(13);
+  EXPECT_TRUE(Scene::FindComponent<PopupDialogView>());
+  battle.Run(3);
+  EXPECT_FALSE(Scene::FindComponent<PopupDialogView>());
+  EXPECT_TRUE(battle.IsHeld(false));
+}
+
 // As when another player of a shared battle has gone.
 TEST(BattleMenu, AnAimThatADialogInterruptsIsDropped) {
   MenuBattle battle;

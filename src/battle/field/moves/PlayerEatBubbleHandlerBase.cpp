@@ -1,6 +1,7 @@
 #include "battle/field/moves/PlayerEatBubbleHandlerBase.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "app/sound/SoundManager.h"
 #include "battle/field/bubbles/Bubble.h"
@@ -14,14 +15,17 @@
 #include "battle/hud/team/PlayerIcon.h"
 #include "battle/presentation/WholeScreenMask.h"
 #include "battle/presentation/ZLayer.h"
+#include "battle/presentation/cameras/CamControl.h"
 #include "battle/presentation/layout/GPUIBuilder.h"
 #include "battle/presentation/texts/ClearAllBubbleEffect.h"
 #include "battle/skills/core/MaxLong.h"
+#include "engine/canvas/CanvasOrder.h"
 #include "engine/scene/Collider.h"
 #include "foundation/events/UpdateControl.h"
 #include "foundation/numbers/SymbolicConstant.h"
 #include "foundation/objects/GPObjs.h"
 #include "foundation/time/TimeControl.h"
+#include "render2d/screen/WidaCamControl.h"
 #include "render2d/sprites/TexObj.h"
 #include "render2d/text/MText.h"
 
@@ -44,13 +48,7 @@ void PlayerEatBubbleHandlerBase::Init(GPMainLogic* gp) {
   phase = Phase::Blocking;
   numShoot = std::make_shared<MaxLong>(1);
   _BuildWalls();
-
-  _CountDownTO = GpUiHandler::uiBuilderBattle().CreateTex(Tex::main::CD_DOT, -59);
-  _CountDownTO->myT()->SetParent(GPObjs::myT());
-  _CountDownTxt = MText::Create(0.18f, 3, MFont::Create(MFont::FontType::CDText));
-  _CountDownTxt->myT()->SetParent(GPObjs::myT());
-  _HideCountDown();
-
+  _BuildCountDown();
   _clearAllBubbleEffect = std::make_shared<ClearAllBubbleEffect>();
   _clearAllBubbleEffect->Init();
 }
@@ -71,8 +69,25 @@ void PlayerEatBubbleHandlerBase::_BuildWalls() {
   wall(Field::bubbleAreaRight + Half, Field::bubbleAreaY);
 }
 
+// The dialogs' camera draws it, in front of them: the move runs out behind a dialog, too.
+void PlayerEatBubbleHandlerBase::_BuildCountDown() {
+  constexpr int AboveDialogs = engine::LowestCanvasOrder + 5;
+  _CountDownTO = GpUiHandler::uiBuilderBattle().CreateTex(Tex::main::CD_DOT, -59);
+  _CountDownTxt = MText::Create(0.18f, 3, MFont::Create(MFont::FontType::CDText));
+  const engine::Ref<engine::SceneObject> clock = _CountDownTO->myT();
+  clock->SetName("CountDown");
+  clock->SetParent(GPObjs::myT());
+  _CountDownTxt->myT()->SetParent(clock);
+  _CountDownTxt->myT()->SetLocalPosition({0, 0, -0.1f});
+  clock->SetLayerOfTree(SymbolicConstant::UI2DLayer);
+  for (const auto& renderer : clock->GetComponentsBelow<engine::Renderer>(true))
+    renderer->sortingOrder = AboveDialogs;
+  _HideCountDown();
+}
+
 void PlayerEatBubbleHandlerBase::Destroy() {
   _clearAllBubbleEffect->Destroy();
+  _HideCountDown();
   bottomWallGO = nullptr;
   phase = Phase::Blocking;
   UpdateControl::myEvent->Remove({this, &PlayerEatBubbleHandlerBase::_Update});
@@ -112,6 +127,10 @@ bool PlayerEatBubbleHandlerBase::_IsPlayedHere() const {
   return _gp->IsIndexLocalPlayer(_player->index());
 }
 
+float PlayerEatBubbleHandlerBase::_TimeLeftOfMove() const {
+  return _gp->IsShared() ? _sharedTimeLeft : std::numeric_limits<float>::infinity();
+}
+
 void PlayerEatBubbleHandlerBase::_ShowRemoteAim() {
   _SetFingerMovingData(_fingerMovingDataHandler.GetFingerMovingData());
 }
@@ -129,19 +148,23 @@ bool PlayerEatBubbleHandlerBase::_IsInterrupted() {
 void PlayerEatBubbleHandlerBase::_UpdateCountDown() {
   _sharedTimeLeft = std::max(_sharedTimeLeft - TimeControl::deltaTime(), 0.0f);
   if (_sharedTimeLeft <= 0 && _IsPlayedHere()) return EndAfterCountDown();
-  if (_sharedTimeLeft >= ShownSeconds) return;
+  const engine::Ref<engine::SceneObject> clock = _CountDownTO->myT();
+  clock->SetActive(_sharedTimeLeft < ShownSeconds && !_gp->IsEnding());
+  if (!clock->Active()) return;
   // On the card of who acts: above it, the first one's would cover the fever's number.
-  const engine::Vector3 place = {_player->playerIcon->pos().xy(), _startPointFrontPos.z};
-  _CountDownTO->Enable();
-  _CountDownTO->myT()->SetPosition(place);
-  _CountDownTxt->myGO()->SetActive(true);
-  _CountDownTxt->myT()->SetPosition(place + engine::Vector3(0, 0, -0.1f));
+  const engine::Camera &field = *_gp->cam2D->myCam, &dialogs = *WidaCamControl::instance()->myCam;
+  auto amongDialogs = [&](engine::Vector3 place) {
+    return dialogs.ScreenToWorld(field.WorldToScreen(place));
+  };
+  const engine::Vector3 card = _player->playerIcon->pos(), place = amongDialogs(card);
+  const float scale = (amongDialogs(card + engine::Vector3(0, 1)) - place).Length();
+  clock->SetPosition(place);
+  clock->SetLocalScale({scale, scale, scale});
   _CountDownTxt->SetText(std::to_string(static_cast<int>(_sharedTimeLeft)));
 }
 
 void PlayerEatBubbleHandlerBase::_HideCountDown() {
   _CountDownTO->Disable();
-  _CountDownTxt->myGO()->SetActive(false);
   _sharedTimeLeft = SharedSeconds;
 }
 
@@ -217,6 +240,7 @@ void PlayerEatBubbleHandlerBase::_EndMove(Bubbles bubbles, bool isAllClear) {
 
 void PlayerEatBubbleHandlerBase::EndAfterCountDown() {
   _gp->OnMoveRanOut();
+  _player->HideSkillUsePopup();  // it asked about this move
   SoundManager::GetInstance()->StopSoundEffect(SfxId::SE_2036);
   _gp->mainUI->wholeScreenMask->PlayUnDarkenAnim();
   _EndAfterShoot({}, 0, 0);

@@ -61,6 +61,7 @@ class PlayerEatBubbleHandlerBase : public engine::Owner {
 
   void _ShowRemoteAim();  // each frame in which a player on another device aims
   bool _IsPlayedHere() const;
+  float _TimeLeftOfMove() const;  // in seconds; without end in a battle that is played alone
   void _HideCountDown();
   bool _IsInterrupted();  // by a skill or a menu; a drag ends then
   bool _IsFirstShot() const { return _numShots == 0; }
@@ -80,6 +81,7 @@ class PlayerEatBubbleHandlerBase : public engine::Owner {
 
  private:
   void _BuildWalls();
+  void _BuildCountDown();
   void _UpdateCountDown();
 
   FingerMovingDataHandler _fingerMovingDataHandler;

@@ -53,6 +53,13 @@ void Timed::_ResetWhenEnd() {
   RemoveSetPreviewLineLength(this);
 }
 
+// A menu stops the time to aim, but not that of a shared move.
+void Timed::_Update() {
+  FeverMove::_Update();
+  if (_countDown && _IsPlayedHere())
+    _gp->mainUI->SetFishingWeight(0, std::min(_remainTime, _TimeLeftOfMove()), _maxTime);
+}
+
 void Timed::_UpdatePhase() {
   FeverMove::_UpdatePhase();
   if (!_countDown) return;
@@ -91,7 +98,6 @@ bool Timed::EnterFever(float delay) {
 // The time to aim
 
 void Timed::_CheckWeight() {
-  _gp->mainUI->SetFishingWeight(0, _remainTime, _maxTime);
   if (_remainTime >= 0) return;
   isOutTime = true;
   _gp->eventSystem->endWaveLock.Lock(_player);

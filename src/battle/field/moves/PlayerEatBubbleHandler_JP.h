@@ -27,6 +27,7 @@ class PlayerEatBubbleHandler_JP final : public FeverMove {
 
   void _PrepareShoot() override;
   void _ResetWhenEnd() override;
+  void _Update() override;
   void _UpdatePhase() override;
 
   void _OnStartMove();
