@@ -14,6 +14,7 @@
 #include "render2d/text/MText.h"
 
 using engine::Ref;
+using engine::SceneObject;
 using engine::Vector3;
 
 namespace GP {
@@ -56,9 +57,12 @@ void MainUI::_BuildCounters() {
 
   _boxB_TO = _BackQuad(Sprite::BOX_B_ICON, Back);
   _boxB_TO->myT()->SetName("Boxes");
-  _BackQuad(Sprite::BOX_MULTIPLIER, Back);
+  const Ref<TexObj> times = _BackQuad(Sprite::BOX_MULTIPLIER, Back);
   _boxB_Text = _Number("BOX_TXT_00", Font::HPText, 2, Back);
   _boxB_Text->SetText("0");
+  // In a room each player has boxes of his own, and reads of them only when the battle is won.
+  for (const Ref<SceneObject>& part : {_boxB_TO->myT(), times->myT(), _boxB_Text->myT()})
+    part->SetActive(!_gp->isMultiplay);
   _BuildDropBox();
 
   _BackQuad(Sprite::TIME_BAR_BG, 0);
