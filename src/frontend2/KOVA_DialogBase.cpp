@@ -29,6 +29,11 @@ void Bind(const engine::Ref<engine::CanvasButton>& button, const engine::Action<
   button->onClick.Add(action);
 }
 
+void Paint(const engine::Ref<engine::CanvasButton>& button, const char* sprite) {
+  auto image = button->Object()->GetComponent<engine::CanvasImage>();
+  image->SetSprite({image->GetSprite().atlas, sprite});
+}
+
 }  // namespace
 
 void KOVA_DialogBase::OnCreated() {
@@ -94,12 +99,12 @@ void KOVA_DialogBase::SetUpDialogButtonText(const std::string& enter, const std:
 }
 
 void KOVA_DialogBase::HighlightButtons(bool enter, bool cansel) {
-  auto paint = [](const engine::Ref<engine::CanvasButton>& button, bool isHighlighted) {
-    auto image = button->Object()->GetComponent<engine::CanvasImage>();
-    image->SetSprite({image->GetSprite().atlas, isHighlighted ? "BTN_OK@NORMAL" : "BTN_CANCEL@NORMAL"});
-  };
-  paint(m_Dialog_EnterButton, enter);
-  paint(m_Dialog_CanselButton, cansel);
+  Paint(m_Dialog_EnterButton, enter ? "BTN_OK@NORMAL" : "BTN_CANCEL@NORMAL");
+  Paint(m_Dialog_CanselButton, cansel ? "BTN_OK@NORMAL" : "BTN_CANCEL@NORMAL");
+}
+
+void KOVA_DialogBase::ReddenCanselButton() {
+  Paint(m_Dialog_CanselButton, "BTN_RED@NORMAL");
 }
 
 void KOVA_DialogBase::CloseButtonActive(bool isCansel) {

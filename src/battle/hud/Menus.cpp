@@ -96,6 +96,7 @@ void MainUI::StartMenu() {
   settingView->SetUpDialog({this, &MainUI::HideSettingView}, {}, {this, &MainUI::_AskToQuit});
   settingView->CloseButtonActive(false);
   settingView->SetUpDialogButtonText("", Locale::Get("UI_J04_8"), "");
+  settingView->ReddenCanselButton();
   BeginMenu(this);
 }
 

@@ -104,6 +104,13 @@ TEST(HudPictures, Rush) {
   EXPECT_PICTURE("battle/hud/rush", Strip(frames));
 }
 
+TEST(HudPictures, ASharedMoveRunsOutInFrontOfAMenu) {
+  ShownBattle battle;
+  battle->isMultiplay = true;
+  battle.hud().StartMenu();
+  EXPECT_PICTURE("battle/hud/running_out", battle.PictureAfter(10));
+}
+
 TEST(HudPictures, Menus) {
   ShownBattle battle;
   GP::MainUI& hud = battle.hud();
