@@ -88,6 +88,13 @@ void OpenWindow(const Options& options) {
         "--seconds=5 --picture=game.png");
 }
 
+// Without its display, Xlib ends the program with a line of its own.
+void TellOfLostDisplay() {
+  if (engine::Window::IsShown())
+    std::fputs("The display is gone, and the game with it: start the game again when there is one.\n",
+               stderr);
+}
+
 bool SavePicture(const std::string& path) {
   std::ofstream file(path, std::ios::binary);
   file << engine::Window::Read().ToPng();
@@ -109,6 +116,7 @@ int main(int count, char** arguments) {
   ClaimDataFolder();
   if (options.debug) DebugOptions::DebugThisRun();
   OpenWindow(options);
+  std::atexit(&TellOfLostDisplay);
   if (!options.wholeLog) engine::Log::SetPrinted(engine::Log::Printed::Errors);
 
   engine::Engine::Start(options.scene);

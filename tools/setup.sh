@@ -6,6 +6,9 @@ stop() {
   exit 1
 }
 
+# Who presses Ctrl+C hears of no failure.
+trap 'exit 130' INT
+
 # What fails on a full disk rarely says so.
 stop_after_failure() {
   local folder
