@@ -615,6 +615,49 @@ TEST(SharedBattle, TheMasterFinishesTheMoveOfAKilledPlayerAndTheOthersWin) {
   EXPECT_TRUE(SharedBattle::WasEqual(party, {0, 2}));
 }
 
+TEST(SharedBattle, WhoClosesHisGameIsAwaitedByNobody) {
+  TestServer server;
+  Party party(server, {.players = 3, .frameRate = Frugal});
+  party.Plays([](Guest& me) {
+    SharedBattle battle(me);
+    WinsInTurn(battle, 99);
+    battle.Enters(DailyFloor);
+    for (const int closing : {1, 0}) {
+      ASSERT_TRUE(battle.PlaysUntil([&] { return battle.ActingSeat() == closing && Move().IsAiming(); }));
+      me.Meets();
+      if (me.seat == closing) me.ClosesGame();
+      const double begin = me.Now();
+      battle.Confirms(std::string(Party::Names[closing]) + HasGone);
+      EXPECT_LT(me.Now() - begin, 4);
+    }
+    EXPECT_TRUE(LeavesEmptyHanded(me));
+  });
+}
+
+TEST(SharedBattleLongPlay, WhoClosesHisGameAtAnyMomentStopsNobody) {
+  for (int moment = 0; moment < PlaySize(2, 40); ++moment) {
+    SCOPED_TRACE(moment);
+    TestServer server;
+    const int players = 2 + moment % 2;
+    Party party(server, {.players = players, .seed = static_cast<uint32_t>(moment), .frameRate = Frugal});
+    party.Plays([&](Guest& me) {
+      SharedBattle battle(me);
+      WinsInTurn(battle, 12);
+      battle.Enters(DailyFloor);
+      if (me.seat == 1) {
+        const double end = me.Now() + 0.9 * moment;
+        ASSERT_TRUE(battle.PlaysUntil([&] { return me.Now() >= end; }));
+        me.ClosesGame();
+      }
+      ASSERT_TRUE(battle.PlaysUntil(&HasDialog));
+      battle.Confirms(std::string(Party::Names[1]) + HasGone);
+      ASSERT_TRUE(battle.Plays());
+      EXPECT_TRUE(Celebrates(me));
+    });
+    if (players == 3) EXPECT_TRUE(SharedBattle::WasEqual(party, {0, 2}));
+  }
+}
+
 TEST(SharedBattleLongPlay, AfterFortySecondsTheMasterGoesOnAloneAndTheOtherLeaves) {
   for (int cutSeat = 0; cutSeat < PlaySize(1, 2); ++cutSeat) {
     SCOPED_TRACE(cutSeat);

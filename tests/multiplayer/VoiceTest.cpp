@@ -214,10 +214,10 @@ TEST(Talk, ReachesTheOthersOnlyWhileTheButtonIsHeldAndAsTheyWish) {
     isQuiet();
     if (talks) presses();
 
-    if (talks) MPGame::MPLobbyLogic::GetInstance()->QuitRoom(true);
+    if (talks) MPGame::MPLobbyLogic::GetInstance()->QuitRoom(true);  // and the other one is alone
     Looks(me, [&] {
-      EXPECT_EQ(Speakers().size(), talks ? 0 : 1);
-      EXPECT_EQ(engine::Relay::Voice::IsInRoom(), !talks);
+      EXPECT_EQ(Speakers().size(), 0);
+      EXPECT_FALSE(engine::Relay::Voice::IsInRoom());
       EXPECT_FALSE(Microphone::IsAnyOpen());
     });
   });

@@ -201,6 +201,11 @@ void Guest::Meets() {
   _WaitUntil([&] { return _party._table->HoldsForAll(hasCome); }, "meeting " + std::to_string(meeting));
 }
 
+void Guest::ClosesGame() {
+  ExitGame();
+  Dies();
+}
+
 void Guest::Dies() {
   _party._table->seats[seat].isTaken = false;
   EndProcess();

@@ -70,6 +70,7 @@ class Guest : public Adventurer {
   std::string Hears(const std::string& name);
   void Meets();              // until all who are left have come this far
   [[noreturn]] void Dies();  // his process is killed
+  [[noreturn]] void ClosesGame();
 
   // What the relay does to his link: "delay:MILLISECONDS" each way, "stall", "swallow", "close", or nothing.
   void SetLink(const std::string& fault);

@@ -38,13 +38,20 @@ void MPCore::OnPlayerLeftRoom(const RoomPtr& room, const PlayerPtr& player) {
   }
   if (!isRoommate || _HasBattleEnded()) return;
   _Trace("[Core] OnPlayerLeftRoom " + player->name());
-  _disconnectCounter.StartDisconnectCountDown(player);
   if (gameLogic) gameLogic->OnPlayerAway(*player);
+  _Await(player);
+}
+
+void MPCore::_Await(const PlayerPtr& player) {
+  if (player->hasSaidGoodbye)
+    OnPlayerIsConfirmDisconnected(player);
+  else
+    _disconnectCounter.StartDisconnectCountDown(player);
 }
 
 engine::Routine MPCore::_CountDownAbsentAfterRoomScreen() {
   while (_IsRoomScreenOpen()) co_await engine::NextFrame();
-  for (const auto& [pid, player] : _absent) _disconnectCounter.StartDisconnectCountDown(player);
+  for (const auto& [pid, player] : std::map(_absent)) _Await(player);
 }
 
 // Who is there, but doesn't get into the battle, is awaited no longer than one who isn't. His game may show

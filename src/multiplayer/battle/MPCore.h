@@ -156,6 +156,7 @@ class MPCore : public Singleton<MPCore>,
   void _ReceiveFinger(Msg code, const std::string& content);
 
   bool _HasBattleEnded() const;
+  void _Await(const PlayerPtr& player);
   engine::Routine _CountDownAbsentAfterRoomScreen();
   engine::Routine _CountDownStragglers();
   engine::Routine _CountDownUndecidedMaster(double seconds);

@@ -101,6 +101,15 @@ void MPConnectionLayer::OnPaused(bool paused) {
   if (state && state->lobbyObserver) state->lobbyObserver.hears->OnDisconnected();
 }
 
+// Nobody awaits a player who has closed his game.
+void MPConnectionLayer::OnQuit() {
+  constexpr double SecondsToSend = 1;
+  if (!Relay().IsInRoom()) return;
+  if (const RoomPtr room = Lobby().currentRoom()) room->MarkAsDisabled();
+  Disconnect();
+  engine::Relay::Wait(SecondsToSend);
+}
+
 // ---- The relay's operations
 
 void MPConnectionLayer::TovraConnectToServer(const MPLobbyParams& lobbyParams,
@@ -154,6 +163,7 @@ void MPConnectionLayer::TovraRejoinRoom(const RoomPtr& room) {
 }
 
 void MPConnectionLayer::TovraDisconnect() {
+  TovraSendMessage(static_cast<uint8_t>(SysMsg::PLAYER_GOODBYE), {}, RoomTarget::Others, {}, true, false);
   Relay().LeaveRoom();
   Relay().Disconnect();
 }
@@ -277,10 +287,22 @@ void MPConnectionLayer::MPOnCustomRoomPropertiesChanged(const Properties& change
 }
 
 void MPConnectionLayer::OnEventReceived(uint8_t eventCode, const Value& content, int32_t senderId) {
-  const auto code = static_cast<SysMsg>(eventCode);
-  if (code == SysMsg::ACK) return;
-  if (code != SysMsg::PLAYER_QUIT) return Lobby().OnEventHandler(eventCode, content, senderId);
-  // All members refuse a newcomer at once, but only the master can send one of them away.
+  switch (static_cast<SysMsg>(eventCode)) {
+    case SysMsg::ACK:
+      return;
+    case SysMsg::PLAYER_QUIT:
+      return _OnPlayerKicked(senderId);
+    case SysMsg::PLAYER_GOODBYE:
+      if (const RoomPtr room = Lobby().currentRoom())
+        if (const PlayerPtr sender = room->GetPlayerByActorId(senderId)) sender->hasSaidGoodbye = true;
+      return;
+    default:
+      Lobby().OnEventHandler(eventCode, content, senderId);
+  }
+}
+
+// All members refuse a newcomer at once, but only the master can send one of them away.
+void MPConnectionLayer::_OnPlayerKicked(int32_t senderId) {
   if (const RoomPtr room = Lobby().currentRoom()) {
     const PlayerPtr sender = room->GetPlayerByActorId(senderId);
     if (!sender || !sender->isMaster()) return;

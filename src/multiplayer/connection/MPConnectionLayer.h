@@ -30,8 +30,9 @@ class MPConnectionLayer : public LogicComponent<MPConnectionLayer> {
   using StatePtr = std::shared_ptr<MPConnectionState>;
   using Value = engine::Relay::Value;
 
-  // The event codes that are the layer's own. Only the second is ever sent.
-  enum class SysMsg : uint8_t { ACK = 1, PLAYER_QUIT, PLAYER_TIMEOUT, LAST = 10 };
+  // The event codes that are the layer's own. `PLAYER_QUIT` sends its receiver away, and with
+  // `PLAYER_GOODBYE` a player leaves for good. The others are never sent.
+  enum class SysMsg : uint8_t { ACK = 1, PLAYER_QUIT, PLAYER_TIMEOUT, PLAYER_GOODBYE, LAST = 10 };
 
   static const engine::ClassInfo& Class();
   void Init();
@@ -73,11 +74,13 @@ class MPConnectionLayer : public LogicComponent<MPConnectionLayer> {
   void OnEventReceived(uint8_t eventCode, const Value& content, int32_t senderId);
 
   void OnPaused(bool paused) override;
+  void OnQuit() override;
 
  private:
   void _Enter(LobbyObserver observer, StatePtr roomState);
   void _InterruptState();
   void _RefuseDisabledRoom();
+  void _OnPlayerKicked(int32_t senderId);
 
   std::deque<StatePtr> _stateQueues;
   StatePtr _currentState;

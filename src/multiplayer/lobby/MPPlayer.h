@@ -52,6 +52,7 @@ class MPPlayer : public std::enable_shared_from_this<MPPlayer> {
   const std::shared_ptr<UserTeam>& team() const { return _team; }  // none if it sent no readable one
   PlayerStatus playerStatusDetails() const { return _playerStatusDetails; }
   PlayerGameStatus gameStatus() const { return _playerGameStatus; }
+  bool hasSaidGoodbye = false;  // he leaves, and won't come back
 
  private:
   void _Raise(RoomEvent event);
