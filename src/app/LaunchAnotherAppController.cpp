@@ -12,9 +12,11 @@
 #include "engine/platform/Device.h"
 #include "engine/platform/Settings.h"
 #include "foundation/formats/Encryption.h"
+#include "foundation/system/NativeCallBridge.h"
 #include "foundation/text/Locale.h"
 #include "foundation/text/Utils.h"
 #include "foundation/time/ServerTime.h"
+#include "ui/DialogController.h"
 
 DESCRIBE(LaunchAnotherAppController, engine::Component)
 
@@ -45,6 +47,11 @@ void Open(const CV::MUri& link) {
 bool IsFacebookLink(const std::string& url) {
   return url.find(facebookHost.Get()) != std::string::npos ||
          url.find(facebookMobileHost.Get()) != std::string::npos;
+}
+
+// A message is no address to read: where nothing opens it, its sender tells the player.
+void Send(const CV::MUri& link) {
+  NativeCallBridge::TryOpenUrl(link.ToEncodedUrl());
 }
 
 // "https://www.facebook.example/groups/5" is the group 5, other paths begin with the name of a page.
@@ -88,22 +95,25 @@ void LaunchAnotherAppController::MultiplayInviteFriend(const GameEnterData& data
   if (!data.isMultiplay) return;
   std::string floorName = data.currentFloorInfo ? data.currentFloorInfo->name : "";
   std::string link = Game::GameSetting::Battle::multiplayRedirectLink() + data.roomPassword + " ";
-  ShareMessageToApp(Common::Locale::Get("MULTIPLAY_INVITE_FRIEND", "@FLOOR", floorName, "@LINK", link),
-                    target);
+  const std::string message =
+      Common::Locale::Get("MULTIPLAY_INVITE_FRIEND", "@FLOOR", floorName, "@LINK", link);
+  ShareMessageToApp(message, target);
+  // Desktops have no such application, and only some find that out.
+  engine::Input::SetClipboard(message);
+  DialogController::Show("UI_D04_9", Common::Locale::Get("MP_SHARE_COPIED", "@MESSAGE", message));
 }
 
 void LaunchAnotherAppController::ShareMessageToApp(const std::string& message, TargetApp target) {
   if (target == TargetApp::LineSendText) {
     CV::MUri link = Link("http", lineHost.Get(), "/R/msg/text/");
     link.AddQuery(message);
-    Open(link);
+    Send(link);
   } else if (target == TargetApp::WhatsappSendText) {
     CV::MUri link = Link("whatsapp", "send", "");
     link.AddQuery("text", message);
-    Open(link);
+    Send(link);
   } else if (target == TargetApp::NativeShareDialogText) {
     engine::Device::ShareText(message);
-    engine::Input::SetClipboard(message);  // for desktops, which have no way to share
   }
 }
 

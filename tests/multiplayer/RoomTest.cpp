@@ -55,7 +55,8 @@ class RoomRecord : public testing::Test, public engine::Owner, public IMPRoomObs
 
   TemporaryFolder folder;
   ScreenDrive drive;
-  RoomPtr room = std::make_shared<MPRoom>(MPRoomParams{"name", "master", "ねこ", nullptr, false, "ABCDEF"});
+  RoomPtr room = std::make_shared<MPRoom>(
+      MPRoomParams{.roomPid = "name", .masterPid = "master", .masterName = "ねこ", .roomHash = "ABCDEF"});
   int steps = 0;
 };
 
@@ -262,6 +263,16 @@ TEST(RoomScreen, AllRideOutALostLinkButNotAMasterWhoStaysAway) {
   });
 }
 
+TEST(RoomScreen, AMasterWhoClosesHisGameIsAwaitedByNobody) {
+  TestServer server;
+  Party party(server, {.players = 2, .frameRate = 10});
+  party.Plays([](Guest& me) {
+    AllGather(me);
+    if (me.seat == 0) me.ClosesGame();
+    EXPECT_TRUE(me.Sees(RoomIsOver, 2));
+  });
+}
+
 TEST(RoomScreen, WhoComesAfterTheMasterHasDroppedOutDoesNotWaitForEver) {
   TestServer server;
   Party party(server, {.players = 2, .frameRate = 10});
@@ -439,7 +450,9 @@ TEST(RoomScreen, TheMasterInvitesAndALongFrameOrAShortPauseCostsNothing) {
   player.Taps("ほかのアプリ");
   EXPECT_THAT(engine::Device::SharedTexts(), ElementsAre(HasSubstr(code)));
   EXPECT_THAT(player.GetDrive().input->clipboard, HasSubstr(code));
-  ASSERT_TRUE(player.Sees("コピーしました。\nほかのアプリに、はりつけてください。"));
+  ASSERT_TRUE(player.Sees("ルームコードは、" + code));
+  player.Waits(1);
+  EXPECT_PICTURE("room/invitation", player.Picture());
   player.Taps("OK");
 
   auto pauses = [&](double seconds) {

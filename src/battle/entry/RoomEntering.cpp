@@ -54,6 +54,7 @@ void GameEnterLogic::CreateRoom(const engine::Action<>& onCompleted, const OnNoR
   MPGame::RoomParams room = _PrepareRoom(true, Common::Utils::GenerateCode(ServerConfig::roomEnterIDLimit));
   MPLobbyLogic* lobby = MPLobbyLogic::GetInstance();
   room.floorId = currentFloorId();
+  if (const auto floor = GetCurrentFloorInfo()) room.floorName = floor->name;
   room.isEventFloor = currentZoneType() == Game::ZoneType::Event;
   room.masterName = lobby->lobbyParams().player.name;
   room.masterTeam = lobby->lobbyParams().player.team;

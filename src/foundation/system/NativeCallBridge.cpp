@@ -4,6 +4,10 @@
 #include "foundation/system/Watchdog.h"
 
 void NativeCallBridge::OpenUrl(const std::string& url) {
+  if (!TryOpenUrl(url)) (*onUnopened)(url);
+}
+
+bool NativeCallBridge::TryOpenUrl(const std::string& url) {
   Watchdog::Log("OpenUrl: " + url);
-  if (!engine::Device::OpenLink(url)) (*onUnopened)(url);
+  return engine::Device::OpenLink(url);
 }

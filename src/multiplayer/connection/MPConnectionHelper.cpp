@@ -12,10 +12,13 @@ namespace {
 using engine::Relay::Bytes;
 using engine::Relay::Properties;
 
+constexpr size_t FloorNameLimit = 20;
+
 // Another device may have sent a book.
-std::string NameOf(const Properties& properties, const char* key) {
+std::string NameOf(const Properties& properties, const char* key,
+                   size_t limit = ServerConfig::playerNameLimit) {
   const std::u32string name = engine::Unicode::Decode(properties.Or<std::string>(key, ""));
-  return engine::Unicode::Encode(name.substr(0, ServerConfig::playerNameLimit));
+  return engine::Unicode::Encode(name.substr(0, limit));
 }
 
 std::shared_ptr<UserTeam> TeamOf(const Properties& properties, const char* key) {
@@ -39,7 +42,8 @@ MPRoomParams MPConnectionHelper::CreateMPRoomParams(const engine::Relay::Room& r
           .masterName = NameOf(properties, RoomConst::MASTER_NAME),
           .masterTeam = TeamOf(properties, RoomConst::MASTER_TEAM),
           .isEventZone = properties.Or(RoomConst::IS_EVENT_ZONE, false),
-          .roomHash = properties.Or<std::string>(RoomConst::ROOM_HASH, "")};
+          .roomHash = properties.Or<std::string>(RoomConst::ROOM_HASH, ""),
+          .floorName = NameOf(properties, RoomConst::FLOOR_NAME, FloorNameLimit)};
 }
 
 MPPlayerParams MPConnectionHelper::CreateMPPlayerParams(const engine::Relay::Player& player,

@@ -145,6 +145,7 @@ void MPConnectionLayer::TovraCreateRoom(const RoomParams& roomParams) {
     Common::Log("[Layer] OnCreateRoom - " + roomParams.roomHash());
     options.properties[RoomConst::ROOM_HASH] = roomParams.roomHash();
     options.properties[RoomConst::IS_EVENT_ZONE] = roomParams.isEventFloor;
+    options.properties[RoomConst::FLOOR_NAME] = roomParams.floorName;
   }
   Relay().CreateRoom(roomParams.roomNamePrefix + engine::Crypto::NewGuid(), options);
 }

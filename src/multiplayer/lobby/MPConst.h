@@ -22,6 +22,7 @@ struct RoomConst {
   static constexpr const char *GAME_ENTER_DATA = "f", *GAME_WAVE = "g", *GAME_TURN = "h", *GAME_ACTION = "i",
                               *GAME_ENDACTION = "j", *GAME_DISCONNECT_PLAYER = "k", *GAME_VICTORY_DATA = "l",
                               *GAME_IS_GAMEOVER = "m", *GAME_RETRY_STATUS = "o";
+  static constexpr const char* FLOOR_NAME = "p";
 };
 
 // The properties of a player. The two statuses travel as `uint8_t`.

@@ -14,6 +14,7 @@ struct MPRoomParams {
   bool isEventZone = false;
   std::string roomHash;
   int32_t maxPlayers = Const::MAXTEAMSIZE;
+  std::string floorName;  // the others may not have that floor's record
 };
 
 // This device's mirror of the room that it is in: who is there, in which seat, and who has been given up.
@@ -30,6 +31,7 @@ class MPRoom : public std::enable_shared_from_this<MPRoom> {
   const std::string& password() const { return _params.roomHash; }
   const std::string& masterPid() const { return _params.masterPid; }
   bool isEventZone() const { return _params.isEventZone; }
+  const std::string& floorName() const { return _params.floorName; }
   bool isPrivateRoom() const { return _isPrivateRoom; }
   bool IsMaster() const;  // the local player
   bool IsDisabledRoom() const { return masterPid() == DISABLE_MASTER_PID; }

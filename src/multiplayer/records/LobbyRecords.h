@@ -34,6 +34,7 @@ struct RoomParams {
 
   std::string roomNamePrefix;
   int32_t floorId = 0;
+  std::string floorName;
   bool isEventFloor = false;
   std::string roomPassword, masterName;
   std::shared_ptr<UserTeam> masterTeam;

@@ -72,14 +72,15 @@ void AdventureMultiRoomView::Init() {
   backgroundType = Background::BG01;
 
   _layout = ScreenLayout("UI_D04");
-  _layout.Build(Object(),
-                {"MID", "FADEIN", "MID_TEAM_MEMBER", "MID_TEAM_MEMBER_LOADING", "FADEIN_EVENT_BONUS"});
+  _layout.Build(Object(), {"MID", "FADEIN", "MID_STAGE", "MID_TEAM_MEMBER", "MID_TEAM_MEMBER_LOADING",
+                           "FADEIN_EVENT_BONUS"});
   for (const char* group : {"MID", "FADEIN"}) _layout.Layer(group)->AddComponent<engine::Widget>();
   const auto dialogAtlas = engine::Resources::Load<engine::Atlas>("UI/UIDialog");
   Dress::SetDialogAtlas(_layout["MID_BG"]->uiSprite, dialogAtlas, "SLICEDSPRITESCALEAREA");
   Dress::SetDialogAtlas(_layout["MID_TEAM_MEMBER_FRAME"]->uiSprite, dialogAtlas, "LIST_UNIT_FRAME");
   Dress::AddOutline(_layout.Label("MID_TXT_TITLE"), Dress::ToColor("295389"));
   Dress::AddOutline(_layout.Label("FADEIN_EVENT_BONUS_TXT_BONUS"), Dress::ToColor("663300"));
+  _layout.Label("MID_STAGE_TXT")->SetMarks(false);
 
   auto makeButton = [this](const char* place, const char* name, const char* text) {
     return CV::SharedComponents::ShareGameObject(_layout.Layer("MID"), _layout.Rect(place), name,
@@ -186,6 +187,9 @@ void AdventureMultiRoomView::_Refresh() {
     if (!_isEvent) row->icon->SetEventBonus(0);
     _cardIconList.push_back(row->icon);
   }
+  const std::string floor = Room() ? Room()->floorName() : "";
+  _layout.Layer("MID_STAGE")->SetActive(!floor.empty());
+  _layout.Label("MID_STAGE_TXT")->SetText(Common::Locale::Get("UI_D04_STAGE", "@FLOOR", floor));
   _layout.Layer("FADEIN_EVENT_BONUS")->SetActive(_isEvent);
   if (_isEvent) {
     std::ostringstream bonus;
@@ -289,13 +293,10 @@ void AdventureMultiRoomView::_Invite() {
     info->AddLine({buttons.back()->SetAlignment(DialogItem::Alignment::Center)});
   };
   for (const Messenger& messenger : Messengers)
-    add(messenger.text, [type = messenger.type](const std::string&) {
-      Entry().InviteMultiplayPlayer(type);
-      if (type == MultiplayInviteType::Other) DialogController::Show("UI_D04_9", "MP_SHARE_COPIED");
-    });
+    add(messenger.text, [type = messenger.type](const std::string&) { Entry().InviteMultiplayPlayer(type); });
   if (Guild::GuildLogic::GetInstance()->HasGuild() && GuildChatController::IsGuildChatEnable())
     add("UI_D04_11", {this, &AdventureMultiRoomView::_InviteGuild});
-  info->AddBottomButton("LABEL_OK", Type::BottomOK);
+  info->AddBottomButton("LABEL_OK", Type::BottomCancel);
   DialogController::Show(info);
   for (size_t i = 0; i < std::size(Messengers); ++i) AddIcon(*buttons[i], Messengers[i].icon);
 }

@@ -79,8 +79,8 @@ void RoomTeamItem::_Setup(const MPGame::MPPlayer& player, int playerNumber, int 
     _iconParent->SetAlpha(1);
     _nameLbl->SetText(player.name());
     _waitingGo->SetActive(false);
-    _skillDescription->Object()->SetActive(true);
   }
+  _skillDescription->Object()->SetActive(true);
   _playerNo->Object()->SetActive(true);
   _playerNo->SetSprite(Info + std::to_string(playerNumber + 1) + "P");
   _playerNo->SetNaturalSize();
@@ -90,6 +90,7 @@ void RoomTeamItem::_Setup(const MPGame::MPPlayer& player, int playerNumber, int 
   } else if (std::shared_ptr<Card> card =
                  player.team() ? player.team()->GetCardAtIndex(cardNumber) : nullptr) {
     _Setup(card);
+    if (cardNumber > 0) _skillDescription->SetText(Common::Locale::Get("UI_D04_STANDIN"));
   }
 }
 
