@@ -538,6 +538,11 @@ TEST(RoomCode, NeedsSixSignsAndAFailureClosesOnlyItself) {
   player.TapsAndSettles("OK");
   EXPECT_TRUE(player.Sees("「ABCD12」"));
   player.TapsAndSettles("OK");
+  EXPECT_TRUE(player.Sees("abcd12")) << "it can be corrected";
+  player.TapsAndSettles("OK");
+  EXPECT_TRUE(player.Sees("「ABCD12」"));
+  player.TapsAndSettles("OK");
+  player.TapsAndSettles("キャンセル");
   EXPECT_EQ(player.Page(), player.Team);
 
   ViewController::GetInstance()->SwitchView(

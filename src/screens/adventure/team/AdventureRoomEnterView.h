@@ -7,6 +7,7 @@ class DialogButton;
 class DialogInput;
 
 // Asks for the code of a friend's room, and joins that. It shows nothing but its dialog, and leaves with it.
+// With the option "Code" that stands there already.
 class AdventureRoomEnterView : public BaseView {
  public:
   static const engine::ClassInfo& Class();

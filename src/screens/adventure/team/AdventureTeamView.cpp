@@ -45,6 +45,14 @@ const Way& WayOf(Flow flow) {
   return Ways[static_cast<size_t>(flow)];
 }
 
+// What comes after the team.
+const char* TextOf(Start start) {
+  return start == Start::CreateRoom   ? "TEAM_CREATE_ROOM"
+         : start == Start::AskForCode ? "TEAM_ASK_FOR_CODE"
+         : start == Start::JoinRoom   ? "UI_D09_01"
+                                      : "ADVENTURE_SET_OUT";
+}
+
 ZoneType ZoneOfState() {
   const auto& state = CV::GameStateController::GetInstance()->currentState();
   return state ? state->stateOptions.Get<ZoneType>("ZONE_TYPE") : ZoneType();
@@ -61,7 +69,6 @@ void AdventureTeamView::Init() {
   _isShowHelper = true;
   MixTeamView::Init();
   _SetTitle(Common::Locale::Get("UI_F02_5"));
-  CV::ShortcutExtensions::SetLocalizedText(_layout.Label("PARTY_BTN_DECISION"), "ADVENTURE_SET_OUT");
 }
 
 void AdventureTeamView::SetBackGround() {
@@ -79,6 +86,8 @@ void AdventureTeamView::Reset(const CV::ViewOptions& options) {
   LocalPlayer::Profile().ChangeTeam(_currentPageIndex);
   _FollowZone(options);
   _isMultiplay = *_currentFlow != Flow::Single;
+  CV::ShortcutExtensions::SetLocalizedText(_layout.Label("PARTY_BTN_DECISION"),
+                                           TextOf(WayOf(*_currentFlow).start));
 
   // A back action takes the place of `OnBackButtonEvent`, so it drops the support card, too.
   if (engine::Action<> goBack = *ViewLogic::BackButtonAction) {
