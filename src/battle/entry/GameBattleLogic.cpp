@@ -171,6 +171,8 @@ bool GameBattleLogic::IsDamageLostByRetreat() const {
 }
 
 std::string GameBattleLogic::RetreatQuestion() const {
+  GameEnterLogic* entry = GameEnterLogic::GetInstance();
+  if (entry->isMultiplay() && !entry->isMaster()) return Common::Locale::Get("RETREAT_AS_GUEST");
   const std::string question = Common::Locale::Get("UI_J04_7");
   return IsDamageLostByRetreat() ? question + "\n" + Common::Locale::Get("RETREAT_LOSES_DAMAGE") : question;
 }
