@@ -176,6 +176,8 @@ TEST_P(AimLongPlay, WhoAimsWinsMoreThanWhoDoesnt) {
 
 // ---- Where nobody lends a card
 
+const std::string ForDungeon = "1008:15 1020:5";
+
 struct OwnTeamFloor {
   int32_t id;
   int32_t dungeon = 0;  // its difficulty
@@ -217,14 +219,15 @@ void GoesDown(Adventurer& hero, const OwnTeamFloor& floor) {
   }
 }
 
-// Five of the ranking's nine are open at a time.
+// Five floors of the ranking or of the event are open at a time.
 void IsDealt(Adventurer& hero, int32_t floorId) {
-  constexpr int32_t Ranking = 401, Difficulty = 1;
-  while (!UserStageLogic::GetInstance()->GetZoneWithZoneId(Ranking)->GetFloor(floorId)) {
+  constexpr int32_t Difficulty = 1;
+  const int32_t zone = floorId / 10;
+  UserStageLogic* stages = UserStageLogic::GetInstance();
+  while (!stages->GetZoneWithZoneId(zone)->GetFloor(floorId)) {
     bool isAnswered = false;
-    API::PvpShuffle(Ranking, Difficulty, [&](const Server::Json::PvpShuffleJson&) { isAnswered = true; });
+    stages->RefreshFloorsOfZone(stages->GetZoneWithZoneId(zone), Difficulty, [&] { isAnswered = true; });
     ASSERT_TRUE(hero.GetDrive().WaitFor([&] { return isAnswered; }));
-    hero.StartLoggedIn();
   }
 }
 
@@ -240,7 +243,7 @@ TEST_P(AimOfOwnTeamLongPlay, WhoAimsWinsInDungeonsAndForTheRanking) {
   constexpr int32_t ExpOfFourteenLevels = 1730;
   TestServer server;
   // As a life has him on his first evening, and when he first goes down.
-  Player::LoggedIn who = OwnerOf(floor.dungeon == 0 ? "1008:6 1020:1" : "1008:15 1020:5");
+  Player::LoggedIn who = OwnerOf(floor.dungeon == 0 ? "1008:6 1020:1" : ForDungeon);
   who.user.insert({{"heroExp", "5000"}, {"currentStamina", "99"}});
   Adventurer hero(server, who);
   if (floor.dungeon > 0) {
@@ -312,13 +315,57 @@ TEST_P(AimInRunLongPlay, WhoAimsWinsFromTheSecondBattleOn) {
 
 // ---- With a friend
 
-// The floor to which the guides send them.
-TEST(AimTogetherLongPlay, TwoNewPlayersWinOnTheirFirstEvening) {
-  if (PlaySize(0, 1) == 0) return;
-  constexpr int32_t FirstFloor = 2011;
-  std::cout << "floor " << FirstFloor << ", together\n";
-  Compare(OfFirstEvening, Careless, [](const BattlePlayer::Habits& habits, int plays) {
-    return RehearseTogether({.players = 2, .frameRate = 10}, FirstFloor, habits, plays);
+struct SharedFloor {
+  int32_t id;
+  int32_t opensIn = 0;  // days
+  std::string cards{};  // of both, if they don't come from the tutorial
+};
+// The first is the one to which the guides send them. The others are all that are as easy.
+const std::vector<SharedFloor> SharedFloors = {{2011},
+                                               {2041},
+                                               {2051, 1},
+                                               {2061, 2},
+                                               {2071, 3},
+                                               {2021, 5},
+                                               {2031, 6},
+                                               {4011},
+                                               {4012},
+                                               {4013},
+                                               {4014},
+                                               {4015},
+                                               {4016},
+                                               {4017},
+                                               {4018},
+                                               {4019},
+                                               {8011},
+                                               {8012},
+                                               {8013},
+                                               {8014},
+                                               {8015},
+                                               {8016},
+                                               {7011, 0, ForDungeon},
+                                               {7012, 0, ForDungeon}};
+
+class AimTogetherLongPlay : public testing::TestWithParam<SharedFloor> {};
+INSTANTIATE_TEST_SUITE_P(Floors, AimTogetherLongPlay,
+                         testing::ValuesIn(SharedFloors.begin(), std::getenv("ORLUNDE_LONG_PLAYS")
+                                                                     ? SharedFloors.end()
+                                                                     : SharedFloors.begin()),
+                         [](const auto& floor) { return std::to_string(floor.param.id); });
+GTEST_ALLOW_UNINSTANTIATED_PARAMETERIZED_TEST(AimTogetherLongPlay);  // but with `--long`
+
+TEST_P(AimTogetherLongPlay, TwoWhoAimWinTheEasiestFloors) {
+  const auto& [id, opensIn, cards] = GetParam();
+  const bool isFirst = id == SharedFloors.front().id;
+  Party::Options pair{.players = 2, .frameRate = 10};
+  if (!cards.empty()) pair.who = OwnerOf(cards);
+  pair.who.user["currentStamina"] = "99";  // a new deal may cost some
+  std::cout << "floor " << id << ", together\n";
+  Compare(OfFirstEvening, isFirst ? Careless : Hands(), [&](const BattlePlayer::Habits& habits, int plays) {
+    return RehearseTogether(pair, id, habits, plays, opensIn, [&](Adventurer& host) {
+      if (id / 1000 == 7) GoesDown(host, {id, 1});
+      if (id / 1000 == 4 || id / 1000 == 8) IsDealt(host, id);
+    });
   });
 }
 

@@ -67,12 +67,16 @@ void PlayHere(Drive& drive, const BattlePlayer::Habits& habits, Rehearsal& resul
   EXPECT_TRUE(BattlePlayer(drive, habits).PlaysUntil([&] { return witness.Looks(); }));
 }
 
-void PlayTogether(Party::Options options, int32_t floorId, const BattlePlayer::Habits& habits,
+void PlayTogether(Party::Options options, int32_t floorId, int32_t daysAhead,
+                  const std::function<void(Adventurer&)>& opensIt, const BattlePlayer::Habits& habits,
                   Rehearsal& result) {
+  constexpr int64_t Day = 24 * 60 * 60;
   TestServer server;
+  server.SetDate(server.Date() + daysAhead * Day);
   options.seed = habits.seed;
   Party party(server, std::move(options));
   party.Plays([&](Guest& me) {
+    if (me.seat == 0 && opensIt) opensIt(me);
     SharedBattle battle(me);
     battle.Enters(floorId);
     Rehearsal unread;
@@ -158,8 +162,9 @@ Rehearsals Rehearse(Drive& drive, const BattlePlayer::Habits& habits, int times,
 }
 
 Rehearsals RehearseTogether(const Party::Options& party, int32_t floorId, const BattlePlayer::Habits& habits,
-                            int times, int atOnce) {
+                            int times, int32_t daysAhead, const std::function<void(Adventurer&)>& opensIt,
+                            int atOnce) {
   return Repeat(habits, times, atOnce, [&](const BattlePlayer::Habits& own, Rehearsal& result) {
-    PlayTogether(party, floorId, own, result);
+    PlayTogether(party, floorId, daysAhead, opensIt, own, result);
   });
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <vector>
 
 #include "support/BattlePlayer.h"
@@ -29,6 +30,8 @@ struct Rehearsals : std::vector<Rehearsal> {
 Rehearsals Rehearse(Drive& drive, const BattlePlayer::Habits& habits, int times, int atOnce = 2);
 
 // How a floor goes that a party plays together. Each rehearsal has a server and a room of its own, so no game
-// may run in this process. The shots are everybody's.
+// may run in this process. The shots are everybody's. Until the floor is open, `daysAhead` go by, and its
+// host does what opens it.
 Rehearsals RehearseTogether(const Party::Options& party, int32_t floorId, const BattlePlayer::Habits& habits,
-                            int times, int atOnce = 2);
+                            int times, int32_t daysAhead = 0,
+                            const std::function<void(Adventurer&)>& opensIt = {}, int atOnce = 2);
