@@ -60,7 +60,7 @@ void Adventurer::Retreats() {
   ASSERT_TRUE(WaitsForTurn());
   GetDrive().PressKey(engine::Key::Back);
   Taps(Common::Locale::Get("UI_J04_8"));
-  ASSERT_TRUE(Sees(Common::Locale::Get("UI_J04_7")));
+  ASSERT_TRUE(Sees("バトルをあきらめますか"));
   Waits(0.5);
   Taps("OK");
 }
