@@ -824,7 +824,7 @@ TEST(SharedBattleLongPlay, WhenTheMasterRetreatsAllLoseAndWhenAnotherDoesHeGoesO
         battle.Confirms(std::string(Party::Names[0]) + HasGone);
         EXPECT_TRUE(SharedBattle::Get()) << "the game over is shown";
       } else {
-        ASSERT_TRUE(battle.PlaysUntil(&HasDialog));
+        ASSERT_TRUE(battle.PlaysUntil([] { return Shows(HasGone); }));
         EXPECT_FALSE(Shows("接続")) << "his friend has left on purpose";
         EXPECT_TRUE(Shows(GoesOn));
         battle.Confirms(std::string(Party::Names[1]) + HasGone);
