@@ -8,7 +8,6 @@
 #include "app/view/ViewController.h"
 #include "engine/widgets/TouchArea.h"
 #include "foundation/events/MNotificationController.h"
-#include "foundation/text/Locale.h"
 #include "ui/DialogController.h"
 #include "ui/ShortcutExtensions.h"
 #include "ui/UIEventTriggerExtra.h"
@@ -109,7 +108,6 @@ void DownloadView::OnEnter() {
   _runningLight = StartRoutine(_RunLight(_lights));
   SoundManager::GetInstance()->PlayVO(VoiceOver::VO_DL_1);
   _ShowDialog();
-  _Label("DOWNLOAD_PROGRESS_TXT_FILENAME")->SetText(Common::Locale::Get(Title));
   _total = bundles->DownloadAllBundles().count;
   _ShowProgress();
 }

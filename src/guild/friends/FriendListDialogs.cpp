@@ -203,16 +203,15 @@ void FriendListView::OpenProfile(const Card& card, const Server::Json::GetPortfo
 
 void FriendListView::_OpenSearchDialog() {
   auto info = Dialog("フレンド検索", "ユーザーのIDを入力してください");
-  info->AddLine({DialogInput::Make("")
-                     ->SetSize(300, 45)
-                     ->SetCharacterLimit(ServerConfig::playerNameLimit)
-                     ->SetAlignment(Center)});
+  auto input = DialogInput::Make("id")->SetSize(300, 45)->SetCharacterLimit(ServerConfig::playerNameLimit);
+  info->AddLine({input->SetAlignment(Center)});
   info->AddBottomButton(Type::BottomBack);
   info->AddBottomButton(Type::BottomOK);
   info->resultCallback = {this, [this](const DialogResult& result) {
-                            if (result.buttonName == "LABEL_OK") _Search(result.GetInputField(""));
+                            if (result.buttonName == "LABEL_OK") _Search(result.GetInputField("id"));
                           }};
   DialogController::Show(info);
+  input->SetDefaultText("");  // else the empty field shows its name
 }
 
 void FriendListView::_Search(const std::string& typed) {

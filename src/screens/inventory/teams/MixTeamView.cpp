@@ -59,8 +59,14 @@ void MixTeamView::TeamItem::Init(Ref<MixTeamView> view, int32_t slot) {
   touches->onSwipe.Add(engine::Action<bool>(view, &MixTeamView::_ChangePage));
 }
 
-void MixTeamView::TeamItem::_SetText(const char* part, std::string text) const {
+void MixTeamView::TeamItem::_SetText(const std::string& part, std::string text) const {
   Object()->Find("INFO")->Find(part)->GetComponent<engine::Label>()->SetText(std::move(text));
+}
+
+void MixTeamView::TeamItem::_ShowSkill(const std::string& part, const std::string& name) const {
+  _SetText(part + "_TXT_00", name);
+  _SetText(part + "_LVVALUE_TXT_00", name.empty() ? "" : _card->activeSkillLevel().ToString());
+  Object()->Find("INFO")->Find(part + "_LV_TXT_00")->SetActive(!name.empty());
 }
 
 void MixTeamView::TeamItem::Setup(std::shared_ptr<Card> card, bool isHero, bool showSkills) {
@@ -79,10 +85,8 @@ void MixTeamView::TeamItem::Setup(std::shared_ptr<Card> card, bool isHero, bool 
     passive = nameOfFirst(_card->passiveSkills());
   }
   _name->SetText(_card ? _card->name() : "");
-  _SetText("SKILL_TXT_00", skill);
-  _SetText("SKILL_LVVALUE_TXT_00", skill.empty() ? "" : _card->activeSkillLevel().ToString());
-  _SetText("PASSIVE_SKILL_TXT_00", passive);
-  _SetText("PASSIVE_SKILL_LVVALUE_TXT_00", passive.empty() ? "" : _card->activeSkillLevel().ToString());
+  _ShowSkill("SKILL", skill);
+  _ShowSkill("PASSIVE_SKILL", passive);
   _SetText("ROLE_TXT", Locale::Get(isHero                       ? "TEAM_ROLE_CAPTAIN"
                                    : _card && _card->isHelper() ? "TEAM_ROLE_HELPER"
                                                                 : "TEAM_ROLE_MEMBER"));

@@ -30,7 +30,8 @@ class MixTeamView : public BaseView {
 
    private:
     void _OnClick(engine::Ref<engine::SceneObject>) { onClick(index); }
-    void _SetText(const char* part, std::string text) const;
+    void _SetText(const std::string& part, std::string text) const;
+    void _ShowSkill(const std::string& part, const std::string& name) const;
 
     engine::Ref<MixTeamView> teamView;
     engine::Ref<engine::Label> _name;
