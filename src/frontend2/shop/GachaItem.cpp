@@ -27,6 +27,8 @@ DESCRIBE(GachaItem, engine::Component, {"picture", &GachaItem::mainImage}, {"pla
 
 namespace {
 
+constexpr const char* FreeButton = "DRAW_LEAF";
+
 const engine::Setting pageServer("page-server", "",
                                  "where a browser finds the game server's pages, unless at its own address");
 
@@ -75,7 +77,8 @@ void GachaItem::_ShowButtons() {
   if (look == GachaType::Normal || look == GachaType::Special)
     look = gachaData->isPurchasedOnly ? GachaType::Special : GachaType::Normal;
   auto entry = static_cast<size_t>(look);
-  oneButtonImage->SetSprite({oneButtonImage->GetSprite().atlas, buttonSpriteList[entry]});
+  oneButtonImage->SetSprite(
+      {oneButtonImage->GetSprite().atlas, isFree ? FreeButton : buttonSpriteList[entry]});
   tenButtonImage->SetSprite({tenButtonImage->GetSprite().atlas, tenButtonSpriteList[entry]});
   MachineType type = gachaData->type;
   tenButtonImage->Object()->SetActive(type == MachineType::MultiDraw || type == MachineType::LimitedPool ||
