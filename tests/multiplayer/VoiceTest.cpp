@@ -5,7 +5,6 @@
 #include <cmath>
 
 #include "app/sound/SoundManager.h"
-#include "battle/field/moves/PlayerEatBubbleHandler_JP.h"
 #include "battle/flow/GPMainLogic.h"
 #include "battle/flow/characters/Player.h"
 #include "battle/flow/characters/PlayerTeam.h"
@@ -76,25 +75,29 @@ void Looks(Guest& me, const std::function<void()>& look) {
   me.Meets();
 }
 
-// On the panel a finger doesn't aim. Beside it, it does so at once, and closes the panel.
-void PullsOnThePanelAndBesideIt(Guest& me) {
-  ASSERT_TRUE(BattlePlayer::MayMove());
-  me.GetDrive().Tap(PlaceOf("EMOJI_BUTTON"));
-  me.Waits(0.5);
-  const engine::Vector2 edge{168, 530}, field{80, 530};
-  for (const engine::Vector2 finger : {edge, field}) {
-    const bool aims = finger == field;
-    me.GetDrive().Press(finger);
-    me.Waits(0.1);
-    me.GetDrive().Move(finger - engine::Vector2(0, 200));
+// The panel only keeps the finger from aiming.
+void OpensMenusBesideThePanel(Guest& me) {
+  GP::MainUI& hud = *SharedBattle::Get()->mainUI;
+  Drive& drive = me.GetDrive();
+  auto touchesPanel = [&] {
+    drive.Tap(PlaceOf("EMOJI_BUTTON"));
     me.Waits(0.5);
-    EXPECT_EQ(GP::PlayerEatBubbleHandler_JP::Current()->isDisplayingPreviewLine(), aims);
-    EXPECT_EQ(SharedBattle::Get()->emojiHandler->isEmojiPanelShown(), !aims);
-    EXPECT_EQ(Part("EMOJI_PANEL_BG")->Active(), !aims);
-    me.GetDrive().Release(finger - engine::Vector2(0, 200));
-    me.Waits(0.1);
+  };
+  touchesPanel();
+  const std::function<void()> doors[] = {
+      [&] { drive.Tap(BattlePlayer::PlaceOf(hud.gpUIParent->Find("MENUICON")->Position())); },
+      [&] { drive.PressKey(engine::Key::Back); },
+      [&] { hud.BuffMenu(SharedBattle::Get()->playerTeam->Item(0)); }};
+  for (const auto& open : doors) {
+    open();
+    EXPECT_TRUE(hud.settingView || hud.buffView) << &open - doors;
+    hud.HideSettingView();
+    hud.HideStatusInfoView(false);
+    me.Waits(0.5);
+    EXPECT_TRUE(hud.isMenuShowing) << "the panel is still open";
   }
-  EXPECT_FALSE(BattlePlayer::MayMove()) << "he hasn't shot";
+  touchesPanel();
+  EXPECT_FALSE(hud.isMenuShowing);
 }
 
 TEST(Stamps, HaveTheirCodes) {
@@ -122,7 +125,7 @@ TEST(Stamps, ShowOnAllDevicesForThreeSecondsAndTheWatcherSendsNone) {
 
     if (plays) me.GetDrive().Tap(PlaceOf("EMOJI_BUTTON"));
     Looks(me, [&] {
-      EXPECT_EQ(SharedBattle::Get()->emojiHandler->isEmojiPanelShown(), plays);
+      EXPECT_EQ(SharedBattle::Get()->mainUI->isMenuShowing, plays);
       if (me.seat == 0) EXPECT_PICTURE("room/stamp-panel", me.Picture());
     });
     if (plays) sends(std::array{"HAPPY", "LOVE", "SWEAT"}[me.seat]);
@@ -144,7 +147,7 @@ TEST(Stamps, ShowOnAllDevicesForThreeSecondsAndTheWatcherSendsNone) {
     EXPECT_EQ(StampAt(1), Tex::main::EMOJI_PANEL_SIGH) << "the second has its own time";
     me.Waits(1.5);
     EXPECT_EQ(StampAt(1), -1);
-    if (me.seat == 0) PullsOnThePanelAndBesideIt(me);
+    if (me.seat == 0) OpensMenusBesideThePanel(me);
     me.Meets();
   });
 }

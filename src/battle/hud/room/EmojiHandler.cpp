@@ -83,14 +83,12 @@ void EmojiHandler::Init(GPMainLogic* gp) {
   _emojiBtn->myT()->SetActive(!LocalPlayersOf(*gp).empty());
   _BuildPanel();
   for (int number = 0; Slot & slot : _slots) _BuildSlot(slot, ++number);
-  CamControl::AddGlobalMouseDownEvent({this, &EmojiHandler::_OnMouseDown});
   CamControl::AddGlobalMouseUpEvent({this, &EmojiHandler::_OnMouseUp});
 }
 
 void EmojiHandler::_BuildPanel() {
   _emojiPanel = GpUiHandler::uiBuilder().CreateTex(Tex::main::EMOJI_PANEL_BG, PanelZ);
   _emojiPanel->myT()->SetParent(GPObjs::myT());
-  _emojiPanel->AddButton();  // between the stamps, too, a finger doesn't reach the field
   _emojiPanelPos = _emojiPanel->myT()->LocalPosition();
   for (int32_t i = 0; i < static_cast<int32_t>(EmojiType::AUDIO); ++i) {
     const auto type = static_cast<EmojiType>(i);
@@ -112,23 +110,11 @@ void EmojiHandler::_BuildSlot(Slot& slot, int number) {
 }
 
 void EmojiHandler::Destroy() {
-  if (_gp) {
-    CamControl::RemoveGlobalMouseDownEvent({this, &EmojiHandler::_OnMouseDown});
-    CamControl::RemoveGlobalMouseUpEvent({this, &EmojiHandler::_OnMouseUp});
-  }
+  if (_gp) CamControl::RemoveGlobalMouseUpEvent({this, &EmojiHandler::_OnMouseUp});
   EndIdentity();
 }
 
-// ---- Sending. A finger on the panel doesn't aim, and one beside it closes the panel.
-
-void EmojiHandler::_OnMouseDown(const engine::Ref<GUI_Button>& button) {
-  const Ref<engine::SceneObject> touched = button ? button->Object() : Ref<engine::SceneObject>();
-  const bool isOnPanel = _isEmojiPanelShown && touched && touched->IsBelow(_emojiPanel->myT());
-  if (isOnPanel || touched == _emojiBtn->myT())
-    _gp->mainUI->SetIsMenuShowing(true, this);
-  else if (_isEmojiPanelShown)
-    _EmojiOnClick();
-}
+// ---- Sending. While the panel is open, no finger aims.
 
 void EmojiHandler::_EmojiOnClick() {
   const Ref<engine::SceneObject> panel = _emojiPanel->myT();
@@ -138,6 +124,8 @@ void EmojiHandler::_EmojiOnClick() {
   const Ref<Sequence> way = Sequence::Make(this);
   _panelTween = way;
   _isEmojiPanelShown = !_isEmojiPanelShown;
+  _panelClosing = !_isEmojiPanelShown;
+  _gp->mainUI->SetIsMenuShowing(true, this);
   if (_isEmojiPanelShown) {
     _emojiPanel->Enable();
     panel->SetLocalPosition(folded);
@@ -167,7 +155,7 @@ void EmojiHandler::_SendEmoji(EmojiType type) {
 }
 
 void EmojiHandler::_OnMouseUp() {
-  _gp->mainUI->SetIsMenuShowing(false, this);
+  if (std::exchange(_panelClosing, false)) _gp->mainUI->SetIsMenuShowing(false, this);
 }
 
 // ---- Showing

@@ -6,7 +6,6 @@
 #include "engine/math/Math.h"
 #include "engine/objects/Action.h"
 
-class GUI_Button;
 class TexObj;
 
 namespace engine {
@@ -55,7 +54,6 @@ class EmojiHandler : public engine::Owner {
   void _BuildPanel();
   void _BuildSlot(Slot& slot, int number);
   void _EmojiOnClick();
-  void _OnMouseDown(const engine::Ref<GUI_Button>& button);
   void _SendEmoji(EmojiType type);
   void _OnMouseUp();
 
@@ -65,6 +63,7 @@ class EmojiHandler : public engine::Owner {
   engine::Ref<engine::Tween> _panelTween;
   std::array<Slot, 4> _slots;
   bool _isEmojiPanelShown = false;
+  bool _panelClosing = false;  // the finger that closed it is still down
 };
 
 }  // namespace GP

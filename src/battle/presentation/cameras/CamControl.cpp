@@ -54,14 +54,6 @@ void CamControl::EnableAllInput(engine::Identity key) {
   for (const auto& detection : taps->Detections()) detection->enableLock->UnLock(&taps->staticKey);
 }
 
-void CamControl::AddGlobalMouseDownEvent(const PressAction& action) {
-  if (!taps->Detections().empty()) taps->buttonDetections.front()->globalMouseDownEvent.Add(action);
-}
-
-void CamControl::RemoveGlobalMouseDownEvent(const PressAction& action) {
-  if (!taps->Detections().empty()) taps->buttonDetections.front()->globalMouseDownEvent.Remove(action);
-}
-
 void CamControl::AddGlobalMouseUpEvent(const engine::Action<>& action) {
   if (!taps->Detections().empty()) taps->buttonDetections.front()->globalMouseUpEvent.Add(action);
 }

@@ -4,7 +4,6 @@
 #include "engine/scene/SceneObject.h"
 
 class ButtonDetection;
-class GUI_Button;
 class SkillComp;
 namespace engine {
 class Tween;
@@ -21,10 +20,6 @@ class CamControl : public engine::Owner {
   // Taps count again once every key that disabled them has enabled them.
   static void DisableAllInput(engine::Identity key);
   static void EnableAllInput(engine::Identity key);
-  // Hears on which button a finger has gone down, or that there is none.
-  using PressAction = engine::Action<const engine::Ref<GUI_Button>&>;
-  static void AddGlobalMouseDownEvent(const PressAction& action);
-  static void RemoveGlobalMouseDownEvent(const PressAction& action);
   // Hears of every lifted finger, also while taps are locked.
   static void AddGlobalMouseUpEvent(const engine::Action<>& action);
   static void RemoveGlobalMouseUpEvent(const engine::Action<>& action);

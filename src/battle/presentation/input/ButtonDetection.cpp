@@ -37,7 +37,6 @@ void ButtonDetection::OnUpdate() {
   } else if (InputHandler::GetMouseButtonDown()) {
     _isPressed = true;
     _overButton = _downButton = _HitTest();
-    globalMouseDownEvent(_downButton);
     if (_downButton) _downButton->ButtonDown();
   } else if (InputHandler::GetMouseButton()) {
     auto button = _HitTest();

@@ -11,7 +11,6 @@ class ButtonDetection : public engine::Component {
  public:
   static const engine::ClassInfo& Class();
 
-  engine::ActionList<const engine::Ref<GUI_Button>&> globalMouseDownEvent;  // before the button hears of it
   // Every press ends with it: also while it is locked, behind a dialog, and when the program is paused.
   engine::ActionList<> globalMouseUpEvent;
   std::unique_ptr<ManagedLock> enableLock = std::make_unique<ManagedLock>();
