@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "HudBattle.h"
+#include "battle/field/moves/PlayerEatBubbleHandler.h"
 #include "battle/hud/MPDialog.h"
 #include "battle/hud/StatusInfoView.h"
 #include "battle/hud/team/PlayerIcon.h"
@@ -249,6 +250,14 @@ TEST(BattleMenu, AnAimThatADialogInterruptsIsDropped) {
   EXPECT_TRUE(BattlePlayer::MayMove());
   battle.drive().Tap({320, 20});
   EXPECT_TRUE(BattlePlayer::MayMove()) << "a tap shoots";
+}
+
+TEST(BattleMenu, OthersSeeNoAimThatAMenuInterrupts) {
+  MenuBattle battle;
+  BattlePlayer(battle.drive()).Aims({0, 1});
+  battle.hud().StartMenu();  // the back key
+  battle.Run(0.1);
+  EXPECT_EQ(GP::PlayerEatBubbleHandler::GetInstance()->GetFingerMovingData().scale, 0);
 }
 
 TEST(BattleMenu, NoDetailsOpenInAFever) {

@@ -249,6 +249,7 @@ void PlayerEatBubbleHandler::_Release(bool isShot) {
 }
 
 void PlayerEatBubbleHandler::_CancelDrag() {
+  _lastLength = 0;  // other devices hear of it
   _startMoveHint->Hide();
   _gp->obstacleHandeler->ClearDamageObstacle();
   _gp->mainUI->wholeScreenMask->PlayUnDarkenAnim();
