@@ -27,7 +27,7 @@ class KOVA_DialogBase : public engine::Component {
   void SetUpDialogButtonText(const std::string& enter, const std::string& cansel, const std::string& reset);
   // Which of the two stands out as the one to press; without this, Enter does.
   void HighlightButtons(bool enter, bool cansel);
-  void ReddenCanselButton();  // it leads nowhere back, but gives something up
+  void ReddenCanselButton();  // it gives something up instead of leading back
   void CloseButtonActive(bool isCansel);
   void EnterButtonActive(bool isActive);
 
