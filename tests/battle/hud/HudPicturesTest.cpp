@@ -104,10 +104,10 @@ TEST(HudPictures, Rush) {
   EXPECT_PICTURE("battle/hud/rush", Strip(frames));
 }
 
-TEST(HudPictures, ASharedMoveRunsOutInFrontOfAMenu) {
+TEST(HudPictures, ASharedMoveRunsOutInFrontOfAQuestion) {
   ShownBattle battle;
   battle->isMultiplay = true;
-  battle.hud().StartMenu();
+  battle.current().ShowSkillUsePopup();
   EXPECT_PICTURE("battle/hud/running_out", battle.PictureAfter(10));
 }
 
