@@ -66,9 +66,14 @@ void Adventurer::Retreats() {
 }
 
 void Adventurer::ResumesAtTitle() {
+  auto isAsked = [] {
+    const std::string question = TopDialog::Text();
+    return question.find("つづきから遊びますか") != std::string::npos ||
+           question.find("終わったバトルの結果を見ますか") != std::string::npos;
+  };
   StartGame();
   TapsThroughTitle();
-  ASSERT_TRUE(Sees("つづきから遊びますか"));
+  ASSERT_TRUE(GetDrive().WaitFor(isAsked, 60));
   Taps("OK");
 }
 

@@ -173,6 +173,7 @@ bool GameBattleLogic::IsDamageLostByRetreat() const {
 std::string GameBattleLogic::RetreatQuestion() const {
   GameEnterLogic* entry = GameEnterLogic::GetInstance();
   if (entry->isMultiplay() && !entry->isMaster()) return Common::Locale::Get("RETREAT_AS_GUEST");
+  if (entry->battleType() == Game::BattleType::Growth) return Common::Locale::Get("RETREAT_IN_GROWTH");
   const std::string question = Common::Locale::Get("UI_J04_7");
   return IsDamageLostByRetreat() ? question + "\n" + Common::Locale::Get("RETREAT_LOSES_DAMAGE") : question;
 }

@@ -57,8 +57,8 @@ int32_t DiamondsHeld() {
   return profile ? profile->diamonds() : 0;
 }
 
-// What a continue costs, and what the player would have left.
-DialogInfo::Ptr ContinueOffer() {
+// What a continue costs, what the player would have left, and what a no means.
+DialogInfo::Ptr ContinueOffer(bool isGrowthBattle) {
   int32_t price = Game::GameSetting::Diamond::gpContinueDiamondCost(), held = DiamondsHeld();
   std::string balance = held < price ? Locale::Get("D_BATTLE_TEXT_YUMEISHIKONYU")
                                      : Locale::Get("D_BATTLE_TEXT_YUMEISHISHOJI") + std::to_string(held) +
@@ -74,7 +74,8 @@ DialogInfo::Ptr ContinueOffer() {
   addCentered(
       DialogLabel::Make(Locale::Get("D_BATTLE_TEXT_CONTINUE", "@NUM", price), 18)->SetPadding(0, 15, 0, 0));
   info->AddLine({std::make_shared<DialogDividingLine>()});
-  addCentered(DialogLabel::Make("D_BATTLE_TEXT_TETTAIKAKUNIN", 18, 360)
+  addCentered(DialogLabel::Make(
+                  isGrowthBattle ? "CONTINUE_DECLINED_IN_GROWTH" : "D_BATTLE_TEXT_TETTAIKAKUNIN", 18, 360)
                   ->SetTextColor(engine::Color::FromBytes(251, 155, 155)));
   addCentered(DialogLabel::Make("", 8));
   addCentered(DialogLabel::Make(Locale::Get("D_BATTLE_TEXT_SHOUHIYUMEISHI") + std::to_string(price), 18));
@@ -320,7 +321,7 @@ void GPMainLogic::OpenContinueDialog() {
   auto answer = [this, isAnswered = std::make_shared<bool>()](bool isYes) {
     if (!std::exchange(*isAnswered, true)) isYes ? _PayContinue() : _GameOver();
   };
-  DialogInfo::Ptr offer = ContinueOffer();
+  DialogInfo::Ptr offer = ContinueOffer(gpData->isGrowthBattle);
   offer->AddBottomButton("LABEL_NO", ButtonType::BottomCancel,
                          {this, [answer](const std::string&) { answer(false); }});
   offer->AddBottomButton("LABEL_YES", ButtonType::BottomOK,

@@ -36,7 +36,8 @@ using LocalPlayer::Profile;
 namespace {
 
 constexpr const char *RetryQuestion = "ターンが30ふえます", *ContinueOffer = "ターンももどり",
-                     *ResumeQuestion = "つづきから遊びますか";
+                     *ResumeQuestion = "つづきから遊びますか",
+                     *EndedQuestion = "終わったバトルの結果を見ますか";
 constexpr const char *EntryKey = "GP_GAME_ENTER_DATA", *ProgressKey = "GP_GAME_PROGRESS";
 constexpr int32_t Diamonds = 20, Stamina = 900, EntryPrice = 5, RetryPrice = 1, ContinuePrice = 5;
 
@@ -159,7 +160,7 @@ class BattleRoad : public testing::Test {
     ASSERT_TRUE(hero.Wins());
     hero.Taps("OK");
     hero.TapsThroughTitle();
-    ASSERT_TRUE(hero.Sees(ResumeQuestion));
+    ASSERT_TRUE(hero.Sees(EndedQuestion));
   }
 
   TestServer server;
@@ -180,6 +181,12 @@ TEST_F(BattleRoad, InHellADefeatHurtsTheBossAndAWinRaisesItsLevel) {
   EXPECT_EQ(boss()->bossRemainingHp, 20000);
 
   hero.Enters(6011);
+  ASSERT_TRUE(hero.WaitsForTurn());
+  hero.KillGame();
+  hero.StartGame();
+  hero.TapsThroughTitle();
+  ASSERT_TRUE(hero.Sees(DamageIsLost));
+  hero.Taps("OK");
   ASSERT_TRUE(hero.Falls());
   const int32_t left = Battle()->enemyTeam->Item(0)->currentHP();  // the floor doubles it
   ASSERT_LT(left, 40000);
@@ -188,7 +195,7 @@ TEST_F(BattleRoad, InHellADefeatHurtsTheBossAndAWinRaisesItsLevel) {
   hero.KillGame();
   hero.StartGame();
   hero.TapsThroughTitle();
-  ASSERT_TRUE(hero.Sees(DamageIsLost));
+  ASSERT_TRUE(hero.Sees(EndedQuestion));
   hero.Taps("OK");
   ASSERT_TRUE(hero.GetDrive().WaitFor([] { return Battle() && Battle()->isEndingGameOrRetry; }, 60));
   EXPECT_FALSE(Battle()->enemyTeam->CheckIfAllEnemyDie()) << "the boss was only hurt";
@@ -396,7 +403,7 @@ TEST_F(BattleRoad, AWinThatCannotBeReportedIsOfferedAgainAtTheTitle) {
     ASSERT_TRUE(hero.Wins());
     if (way.button) hero.Taps(way.button);
     hero.TapsThroughTitle();
-    ASSERT_TRUE(hero.Sees(ResumeQuestion));
+    ASSERT_TRUE(hero.Sees(EndedQuestion));
     hero.Taps("OK");
     ASSERT_TRUE(hero.ComesHome());
     // One whose reply was lost had been paid before he left.
@@ -412,7 +419,7 @@ TEST_F(BattleRoad, DecliningToResumeAWonBattleGivesWhatItIsWorth) {
   hero.Taps("OK");  // this report fails, too
   ASSERT_TRUE(hero.Sees(Player::Start));
   hero.TapsAnywhere();
-  ASSERT_TRUE(hero.Sees(ResumeQuestion));
+  ASSERT_TRUE(hero.Sees(EndedQuestion));
   hero.Taps("キャンセル");
   ASSERT_TRUE(hero.ComesHome());
   EXPECT_EQ(Profile().exp(), Daily.exp);

@@ -69,7 +69,10 @@ class RaisingPlayer : public Raiser {
     if (Sees("このまま進む", 1)) Taps("このまま進む");
     ASSERT_TRUE(ReadsOn());
     ASSERT_TRUE(wins ? Wins() : Falls());
-    if (!wins) Taps("いいえ");  // he doesn't continue
+    if (!wins) {
+      EXPECT_TRUE(Sees("育成は、そのままつづきます"));
+      Taps("いいえ");  // he doesn't continue
+    }
     ASSERT_TRUE(Waits("BattleVictoryView"));
     Player::Waits(2);
     Touches("Btns/BTN_Ok", "BattleVictoryView");

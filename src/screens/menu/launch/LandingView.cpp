@@ -12,6 +12,7 @@
 #include "app/sound/SoundManager.h"
 #include "app/state/GameStateController.h"
 #include "app/view/ViewController.h"
+#include "battle/entry/BattleProgress.h"
 #include "battle/entry/GameBattleLogic.h"
 #include "battle/entry/GameResultLogic.h"
 #include "data/account/AccountReplies.h"
@@ -73,6 +74,31 @@ Ref<KOVA_DialogBase> PushDialog(const std::string& head, const std::string& text
 
 bool BundlesWait() {
   return AssetBundleManager::GetInstance()->GetNumberOfBundlesToDownload() > 0;
+}
+
+// Whoever declines gives the battle up, unless it has ended.
+DialogInfo::Ptr RestoreQuestion() {
+  const auto battle = GameBattleLogic::GetInstance()->battleProgress();
+  if (battle && (battle->isWon || battle->victory))
+    return DialogInfo::OfMessage("DIALOG_CONFIRM_TITLE", "RESTORE_ENDED_BATTLE");
+
+  constexpr engine::Color warning = engine::Color::FromBytes(251, 155, 155);
+  auto warn = [&](const char* text) {
+    auto label = DialogLabel::Make(text, 16, 390);
+    label->SetTextColor(warning);
+    label->alignment = Align::Center;
+    return label;
+  };
+  auto info = DialogInfo::Make();
+  info->minHeight = 285;
+  info->title = "DIALOG_CONFIRM_TITLE";
+  info->AddLine({DialogLabel::Make("D_BATTLE_TEXT_TYUDAN", 20)->SetAlignment(Align::Center)});
+  info->AddLine({std::make_shared<DialogDividingLine>()});
+  info->AddLine({warn("D_BATTLE_TEXT_HAKIKAKUNIN")});
+  info->AddLine({DialogLabel::Make("", 8)});
+  info->AddLine({warn("D_BATTLE_TEXT_HAKIKEIKOKU")});
+  if (GameBattleLogic::GetInstance()->IsDamageLostByRetreat()) info->AddLine({warn("RETREAT_LOSES_DAMAGE")});
+  return info;
 }
 
 }  // namespace
@@ -409,22 +435,7 @@ void LandingView::OnUserLoginCompleted() {
 }
 
 void LandingView::_ShowRestoreDialog() {
-  constexpr engine::Color warning = engine::Color::FromBytes(251, 155, 155);
-  auto warn = [&](const char* text) {
-    auto label = DialogLabel::Make(text, 16, 390);
-    label->SetTextColor(warning);
-    label->alignment = Align::Center;
-    return label;
-  };
-  auto info = DialogInfo::Make();
-  info->minHeight = 285;
-  info->title = "DIALOG_CONFIRM_TITLE";
-  info->AddLine({DialogLabel::Make("D_BATTLE_TEXT_TYUDAN", 20)->SetAlignment(Align::Center)});
-  info->AddLine({std::make_shared<DialogDividingLine>()});
-  info->AddLine({warn("D_BATTLE_TEXT_HAKIKAKUNIN")});
-  info->AddLine({DialogLabel::Make("", 8)});
-  info->AddLine({warn("D_BATTLE_TEXT_HAKIKEIKOKU")});
-  if (GameBattleLogic::GetInstance()->IsDamageLostByRetreat()) info->AddLine({warn("RETREAT_LOSES_DAMAGE")});
+  DialogInfo::Ptr info = RestoreQuestion();
   info->AddBottomButton("LABEL_CANCEL", Type::BottomCancel,
                         {this, [this](const std::string&) {
                            GameResultLogic::GetInstance()->GiveUpInterruptedBattle(
