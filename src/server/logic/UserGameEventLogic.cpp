@@ -41,6 +41,7 @@ bool UserGameEventLogic::IsNotShowAgainToday() const {
 void UserGameEventLogic::SetAnnounceOneDayTime(bool reset) {
   _today = reset ? "" : Today();
   engine::Preferences::SetText(AnnounceKey, _today);
+  engine::Preferences::Save();
 }
 
 bool UserGameEventLogic::ShouldShowDailyLoginRewardView() const {

@@ -168,6 +168,11 @@ TEST(Notices, TheWhitePageTurnsThemOffAndOnAgain) {
   player.Waits(1);
   EXPECT_EQ(closings, 1);
   EXPECT_FALSE(View("HeaderWebView"));
+
+  player.KillGame();
+  player.StartGame();
+  player.Waits(1);
+  EXPECT_FALSE(UserGameEventLogic::GetInstance()->IsNotShowAgainToday());
 }
 
 }  // namespace
