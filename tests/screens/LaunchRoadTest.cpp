@@ -44,10 +44,10 @@ TEST(LaunchRoad, ANewPlayerComesHomeAndIsKnownAtTheNextStart) {
   player.Waits(2);
   EXPECT_PICTURE("launch/choice", player.Picture());
   player.Taps("はじめから遊ぶ");
-  ASSERT_TRUE(player.Sees("タップして入力"));
+  ASSERT_TRUE(player.Sees("ここに名前を入力"));
   player.Waits(1);
   EXPECT_PICTURE("launch/name", player.Picture());
-  player.Taps("タップして入力");
+  player.Taps("ここに名前を入力");
   player.Types("ねこ");
   player.Taps("OK");
   ASSERT_TRUE(player.PassesLoginActions());
@@ -247,7 +247,7 @@ TEST(LaunchRoad, AnAccountIsFoundByItsLinkToAnotherNetwork) {
 TEST(LaunchRoad, AKillAtAnyStepLosesNothing) {
   TestServer server;
   Player player(server);
-  const char* steps[] = {Player::Notice, "同意する", "はじめから遊ぶ", "タップして入力"};
+  const char* steps[] = {Player::Notice, "同意する", "はじめから遊ぶ", "ここに名前を入力"};
   for (const char* step : steps) {
     player.StartGame();
     if (step != Player::Notice) player.TapsThroughTitle();

@@ -98,7 +98,7 @@ TEST(Recovery, AFirstLoginThatCannotBeReadEndsInADialog) {
   server.Set("user.vipExpiredTime", "never");
   Player player(server);
   player.TapsThroughTitle();
-  for (const char* text : {"同意する", "はじめから遊ぶ", "タップして入力"}) player.Taps(text);
+  for (const char* text : {"同意する", "はじめから遊ぶ", "ここに名前を入力"}) player.Taps(text);
   player.Types("ねこ");
   player.Taps("OK");
   ASSERT_TRUE(player.Sees(Unreadable));
@@ -120,7 +120,7 @@ TEST(Recovery, NoAccountIsRegisteredOnceTheDiskTakesNothingMore) {
   TestServer server;
   Player player(server);
   player.TapsThroughTitle();
-  for (const char* text : {"同意する", "はじめから遊ぶ", "タップして入力"}) player.Taps(text);
+  for (const char* text : {"同意する", "はじめから遊ぶ", "ここに名前を入力"}) player.Taps(text);
   player.Types("ねこ");
   const std::string preferences = engine::Storage::DataFolder() + "/preferences";
   fs::remove(preferences);
@@ -131,7 +131,7 @@ TEST(Recovery, NoAccountIsRegisteredOnceTheDiskTakesNothingMore) {
 
   fs::remove(preferences);
   player.Taps("OK");
-  for (const char* text : {"はじめから遊ぶ", "タップして入力"}) player.Taps(text);
+  for (const char* text : {"はじめから遊ぶ", "ここに名前を入力"}) player.Taps(text);
   player.Types("いぬ");
   player.Taps("OK");
   ASSERT_TRUE(player.SeesNoLonger("名前を決めよう"));

@@ -256,7 +256,7 @@ bool Life::_ComesIn() {
         if (_Place() != Place::Title) return true;
         const std::string dialog = TopDialog::Text();
         if (Has(dialog, "名前を決めよう")) {
-          _player.Taps("タップして入力");
+          _player.Taps("ここに名前を入力");
           _player.Types(_habits.name);
         }
         // The first of these that is offered.

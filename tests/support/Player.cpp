@@ -282,7 +282,7 @@ void Player::Registers(const std::string& name) {
   TapsThroughTitle();
   Taps("同意する");
   Taps("はじめから遊ぶ");
-  Taps("タップして入力");
+  Taps("ここに名前を入力");
   Types(name);
   Taps("OK");
   ASSERT_TRUE(SeesNoLonger("名前を決めよう"));
