@@ -51,6 +51,7 @@ void ShopDialogs::TellLackOfDiamonds(Text title) const {
   if (_look == Look::Widgets) return Tell(title, LackOfDiamonds());
   auto dialog = KOVA_Manager::Instance()->DialogPush(title, LackOfDiamonds());
   dialog->SetUpDialog({}, {}, {dialog, &KOVA_DialogBase::PopOut});
+  dialog->SetUpDialogButtonText("", Locale::Get("LABEL_CLOSE"), "");
 }
 
 void ShopDialogs::OfferExtension() const {
