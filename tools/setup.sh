@@ -6,8 +6,8 @@ stop() {
   exit 1
 }
 
-# Who presses Ctrl+C hears of no failure.
-trap 'exit 130' INT
+# Who presses Ctrl+C hears of no failure. What `follow` has noted goes, too.
+trap 'rm -f "${log-}"; exit 130' INT
 
 # What fails on a full disk rarely says so.
 stop_after_failure() {

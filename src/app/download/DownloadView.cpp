@@ -8,6 +8,7 @@
 #include "app/view/ViewController.h"
 #include "engine/widgets/TouchArea.h"
 #include "foundation/events/MNotificationController.h"
+#include "foundation/text/Locale.h"
 #include "ui/DialogController.h"
 #include "ui/ShortcutExtensions.h"
 #include "ui/UIEventTriggerExtra.h"
@@ -135,6 +136,11 @@ void DownloadView::_ShowDialog() {
   _dialog->dismissCallback = {this, &DownloadView::_OnDialogClosed};
   DialogController::Show(_dialog);
   _popUp->SetLocalPosition(_popUp->LocalPosition() + ToDialogMiddle);
+}
+
+void DownloadView::_OnBundleEnd(const std::string& name) {
+  _Label("DOWNLOAD_PROGRESS_TXT_FILENAME")->SetText(Common::Locale::Get(Title) + " " + name);
+  _ShowProgress();
 }
 
 // By what is still missing: other screens fetch bundles too.

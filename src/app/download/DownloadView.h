@@ -29,8 +29,8 @@ class DownloadView : public BaseView, public AssetBundleListener {
   bool OnBackButtonEvent() override { return true; }
 
   void AssetBundleLoaded(const std::string&, const std::string&, const BundleAsset&) override {}
-  void AssetBundleFailed(const std::string&, const std::string&) override { _ShowProgress(); }
-  void AssetBundleDownloaded(const std::string&) override { _ShowProgress(); }
+  void AssetBundleFailed(const std::string& name, const std::string&) override { _OnBundleEnd(name); }
+  void AssetBundleDownloaded(const std::string& name) override { _OnBundleEnd(name); }
 
  private:
   using Sprite = engine::Ref<engine::SpriteWidget>;
@@ -46,6 +46,7 @@ class DownloadView : public BaseView, public AssetBundleListener {
   void _ChangePage(bool left);
   static engine::Routine _RunLight(std::array<Sprite, LightCount> lights);
   void _ShowDialog();
+  void _OnBundleEnd(const std::string& name);
   void _ShowProgress();
   void _OnDialogClosed();
 
