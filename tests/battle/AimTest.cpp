@@ -219,14 +219,15 @@ void GoesDown(Adventurer& hero, const OwnTeamFloor& floor) {
   }
 }
 
-// Five floors of the ranking or of the event are open at a time.
+// Five of a zone's floors are open at a time.
 void IsDealt(Adventurer& hero, int32_t floorId) {
-  constexpr int32_t Difficulty = 1;
-  const int32_t zone = floorId / 10;
   UserStageLogic* stages = UserStageLogic::GetInstance();
-  while (!stages->GetZoneWithZoneId(zone)->GetFloor(floorId)) {
+  auto zone = [&] { return stages->GetZoneWithZoneId(floorId / 10); };
+  const std::vector<int32_t> difficulties = zone()->difficulties();
+  const int32_t easiest = difficulties.empty() ? 1 : difficulties.front();
+  while (!zone()->GetFloor(floorId)) {
     bool isAnswered = false;
-    stages->RefreshFloorsOfZone(stages->GetZoneWithZoneId(zone), Difficulty, [&] { isAnswered = true; });
+    stages->RefreshFloorsOfZone(zone(), easiest, [&] { isAnswered = true; });
     ASSERT_TRUE(hero.GetDrive().WaitFor([&] { return isAnswered; }));
   }
 }
@@ -318,33 +319,13 @@ TEST_P(AimInRunLongPlay, WhoAimsWinsFromTheSecondBattleOn) {
 struct SharedFloor {
   int32_t id;
   int32_t opensIn = 0;  // days
-  std::string cards{};  // of both, if they don't come from the tutorial
 };
-// The first is the one to which the guides send them. The others are all that are as easy.
-const std::vector<SharedFloor> SharedFloors = {{2011},
-                                               {2041},
-                                               {2051, 1},
-                                               {2061, 2},
-                                               {2071, 3},
-                                               {2021, 5},
-                                               {2031, 6},
-                                               {4011},
-                                               {4012},
-                                               {4013},
-                                               {4014},
-                                               {4015},
-                                               {4016},
-                                               {4017},
-                                               {4018},
-                                               {4019},
-                                               {8011},
-                                               {8012},
-                                               {8013},
-                                               {8014},
-                                               {8015},
-                                               {8016},
-                                               {7011, 0, ForDungeon},
-                                               {7012, 0, ForDungeon}};
+// The first is the one to which the guides send them. The others are as easy, and of events and kings, which
+// leave plenty of turns, the hardest that new players meet.
+const std::vector<SharedFloor> SharedFloors = {
+    {2011}, {2041}, {2051, 1}, {2061, 2}, {2071, 3}, {2021, 5}, {2031, 6}, {4011},   {4012}, {4013},
+    {4014}, {4015}, {4016},    {4017},    {4018},    {4019},    {8011},    {8012},   {8013}, {8014},
+    {8015}, {8016}, {7011},    {7012},    {3017},    {5015},    {5025, 5}, {5035, 3}};
 
 class AimTogetherLongPlay : public testing::TestWithParam<SharedFloor> {};
 INSTANTIATE_TEST_SUITE_P(Floors, AimTogetherLongPlay,
@@ -355,16 +336,15 @@ INSTANTIATE_TEST_SUITE_P(Floors, AimTogetherLongPlay,
 GTEST_ALLOW_UNINSTANTIATED_PARAMETERIZED_TEST(AimTogetherLongPlay);  // but with `--long`
 
 TEST_P(AimTogetherLongPlay, TwoWhoAimWinTheEasiestFloors) {
-  const auto& [id, opensIn, cards] = GetParam();
-  const bool isFirst = id == SharedFloors.front().id;
-  Party::Options pair{.players = 2, .frameRate = 10};
-  if (!cards.empty()) pair.who = OwnerOf(cards);
+  const auto& [id, opensIn] = GetParam();
+  const bool isFirst = id == SharedFloors.front().id, isInDungeon = id / 1000 == 7;
+  Party::Options pair{.players = 2, .frameRate = 10};  // with the cards of the tutorial
+  if (isInDungeon) pair.who = OwnerOf(ForDungeon);
   pair.who.user["currentStamina"] = "99";  // a new deal may cost some
   std::cout << "floor " << id << ", together\n";
   Compare(OfFirstEvening, isFirst ? Careless : Hands(), [&](const BattlePlayer::Habits& habits, int plays) {
     return RehearseTogether(pair, id, habits, plays, opensIn, [&](Adventurer& host) {
-      if (id / 1000 == 7) GoesDown(host, {id, 1});
-      if (id / 1000 == 4 || id / 1000 == 8) IsDealt(host, id);
+      isInDungeon ? GoesDown(host, {id, 1}) : IsDealt(host, id);
     });
   });
 }
