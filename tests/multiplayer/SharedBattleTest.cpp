@@ -139,7 +139,7 @@ void Fidgets(Guest& me, std::mt19937& dice) {
   Drive& drive = me.GetDrive();
   me.Waits(below(20) / 10);
   const engine::Vector2 place{below(640), below(1136)};
-  if (Shows(Common::Locale::Get("UI_J04_7").c_str()) || below(6) == 0)
+  if (Shows("バトルをあきらめますか") || below(6) == 0)
     drive.PressKey(engine::Key::Back);
   else if (below(5) == 0)
     drive.Drag(place, place + engine::Vector2{below(300) - 150, -below(300)}, 0.2);
@@ -588,6 +588,23 @@ TEST(SharedBattle, WhoIsThereButNeverGetsIntoTheBattleIsGivenUp) {
   });
 }
 
+TEST(SharedBattle, WhoClosesHisGameWhileHeIsAwaitedIsGivenUpOnce) {
+  TestServer server;
+  Party party(server, {.players = 3, .frameRate = Frugal});
+  party.Plays([](Guest& me) {
+    SharedBattle battle(me);
+    battle.Enters(DailyFloor);
+    if (me.seat == 1) {
+      GP::GPEnterLogic::GetInstance()->AbortGame();  // an error, after which he would be given up at 200 s
+      me.Waits(190);
+      me.ClosesGame();
+    }
+    EXPECT_FALSE(me.GetDrive().WaitFor([] { return Shows(HasGone); }, 185));
+    battle.Confirms(std::string(Party::Names[1]) + HasGone);
+    EXPECT_FALSE(me.GetDrive().WaitFor([] { return Shows(HasGone); }, 30)) << TopDialog::Text();
+  });
+}
+
 TEST(SharedBattle, TheMasterFinishesTheMoveOfAKilledPlayerAndTheOthersWin) {
   TestServer server;
   Party party(server, {.players = 3, .frameRate = Frugal});
@@ -649,7 +666,7 @@ TEST(SharedBattleLongPlay, WhoClosesHisGameAtAnyMomentStopsNobody) {
         ASSERT_TRUE(battle.PlaysUntil([&] { return me.Now() >= end; }));
         me.ClosesGame();
       }
-      ASSERT_TRUE(battle.PlaysUntil(&HasDialog));
+      ASSERT_TRUE(battle.PlaysUntil([] { return Shows(HasGone); }));
       battle.Confirms(std::string(Party::Names[1]) + HasGone);
       ASSERT_TRUE(battle.Plays());
       EXPECT_TRUE(Celebrates(me));

@@ -43,10 +43,9 @@ void MPCore::OnPlayerLeftRoom(const RoomPtr& room, const PlayerPtr& player) {
 }
 
 void MPCore::_Await(const PlayerPtr& player) {
-  if (player->hasSaidGoodbye)
-    OnPlayerIsConfirmDisconnected(player);
-  else
-    _disconnectCounter.StartDisconnectCountDown(player);
+  if (!player->hasSaidGoodbye) return _disconnectCounter.StartDisconnectCountDown(player);
+  _disconnectCounter.StopDisconnectCountDown(player);  // one may run for a player who is there
+  OnPlayerIsConfirmDisconnected(player);
 }
 
 engine::Routine MPCore::_CountDownAbsentAfterRoomScreen() {
