@@ -1,5 +1,6 @@
 // Battles that several real games fight together, and the ways in which they end.
 
+#include "battle/entry/GameBattleLogic.h"
 #include "battle/entry/GameEnterLogic.h"
 #include "battle/entry/victory/BattleVictoryView.h"
 #include "battle/field/bubbles/Bubble.h"
@@ -831,8 +832,13 @@ TEST(SharedBattleLongPlay, WhenTheMasterRetreatsAllLoseAndWhenAnotherDoesHeGoesO
     Party party(server, {.players = 2, .frameRate = Frugal});
     party.Plays([&](Guest& me) {
       SharedBattle battle(me);
+      const auto endsForAll = [] {
+        return GameBattleLogic::GetInstance()->RetreatQuestion().find("友だちのバトルも") !=
+               std::string::npos;
+      };
       WinsInTurn(battle, 2);
       battle.Enters(DailyFloor);
+      EXPECT_EQ(endsForAll(), me.seat == 0);
       if (me.seat == quitter) {
         me.Retreats();
       } else if (quitter == 0) {
@@ -846,6 +852,7 @@ TEST(SharedBattleLongPlay, WhenTheMasterRetreatsAllLoseAndWhenAnotherDoesHeGoesO
         EXPECT_TRUE(Shows(GoesOn));
         battle.Confirms(std::string(Party::Names[1]) + HasGone);
         EXPECT_FALSE(HasDialog()) << TopDialog::Text();
+        EXPECT_FALSE(endsForAll());
         ASSERT_TRUE(battle.Plays());
         EXPECT_TRUE(Celebrates(me));
         return;

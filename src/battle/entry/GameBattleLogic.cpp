@@ -15,6 +15,7 @@
 #include "foundation/system/Watchdog.h"
 #include "foundation/text/Locale.h"
 #include "foundation/time/ServerTime.h"
+#include "multiplayer/lobby/MPLobbyLogic.h"
 #include "server/API.h"
 #include "server/AskServer.h"
 #include "server/logic/LocalPlayer.h"
@@ -174,8 +175,11 @@ std::string GameBattleLogic::RetreatQuestion() const {
   GameEnterLogic* entry = GameEnterLogic::GetInstance();
   if (entry->isMultiplay() && !entry->isMaster()) return Common::Locale::Get("RETREAT_AS_GUEST");
   if (entry->battleType() == Game::BattleType::Growth) return Common::Locale::Get("RETREAT_IN_GROWTH");
-  const std::string question = Common::Locale::Get("UI_J04_7");
-  return IsDamageLostByRetreat() ? question + "\n" + Common::Locale::Get("RETREAT_LOSES_DAMAGE") : question;
+  std::string question = Common::Locale::Get("UI_J04_7");
+  if (MPGame::MPLobbyLogic::GetInstance()->currentRoom())
+    question += "\n" + Common::Locale::Get("RETREAT_ENDS_FRIENDS_BATTLE");
+  if (IsDamageLostByRetreat()) question += "\n" + Common::Locale::Get("RETREAT_LOSES_DAMAGE");
+  return question;
 }
 
 bool GameBattleLogic::IsEnoughAssetToRevive(std::shared_ptr<Common::Message>& failMessage) const {
