@@ -287,7 +287,7 @@ TEST_F(QuestionsLongPlay, OfTheShopAndThePresents) {
       {"v2/tutor/list_exchange", "", {"FOOTER/SHOP/BTNR_SHOP", "コインショップ"}},
       {"v2/tutor/buy_item",
        "CoinShopView",
-       {"BTN_SoulRoll", "scrolls to listItem - 18/", "listItem - 18/", "買う"}},
+       {"BTN_SoulRoll", "scrolls to listItem - 17/", "listItem - 17/", "買う"}},
       {"shop/purchase_stamina", "ShopMainView", {"回復・ガチャ", "BTNR_ENERGY", "OK"}},
       {"shop/purchase_ticket", "ShopMainView", {"回復・ガチャ", "BTNR_TICKET", "OK"}},
       {"shop/purchase_inventory", "ShopMainView", {"持てる数をふやす", "OK"}},
@@ -318,7 +318,7 @@ TEST_F(QuestionsLongPlay, OfTheShopAndThePresents) {
 }
 
 TEST_F(QuestionsLongPlay, OfCards) {
-  Begin({.gets = "1,9000, 30,9,4003 20,9,1001 20,9,1002 20,9,1003 20,9,1004 61,9,1 70,9,2 70,9,20",
+  Begin({.gets = "1,9000, 30,9,4003 20,9,1001 20,9,1002 20,9,1003 20,9,1004 60,9,1 61,9,1 70,9,2 70,9,20",
          .user = {{"heroExp", "500"}}});
   ExpectWaysOn({
       {"growth/hero", "HeroReinforceView", {"BTNR_PLUS", "BTN_OK02", "POPUP/12_01_homu_reinforce/BTN_OK02"}},

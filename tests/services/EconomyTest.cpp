@@ -54,7 +54,7 @@ struct Economy {
         if (file.path().extension() == ".txt") _ReadSettings(file.path());
       }
     _ReadUses("content/server/cards/rolls.csv", "70");
-    for (const char* kind : {"60", "61"}) _ReadUses("content/server/cards/books.csv", kind);
+    _ReadUses("content/server/cards/books.csv", "61");
     _ReadUses("content/server/cards/consumables.csv", "7");
     _ReadUses("content/tables/GrowthItem.csv", "40");
     _OpenShop();

@@ -143,7 +143,7 @@ TEST_F(RaisingTest, FiveStepsLeadToTheLastLimit) {
 }
 
 TEST_F(RaisingTest, CopiesAndBooksGiveOneStepOrLevel) {
-  GameClient player = Join("20,5,1001 61,1,1");
+  GameClient player = Join("20,5,1001 60,2,1 61,1,1");
   const auto upgrade = [&](const char* path, const Parameters& book = {}) {
     Parameters parameters = {{"tutorId", "1001"}};
     parameters.insert(parameters.end(), book.begin(), book.end());
@@ -185,7 +185,7 @@ TEST_F(RaisingTest, WhatIsRefusedChangesNothing) {
       {"a level beyond the limit", "v2/tutor/level_up", {{"tutorId", "1017"}, {"levelUpId", "1"}}, 500},
   };
   server.Set("user.coin", "0");
-  GameClient player = Join("70,5,20 61,1,2", "1005:20 1017:30");
+  GameClient player = Join("60,2,1 70,5,20 61,1,2", "1005:20 1017:30");
   const auto belongings = [&] {
     const Json reply = player.AccountCall("growth/tutor", {{"tutorId", "1001"}, {"itemIds", "1,1"}});
     return std::pair(reply["user"]["coin"], reply["itemInventory"].get<std::vector<std::string>>());

@@ -244,8 +244,8 @@ TEST_F(ServerTest, SellsAsMuchAsAnOfferAllows) {
   EXPECT_THAT(bought["itemInventory"], testing::Contains("5601|12|5")) << "every player begins with one";
   EXPECT_EQ(bought["data"]["shopItems"][1], "2|7,2,5601|3|1|1|1,1200,|0|0|0|");
   EXPECT_EQ(Subcode(buy("shop/buy_item", "2", "2")), 503);
-  EXPECT_EQ(Subcode(buy("shop/buy_item", "9", "1")), 503) << "it belongs to the exchange";
-  EXPECT_EQ(Subcode(buy("v2/tutor/buy_item", "9", "1")), 170);
+  EXPECT_EQ(Subcode(buy("shop/buy_item", "10", "1")), 503) << "it belongs to the exchange";
+  EXPECT_EQ(Subcode(buy("v2/tutor/buy_item", "10", "1")), 170);
   server.Set("clockShift", "86400");
   EXPECT_EQ(buy("shop/buy_item", "2", "2")["user"]["coin"], "4200");
   EXPECT_EQ(Subcode(buy("shop/buy_item", "1", "9")), 172);

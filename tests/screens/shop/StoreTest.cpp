@@ -166,7 +166,7 @@ TEST_F(Store, EachKindOfPriceIsConfirmedInItsOwnWordsAndPaid) {
       {"巻物・かけら", 23, "\n\n火の経験の巻物 x 10で"},
       {"巻物・かけら", 24, "\n\nばんのう巻物 x 10で"},
       {"巻物・かけら", 25, "かけら x 10で"},
-      {"巻物・かけら", 9, "ばんのう巻物 x 3で"},
+      {"巻物・かけら", 10, "ばんのう巻物 x 10で"},
   };
   for (const auto& [page, offer, question] : purchases) {
     TurnTo(page);
@@ -175,7 +175,7 @@ TEST_F(Store, EachKindOfPriceIsConfirmedInItsOwnWordsAndPaid) {
     Buy();
   }
   EXPECT_EQ(Shopper::Owns().diamonds(), 8);
-  EXPECT_EQ(Shopper::Owns().soulRoll(), 20 + 10 - 6 - 10 + 5 - 3);
+  EXPECT_EQ(Shopper::Owns().soulRoll(), 20 + 10 - 6 - 10 + 5 - 10);
   EXPECT_TRUE(player->AgreesWithServer());
 }
 

@@ -369,6 +369,7 @@ TEST_F(PlayerLogic, ATutorTakesTheItemThatFitsIt) {
   UserCardLogic* cards = UserCardLogic::GetInstance();
   std::shared_ptr<Tutor> tutor =
       Profile().inventory.GetTutor(1001);  // of rarity N, which uses the cards of R
+  Profile().inventory.SetItemAmount(Game::ItemType::LevelUpCard, 1, 2);
   int32_t owned = 0;
   EXPECT_EQ(cards->GetRequiredItemContentForLevelup(*tutor, &owned)->id(), 1);
   EXPECT_EQ(owned, 2);
