@@ -152,6 +152,24 @@ TEST(Stamps, ShowOnAllDevicesForThreeSecondsAndTheWatcherSendsNone) {
   });
 }
 
+TEST(Stamps, AndTalkEndOnceTheMasterIsAlone) {
+  TestServer server;
+  Party party(server, {.players = 2, .frameRate = 10});
+  party.Plays([](Guest& me) {
+    SharedBattle battle(me);
+    Begins(me, battle);
+    if (me.seat == 0) me.GetDrive().Tap(PlaceOf("EMOJI_BUTTON"));
+    me.Waits(0.5);
+    me.Meets();
+    if (me.seat == 1) me.ClosesGame();
+    battle.Confirms("さんが");
+    for (const char* button : {"EMOJI_BUTTON", "AUDIO_BUTTON"}) EXPECT_FALSE(Part(button)->Active());
+    me.Waits(0.5);
+    EXPECT_FALSE(Part("EMOJI_PANEL_BG")->Active());
+    EXPECT_FALSE(SharedBattle::Get()->mainUI->isMenuShowing) << "he can aim";
+  });
+}
+
 TEST(Talk, ReachesTheOthersOnlyWhileTheButtonIsHeldAndAsTheyWish) {
   TestServer server;
   Party party(server, {.players = 2,

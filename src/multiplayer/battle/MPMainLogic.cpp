@@ -10,6 +10,8 @@
 #include "battle/flow/events/GPEventSystem.h"
 #include "battle/flow/turns/GPTimeHandler.h"
 #include "battle/hud/MPDialog.h"
+#include "battle/hud/room/AudioHandler.h"
+#include "battle/hud/room/EmojiHandler.h"
 #include "battle/presentation/scenes/GPScene.h"
 #include "engine/scene/Routine.h"
 #include "multiplayer/MPCommon.h"
@@ -246,6 +248,8 @@ void MPMainLogic::SwitchToSingleMode() {
   _isShared = false;
   _remoteInput.clear();
   if (!wasOwnMove) _DropRemoteAim();
+  emojiHandler->HideButton();
+  audioHandler->HideButton();
   if (_stage == Stage::Awaiting) StartMultiplayGame();
   UnlockAllFlowLock();
 }

@@ -54,6 +54,11 @@ void AudioHandler::Destroy() {
   EndIdentity();
 }
 
+void AudioHandler::HideButton() {
+  _AudioOnUp();
+  _audioBtn->myT()->SetActive(false);
+}
+
 bool AudioHandler::isAudioNotiShown() const {
   return _audioNoti && _audioNoti->myT()->Active();
 }

@@ -22,6 +22,7 @@ class AudioHandler : public engine::Owner {
  public:
   void Init(GPMainLogic* gp);
   void Destroy();
+  void HideButton();  // nobody is left to listen
 
   // Another player.
   void PlayerChatting(const Player* player);

@@ -114,6 +114,12 @@ void EmojiHandler::Destroy() {
   EndIdentity();
 }
 
+void EmojiHandler::HideButton() {
+  if (_isEmojiPanelShown) _EmojiOnClick();
+  _OnMouseUp();
+  _emojiBtn->myT()->SetActive(false);
+}
+
 // ---- Sending. While the panel is open, no finger aims.
 
 void EmojiHandler::_EmojiOnClick() {

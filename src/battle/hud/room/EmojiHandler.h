@@ -35,6 +35,7 @@ class EmojiHandler : public engine::Owner {
  public:
   void Init(GPMainLogic* gp);
   void Destroy();
+  void HideButton();  // nobody is left to see a stamp
 
   void ReceiveEmoji(EmojiType type, const Player* player, bool isAutoHide);
   void HideEmoji(const Player* player);
