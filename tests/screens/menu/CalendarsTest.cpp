@@ -160,7 +160,8 @@ TEST(Notices, TheWhitePageTurnsThemOffAndOnAgain) {
   player.Taps("とじる");
   player.Waits(0.5);
   EXPECT_PICTURE("home/white_page", player.Picture());
-  for (const auto& [button, mayShow] : {std::pair("BTN_Check", true), {"BTN_Check2", false}}) {
+  for (const auto& [button, mayShow] :
+       {std::pair("BTN_Check", true), {"BTN_Check2", false}, {"BTN_Check", true}}) {
     player.GetDrive().Tap(std::string("HeaderWebView/") + button);
     EXPECT_EQ(UserGameEventLogic::GetInstance()->IsNotShowAgainToday(), mayShow);
   }
@@ -172,7 +173,7 @@ TEST(Notices, TheWhitePageTurnsThemOffAndOnAgain) {
   player.KillGame();
   player.StartGame();
   player.Waits(1);
-  EXPECT_FALSE(UserGameEventLogic::GetInstance()->IsNotShowAgainToday());
+  EXPECT_TRUE(UserGameEventLogic::GetInstance()->IsNotShowAgainToday()) << "they were off when he began";
 }
 
 }  // namespace
