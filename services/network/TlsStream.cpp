@@ -71,15 +71,20 @@ TlsListener::~TlsListener() {
 }
 
 std::vector<std::unique_ptr<TlsStream>> TlsListener::Accept() {
+  constexpr int atOnce = 32;
   std::vector<std::unique_ptr<TlsStream>> streams;
-  for (int socket;
-       (socket = accept4(_listener.socket, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC)) >= 0;) {
+  _isStuck = false;
+  for (int i = 0; i < atOnce; ++i) {
+    const int socket = accept4(_listener.socket, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
+    if (socket < 0) {
+      _isStuck = errno != EAGAIN;
+      break;
+    }
     if (auto place = _guests.Admit(socket))
       streams.push_back(std::make_unique<TlsStream>(socket, _context, std::move(place)));
     else
       close(socket);
   }
-  _isStuck = errno != EAGAIN;
   return streams;
 }
 

@@ -45,7 +45,8 @@ class TlsListener {
   ~TlsListener();
   TlsListener(const TlsListener&) = delete;
 
-  // All that wait and may come in; the others are refused.
+  // Some of those who wait, or none; whoever may not come in is refused. The others follow at the next call:
+  // in a crowd, those who give way have to let go of their file descriptors first.
   std::vector<std::unique_ptr<TlsStream>> Accept();
   bool IsStuck() const {
     return _isStuck;
