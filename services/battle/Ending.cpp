@@ -77,6 +77,7 @@ Victory Win(Call& call, const Battle& battle) {
   best = std::max(best, score.total);
   if (!isStory) {
     CountBattle(player.portfolio, battle, statistics);
+    ForgetGoneHeroes(player);  // he may have been sold meanwhile
     CountDeed(call, player, Deed::WonBattle, statistics.bestCombo);
   }
   if (battle.friendPoints > 0) Receive(call, player, {Reward::FriendPoints, battle.friendPoints});

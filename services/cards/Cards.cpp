@@ -161,6 +161,16 @@ void CountCard(Fields& portfolio, const char* member, int64_t id, int64_t times)
   portfolio.Set(member, Record(entries));
 }
 
+// New ones can be had without end.
+void ForgetGoneHeroes(Player& player) {
+  const std::map<int64_t, Hero>& heroes = player.Own<Inventory>().heroes;
+  for (const char* member : {"heroUsed", "pvpCount", "activeSkillCount"}) {
+    std::vector<std::string> entries = Split(player.portfolio.Text(member), '|');
+    std::erase_if(entries, [&](const std::string& entry) { return !heroes.contains(ToNumber(entry)); });
+    player.portfolio.Set(member, Join(entries, '|'));
+  }
+}
+
 std::string TutorRecord(const Tutor& tutor) {
   return Record({tutor.id, tutor.copies, tutor.level, tutor.created, tutor.maxLevel, tutor.hp, tutor.atk,
                  tutor.spd, tutor.exp, tutor.reqExp, tutor.reqCoin, tutor.skillExp, tutor.skillLevel,

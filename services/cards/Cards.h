@@ -62,6 +62,7 @@ void RaiseSkillLevel(const Call& call, Card& card);          // its passive skil
 
 // A member of the portfolio that counts cards: "id,count|id,count", the highest first.
 void CountCard(Fields& portfolio, const char* member, int64_t id, int64_t times = 1);
+void ForgetGoneHeroes(Player& player);  // in those members
 
 std::string TutorRecord(const Tutor& tutor);
 std::string HeroRecord(const Hero& hero);

@@ -62,6 +62,7 @@ std::vector<Hero> GiveAwayHeroes(Call& call, const std::vector<int64_t>& heroIds
     if (IsCaptain(player, id)) throw Refusal(isKept, "the hero is in a team");
     gone.push_back(std::move(heroes.extract(id).mapped()));
   }
+  ForgetGoneHeroes(player);
   ForgetLostFavourite(player);
   return gone;
 }

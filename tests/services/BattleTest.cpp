@@ -238,6 +238,32 @@ TEST_F(BattleTest, WinsAddUpInRankingAndPortfolio) {
   EXPECT_THAT(standing(player), testing::Pair(0, 0)) << "a new week";
 }
 
+TEST_F(BattleTest, HeroesWhoAreGoneLeaveThePortfolio) {
+  server.Set("portfolio.heroUsed", "99,5");  // he went when they still stayed in it
+  Fighter player = Join();
+  server.Set("give " + player.uid, "30,1,4001 30,1,4003");
+  const auto counts = [&] {
+    const Json portfolio = player.AccountCall("user/portfolio")["data"];
+    std::string all;
+    for (const char* member : {"heroUsed", "pvpCount", "activeSkillCount"})
+      all += portfolio[member].get<std::string>() + " ";
+    return all;
+  };
+  const auto sell = [&](const char* hero) {
+    EXPECT_EQ(Respond(player.AccountCall("hero/sell", {{"heroIds", hero}})), 1);
+  };
+  player.Win(normal);
+  player.Enter(normal, "2,1001,1005");
+  player.Complete();
+  EXPECT_EQ(counts(), "1,1|2,1 1,1|2,1 1,1|2,1 ");
+  sell("2");
+  EXPECT_EQ(counts(), "1,1 1,1 1,1 ");
+  player.Enter(normal, "3,1001,1005");
+  sell("3");
+  player.Complete();
+  EXPECT_EQ(counts(), "1,1 1,1 1,1 ") << "sold during the battle";
+}
+
 TEST_F(BattleTest, FirstAndZoneRewardsComeOnce) {
   server.Set("newPlayer.cleared", "4011 4012 4015");
   server.Set("newPlayer.mails", "0");
