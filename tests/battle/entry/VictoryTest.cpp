@@ -208,6 +208,21 @@ TEST_F(Victory, EachTapShowsTheNextStepAndNoneSkipsOne) {
   EXPECT_TRUE(hero.WaitsForCalm());
 }
 
+TEST_F(Victory, WhatADungeonGivesEachTimeIsNoFirstReward) {
+  for (const char* reward : {"90|1|", "100|1|3", "2|1|"}) {
+    BattleCompleteJson reply = Reply(0);
+    reply.data.firstCompleteReward = {reward};
+    Result(reply);
+    Open();
+    hero.Waits(5);
+    TapOk();
+    Look(1.5);
+    TapOk();
+    hero.Waits(0.5);
+  }
+  EXPECT_PICTURE("victory/dungeon", Strip(frames));
+}
+
 TEST_F(Victory, TwoLevelsAtOnceAreCountedFromTheOldOne) {
   BattleCompleteJson reply = Reply(0);
   reply.data.userExp = {"1,0,20,20", "2,0,40,40", "3,0,10,60"};

@@ -24,6 +24,12 @@ void Play(SfxId sound) {
   SoundManager::GetInstance()->PlaySoundEffect(sound);
 }
 
+// What a dungeon's floor leaves in the run.
+bool ComesEachTime(const Content& reward) {
+  return reward.rewardType() == Game::ContentType::DungeonKey ||
+         reward.rewardType() == Game::ContentType::NewChest;
+}
+
 void ShowNumber(const engine::Ref<engine::Label>& label, int64_t number) {
   label->SetText(CV::ShortcutExtensions::ToThousandsSeparators(number));
 }
@@ -192,6 +198,8 @@ Routine BattleVictoryView::_ShowFirstRewardItem() {
 void BattleVictoryView::_NameFirstReward() {
   _statGo->SetActive(false);
   _firstRewardTitle->SetActive(true);
+  _firstRewardTitle->GetComponent<engine::SpriteWidget>()->SetSprite(
+      _firctClearReward && ComesEachTime(*_firctClearReward) ? "CLEAR_REWARD" : "FIRST_TIME_REWARD");
   _floorLBL->SetText(_firctClearReward ? _firctClearReward->text() : "");
   _floorLBL->SetFontSize(20);
   _floorLBL->Object()->SetLocalPosition(FirstNamePlace);
