@@ -1016,6 +1016,7 @@ TEST(SharedBattle, TheOfferToReportAVictoryAgainLeavesNoThirdWay) {
       ASSERT_TRUE(me.Sees("もう一度"));
       me.Waits(1);
       EXPECT_FALSE(DialogOrder::Top()->Find("BTN_Close")->ActiveInScene());
+      EXPECT_TRUE(me.Sees("ごほうびが\nなくなることがあります", 0));
       me.GetDrive().PressKey(engine::Key::Back);
       me.Waits(1);
       me.Taps("もう一度");

@@ -195,10 +195,12 @@ void MPMainLogic::_CallUpdateAPI() {
 
 // No record of it is stored, so the title couldn't offer it again.
 void MPMainLogic::_AskForVictory(const Action<>& ask) {
-  auto offer = [this, ask] {
+  // Nobody has any spoils before the master's report, and the others ask only after it.
+  const std::string loss = _isMaster ? "\n" + Locale::Get("VICTORY_UNREPORTED") : "";
+  auto offer = [this, ask, loss] {
     using Type = DialogController::ButtonType;
     const Action<> again{this, [this, ask] { _AskForVictory(ask); }}, leave{&GameBattleLogic::GoToTitle};
-    auto info = DialogInfo::OfMessage("LABEL_TITLE_ERR", "ERROR_2");
+    auto info = DialogInfo::OfMessage("LABEL_TITLE_ERR", Locale::Get("ERROR_2") + loss);
     info->AddBottomButton("UI_J03_02", Type::BottomCancel, DialogController::Callback(leave));
     info->AddBottomButton("LABEL_RETRY", Type::BottomOK, DialogController::Callback(again));
     info->isBackDisabled = true;  // nobody would ask again
