@@ -11,19 +11,23 @@
 #include "data/game/GameConst.h"
 #include "data/game/GameSetting.h"
 #include "data/stages/BattleReplies.h"
+#include "data/stages/ZoneInfo.h"
 #include "foundation/storage/SealedRecord.h"
 #include "foundation/system/Watchdog.h"
 #include "foundation/text/Locale.h"
 #include "foundation/time/ServerTime.h"
+#include "growth/run/GrowthController.h"
 #include "multiplayer/lobby/MPLobbyLogic.h"
 #include "server/API.h"
 #include "server/AskServer.h"
 #include "server/logic/LocalPlayer.h"
+#include "server/logic/UserStageLogic.h"
 #include "tutorial/TutorialController.h"
 #include "ui/DialogController.h"
 
 DESCRIBE(GameBattleLogic, engine::Component)
 
+using Common::Locale;
 using Revival = BattleProgress::Revival;
 
 void GameBattleLogic::GoToTitle() {
@@ -173,13 +177,36 @@ bool GameBattleLogic::IsDamageLostByRetreat() const {
 
 std::string GameBattleLogic::RetreatQuestion() const {
   GameEnterLogic* entry = GameEnterLogic::GetInstance();
-  if (entry->isMultiplay() && !entry->isMaster()) return Common::Locale::Get("RETREAT_AS_GUEST");
-  if (entry->battleType() == Game::BattleType::Growth) return Common::Locale::Get("RETREAT_IN_GROWTH");
-  std::string question = Common::Locale::Get("UI_J04_7");
+  const std::string question = Locale::Get("UI_J04_7") + "\n";
+  if (entry->isMultiplay() && !entry->isMaster()) return question + Locale::Get("RETREAT_AS_GUEST");
+  if (entry->battleType() == Game::BattleType::Growth)
+    return question + Locale::Get("RETREAT_IN_GROWTH") + AfterDefeat();
+  std::string losses = PriceAfterRetreat("RETREAT_LOSES_STAMINA");
   if (MPGame::MPLobbyLogic::GetInstance()->currentRoom())
-    question += "\n" + Common::Locale::Get("RETREAT_ENDS_FRIENDS_BATTLE");
-  if (IsDamageLostByRetreat()) question += "\n" + Common::Locale::Get("RETREAT_LOSES_DAMAGE");
-  return question;
+    losses += "\n" + Locale::Get("RETREAT_ENDS_FRIENDS_BATTLE");
+  if (IsDamageLostByRetreat()) losses += "\n" + Locale::Get("RETREAT_LOSES_DAMAGE");
+  return question + losses;
+}
+
+// A dungeon's last door takes its keys only with the victory.
+std::string GameBattleLogic::PriceAfterRetreat(const char* ofStamina) const {
+  const auto& floor = GameEnterLogic::GetInstance()->GetCurrentFloorInfo();
+  const std::shared_ptr<Content> price = floor ? floor->alterCostRequired : nullptr;
+  if (!price || price->rewardType() == Game::ContentType::Stamina) return Locale::Get(ofStamina);
+  if (price->rewardType() == Game::ContentType::DungeonKey) return Locale::Get("RETREAT_LOSES_NO_KEY");
+  return Locale::Get("RETREAT_LOSES_PRICE", "@NAME", price->contentTypeText());
+}
+
+std::string GameBattleLogic::AfterDefeat() const {
+  GameEnterLogic* entry = GameEnterLogic::GetInstance();
+  if (entry->battleType() == Game::BattleType::Growth) {
+    const auto run = Growth::GrowthController::GetInstance()->GetProgress();
+    return "\n" + Locale::Get(run && run->IsInLastRound() ? "DEFEAT_CHANGES_ENDING" : "DEFEAT_LEAVES_RUN");
+  }
+  const auto dungeon = std::dynamic_pointer_cast<DungeonZoneInfo>(
+      UserStageLogic::GetInstance()->GetZoneWithZoneId(entry->currentZoneId()));
+  const bool hasChests = dungeon && dungeon->numChestCollected != DungeonZoneInfo::PerDifficulty{};
+  return hasChests ? "\n" + Locale::Get("DEFEAT_LEAVES_CHESTS") : "";
 }
 
 bool GameBattleLogic::IsEnoughAssetToRevive(std::shared_ptr<Common::Message>& failMessage) const {
@@ -187,7 +214,7 @@ bool GameBattleLogic::IsEnoughAssetToRevive(std::shared_ptr<Common::Message>& fa
   if (LocalPlayer::Profile().diamonds() >= Game::GameSetting::Diamond::diamondFloorRetry()) return true;
   failMessage = Common::Message::Get(true);
   failMessage->code = Game::Client::ErrorCode::LACK_DIAMOND;
-  failMessage->message = Common::Locale::Get("SHOP_LACK_DIAMOND");
+  failMessage->message = Locale::Get("SHOP_LACK_DIAMOND");
   return false;
 }
 

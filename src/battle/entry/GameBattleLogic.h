@@ -65,6 +65,10 @@ class GameBattleLogic : public LogicComponent<GameBattleLogic>, public IControll
   // The boss of a hell zone keeps the damage of a defeat, but not of a retreat.
   bool IsDamageLostByRetreat() const;
   std::string RetreatQuestion() const;
+  // What a retreat takes of the floor's price. The key is that of the text for stamina, the usual price.
+  std::string PriceAfterRetreat(const char* ofStamina) const;
+  // How a raising run goes on, or what a dungeon's run keeps. It begins with a break, or is empty.
+  std::string AfterDefeat() const;
   bool IsEnoughAssetToRevive(std::shared_ptr<Common::Message>& failMessage) const;
   // What is paid for is stored before it is sent, so that a resumed battle sends it again. The server knows
   // what it has charged. `onFailed` hears of a lack of diamonds; in a room, and for a continue, of every

@@ -74,8 +74,8 @@ DialogInfo::Ptr ContinueOffer(bool isGrowthBattle) {
   addCentered(
       DialogLabel::Make(Locale::Get("D_BATTLE_TEXT_CONTINUE", "@NUM", price), 18)->SetPadding(0, 15, 0, 0));
   info->AddLine({std::make_shared<DialogDividingLine>()});
-  addCentered(DialogLabel::Make(
-                  isGrowthBattle ? "CONTINUE_DECLINED_IN_GROWTH" : "D_BATTLE_TEXT_TETTAIKAKUNIN", 18, 360)
+  const char* ofNo = isGrowthBattle ? "CONTINUE_DECLINED_IN_GROWTH" : "D_BATTLE_TEXT_TETTAIKAKUNIN";
+  addCentered(DialogLabel::Make(Locale::Get(ofNo) + GameBattleLogic::GetInstance()->AfterDefeat(), 18, 360)
                   ->SetTextColor(engine::Color::FromBytes(251, 155, 155)));
   addCentered(DialogLabel::Make("", 8));
   addCentered(DialogLabel::Make(Locale::Get("D_BATTLE_TEXT_SHOUHIYUMEISHI") + std::to_string(price), 18));

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "app/LoadingController.h"
+#include "battle/entry/GameBattleLogic.h"
 #include "battle/presentation/input/InputHandler.h"
 #include "data/game/GameSetting.h"
 #include "foundation/text/Locale.h"
@@ -81,7 +82,9 @@ void MPDialog::AskRetry(Action<> cancelAction, Action<> okAction) {
 }
 
 void MPDialog::ConfirmCancelRetry(Action<> cancelAction, Action<> okAction) {
-  Ask("GP_RETRY_CONFIRMCANCEL_TITLE", "GP_RETRY_CONFIRMCANCEL_MSG", cancelAction, okAction);
+  Ask("GP_RETRY_CONFIRMCANCEL_TITLE",
+      Locale::Get("GP_RETRY_CONFIRMCANCEL_MSG") + GameBattleLogic::GetInstance()->AfterDefeat(), cancelAction,
+      okAction);
 }
 
 void MPDialog::RealDisconnect(const Player& player, Action<Player> callback) {

@@ -236,7 +236,7 @@ void GrowthEnd::Run(FSM&) {
     LittleHero::Editable::UpdateCurrentEnergy(*run.littleHero, energy);
   run.isEventListLeftOver = run.GetEndStoryEventList().has_value();
   const bool endsChapter = run.currentRoundRemain() == 1;
-  const bool endsStory = run.GetCurrentRound() >= Game::Growth::MaxChapter * Game::Growth::MaxRoundPerChapter;
+  const bool endsStory = run.IsInLastRound();
   run.ToNextRound();
   if (endsStory) return _RunState(State::GrowthPreEndStoryPhase1);
   _RunState(endsChapter ? State::GrowthEndChapter : State::GrowthBegin);

@@ -55,6 +55,7 @@ class UserGrowthProgress {
 
   int32_t GetCurrentRound() const { return _currentRoundIndex + 1; }  // of the whole story
   void ToNextRound() { ++_currentRoundIndex; }
+  bool IsInLastRound() const { return GetCurrentRound() >= Game::Growth::MaxChapter * RoundsInChapter; }
   int32_t currentSectionIndex() const { return _currentRoundIndex / RoundsInChapter; }
   int32_t currentRoundRemain() const { return RoundsInChapter - _currentRoundIndex % RoundsInChapter; }
   int32_t GetDisplayMaxRound() const { return RoundsInChapter; }

@@ -15,6 +15,7 @@
 #include "battle/flow/turns/GPTimeHandler.h"
 #include "battle/skills/core/SkillCache.h"
 #include "data/stages/StageController.h"
+#include "data/stages/ZoneInfo.h"
 #include "engine/platform/Settings.h"
 #include "foundation/storage/MPlayerPrefs.h"
 #include "server/API.h"
@@ -32,6 +33,9 @@
 
 using CV::MPlayerPrefs;
 using LocalPlayer::Profile;
+using testing::AllOf;
+using testing::HasSubstr;
+using testing::Not;
 
 namespace {
 
@@ -630,6 +634,87 @@ TEST_F(BattleRoad, DecliningTheResumeIsADefeatThatGivesNothingBack) {
   ASSERT_TRUE(hero.WaitsForTurn());
   EXPECT_EQ(Profile().currentStamina(), Stamina - 2 * EntryPrice);
   EXPECT_EQ(GameBattleLogic::GetInstance()->battleProgress()->statistic.restoreCount(), 0);
+}
+
+// ---- What is lost, and what isn't
+
+class QuestionsInADungeon : public BattleRoad {
+ protected:
+  QuestionsInADungeon() {
+    UserStageLogic::GetInstance()->DungeonSelectDifficulty(701, Game::Difficulty::Easy, {});
+    EXPECT_TRUE(hero.WaitsForCalm());
+  }
+  void Skips(int32_t floorId) {
+    UserStageLogic::GetInstance()->DungeonSkipLevel(701, floorId, {}, {});
+    ASSERT_TRUE(hero.WaitsForCalm());
+  }
+  void WinsAt(int32_t floorId) {
+    hero.Enters(floorId);
+    ASSERT_TRUE(hero.Wins());
+    ASSERT_TRUE(hero.ComesHome());
+  }
+  // Gives what he reads before he does.
+  std::string GivesUpAfterADefeatAt(int32_t floorId) {
+    hero.Enters(floorId);
+    EXPECT_TRUE(hero.Falls());
+    EXPECT_TRUE(hero.Sees(RetryQuestion));
+    hero.Waits(0.5);
+    hero.Taps("キャンセル");
+    return Agrees("ほんとうにあきらめますか");
+  }
+  std::string RetreatsAt(int32_t floorId) {
+    hero.Enters(floorId);
+    EXPECT_TRUE(hero.WaitsForTurn());
+    hero.GetDrive().PressKey(engine::Key::Back);
+    hero.Taps("リタイア");
+    return Agrees("バトルをあきらめますか");
+  }
+
+ private:
+  std::string Agrees(const std::string& question) {
+    EXPECT_TRUE(hero.Sees(question));
+    hero.Waits(0.5);
+    std::string text = TopDialog::Text();
+    hero.Taps("OK");
+    EXPECT_TRUE(hero.ComesHome());
+    return text;
+  }
+};
+
+TEST_F(QuestionsInADungeon, ADefeatTakesOnlyTheChestsOfItsBattle) {
+  constexpr const char *Lost = "このバトルの宝箱は、なくなります", *Kept = "いままでの宝箱は、のこります";
+  EXPECT_THAT(GivesUpAfterADefeatAt(7011), AllOf(HasSubstr(Lost), Not(HasSubstr(Kept))));
+  Skips(7013);
+  Skips(7033);  // back, with a chest
+  EXPECT_THAT(GivesUpAfterADefeatAt(7021), AllOf(HasSubstr(Lost), HasSubstr(Kept)));
+  EXPECT_TRUE(hero.AgreesWithServer());
+  const auto zone = UserStageLogic::GetInstance()->GetZoneWithZoneId(701);
+  EXPECT_EQ(std::dynamic_pointer_cast<DungeonZoneInfo>(zone)->numChestCollected[2], 1);
+}
+
+TEST_F(QuestionsInADungeon, ARetreatTakesStaminaButNothingAtTheLastDoor) {
+  constexpr const char *StaminaIsLost = "スタミナはもどりません",
+                       *NothingIsLost = "カギもスタミナも、へりません";
+  const int32_t stamina = Profile().currentStamina();
+  EXPECT_THAT(RetreatsAt(7012), AllOf(HasSubstr(StaminaIsLost), Not(HasSubstr(NothingIsLost))));
+  EXPECT_EQ(Profile().currentStamina(), stamina - EntryPrice);
+  EXPECT_THAT(RetreatsAt(2014), HasSubstr("使ったコインはもどりません"));
+
+  for (const int32_t floorId : {7012, 7022, 7031}) WinsAt(floorId);
+  const std::string before = Adventurer::Standing();
+  EXPECT_THAT(RetreatsAt(7041), AllOf(HasSubstr(NothingIsLost), Not(HasSubstr(StaminaIsLost))));
+  EXPECT_EQ(Adventurer::Standing(), before);
+
+  hero.Enters(7041);
+  ASSERT_TRUE(hero.WaitsForTurn());
+  hero.KillGame();
+  hero.StartGame();
+  hero.TapsThroughTitle();
+  ASSERT_TRUE(hero.Sees(ResumeQuestion));
+  EXPECT_THAT(TopDialog::Text(), AllOf(HasSubstr(NothingIsLost), Not(HasSubstr("もどりません"))));
+  hero.Taps("キャンセル");
+  ASSERT_TRUE(hero.ComesHome());
+  EXPECT_EQ(Adventurer::Standing(), before);
 }
 
 // He has passed no menu since the title, so nothing has made the tabs yet.

@@ -64,10 +64,13 @@ class RaisingPlayer : public Raiser {
     Player::Waits(1);
     TopDialog::Press(GetDrive(), "LABEL_OK");
   }
-  void Fights(bool wins) {
+  void GoesIntoBattle() {
     Confirms();
     if (Sees("このまま進む", 1)) Taps("このまま進む");
     ASSERT_TRUE(ReadsOn());
+  }
+  void Fights(bool wins) {
+    ASSERT_NO_FATAL_FAILURE(GoesIntoBattle());
     ASSERT_TRUE(wins ? Wins() : Falls());
     if (!wins) {
       EXPECT_TRUE(Sees("育成は、そのままつづきます"));
@@ -76,8 +79,11 @@ class RaisingPlayer : public Raiser {
     ASSERT_TRUE(Waits("BattleVictoryView"));
     Player::Waits(2);
     Touches("Btns/BTN_Ok", "BattleVictoryView");
-    ASSERT_TRUE(GetDrive().WaitFor(
-        [] { return CV::GameStateController::GetInstance()->IsHeadingFor(State::GrowthState); }));
+    ASSERT_TRUE(ReturnsToTheRun());
+  }
+  bool ReturnsToTheRun() {
+    return GetDrive().WaitFor(
+        [] { return CV::GameStateController::GetInstance()->IsHeadingFor(State::GrowthState); });
   }
   // From the result to the new hero's card.
   void LetsTheHeroGo() {
@@ -200,6 +206,27 @@ TEST(WholeRun, ARunIsSuspendedInTwoWaysAndGivenUpInTwo) {
   EXPECT_EQ(HeroCount(), heroes + 1);
 }
 
+TEST(WholeRun, WhoRetreatsReadsThatTheBattleIsLostAndHowTheRunGoesOn) {
+  TestServer server;
+  RaisingPlayer player(server);
+  player.Begins(1, true);
+  for (const auto& [round, outlook, next] :
+       {std::tuple(15, "育成は、そのままつづきます", "GrowthEndChapterView"),
+        {45, "物語の終わりも、変わります", "GrowthResultView"}}) {
+    player.JumpsTo(round);
+    ASSERT_TRUE(player.Reaches("GrowthMainView"));
+    ASSERT_NO_FATAL_FAILURE(player.GoesIntoBattle());
+    ASSERT_TRUE(player.WaitsForTurn());
+    player.GetDrive().PressKey(engine::Key::Back);
+    player.Taps("リタイア");
+    ASSERT_TRUE(player.Sees("このバトルは、負けになります"));
+    EXPECT_TRUE(player.Sees(outlook, 0));
+    player.Agrees("バトルをあきらめますか");
+    ASSERT_TRUE(player.ReturnsToTheRun());
+    ASSERT_TRUE(player.Reaches(next));
+  }
+}
+
 // He was chosen for a stage that was left by the title.
 TEST(WholeRun, NoSupportCardJoinsAChallenge) {
   TestServer server;
@@ -209,9 +236,7 @@ TEST(WholeRun, NoSupportCardJoinsAChallenge) {
   player.JumpsTo(15);
   UserTeamLogic::GetInstance()->ApplyHelperCard(
       std::make_shared<HelperCardItem>("77|たま|12|1017|900|120|110|25|30|5|10|1017|117|304|10|false|10|1"));
-  player.Confirms();
-  if (player.Sees("このまま進む", 1)) player.Taps("このまま進む");
-  ASSERT_TRUE(player.ReadsOn());
+  ASSERT_NO_FATAL_FAILURE(player.GoesIntoBattle());
   ASSERT_TRUE(player.WaitsForTurn());
   for (const GP::Player* fighter : GP::GPEnterLogic::RunningBattle()->playerTeam->players())
     EXPECT_NE(fighter->monsterID, 1017);

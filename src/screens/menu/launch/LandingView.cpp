@@ -83,7 +83,7 @@ DialogInfo::Ptr RestoreQuestion() {
     return DialogInfo::OfMessage("DIALOG_CONFIRM_TITLE", "RESTORE_ENDED_BATTLE");
 
   constexpr engine::Color warning = engine::Color::FromBytes(251, 155, 155);
-  auto warn = [&](const char* text) {
+  auto warn = [&](const std::string& text) {
     auto label = DialogLabel::Make(text, 16, 390);
     label->SetTextColor(warning);
     label->alignment = Align::Center;
@@ -96,7 +96,7 @@ DialogInfo::Ptr RestoreQuestion() {
   info->AddLine({std::make_shared<DialogDividingLine>()});
   info->AddLine({warn("D_BATTLE_TEXT_HAKIKAKUNIN")});
   info->AddLine({DialogLabel::Make("", 8)});
-  info->AddLine({warn("D_BATTLE_TEXT_HAKIKEIKOKU")});
+  info->AddLine({warn(GameBattleLogic::GetInstance()->PriceAfterRetreat("D_BATTLE_TEXT_HAKIKEIKOKU"))});
   if (GameBattleLogic::GetInstance()->IsDamageLostByRetreat()) info->AddLine({warn("RETREAT_LOSES_DAMAGE")});
   return info;
 }
