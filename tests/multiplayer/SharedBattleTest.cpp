@@ -757,6 +757,26 @@ TEST(SharedBattle, AMasterReadsWhoHasGoneBeforeHeIsAskedToPay) {
   }
 }
 
+TEST(SharedBattle, AMasterWhoDeclinesARetryReadsThatHisFriendsBattleEnds) {
+  TestServer server;
+  Party party(server, {.players = 2, .frameRate = Frugal});
+  party.Plays([](Guest& me) {
+    SharedBattle battle(me);
+    battle.rig = [](GPMainLogic& gp) { SharedBattle::Tames(gp); };
+    battle.eachTurn = &SharedBattle::Fells;
+    battle.Enters(NormalFloor);
+    if (me.seat == 0) {
+      ASSERT_TRUE(battle.PlaysUntil([] { return Shows(RetryQuestion); }));
+      me.Waits(0.5);
+      me.Taps("キャンセル");
+      EXPECT_TRUE(me.Sees("友だちのバトルも、終わります"));
+      me.Waits(0.5);
+    }
+    ASSERT_TRUE(battle.Plays());
+    EXPECT_TRUE(LeavesEmptyHanded(me));
+  });
+}
+
 TEST(SharedBattle, AMasterWhoNeverDecidesOnARetryHoldsUpNobody) {
   TestServer server;
   Party party(server, {.players = 2, .frameRate = Frugal});

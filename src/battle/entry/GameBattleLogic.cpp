@@ -175,6 +175,12 @@ bool GameBattleLogic::IsDamageLostByRetreat() const {
   return GameEnterLogic::GetInstance()->currentZoneType() == Game::ZoneType::Hell;
 }
 
+// Only a room's master is asked.
+static std::string FriendsAfterDefeat() {
+  const bool hasFriends = MPGame::MPLobbyLogic::GetInstance()->currentRoom() != nullptr;
+  return hasFriends ? "\n" + Locale::Get("RETREAT_ENDS_FRIENDS_BATTLE") : "";
+}
+
 std::string GameBattleLogic::RetreatQuestion() const {
   GameEnterLogic* entry = GameEnterLogic::GetInstance();
   const std::string question = Locale::Get("UI_J04_7") + "\n";
@@ -182,8 +188,7 @@ std::string GameBattleLogic::RetreatQuestion() const {
   if (entry->battleType() == Game::BattleType::Growth)
     return question + Locale::Get("RETREAT_IN_GROWTH") + AfterDefeat();
   std::string losses = PriceAfterRetreat("RETREAT_LOSES_STAMINA");
-  if (MPGame::MPLobbyLogic::GetInstance()->currentRoom())
-    losses += "\n" + Locale::Get("RETREAT_ENDS_FRIENDS_BATTLE");
+  losses += FriendsAfterDefeat();
   if (IsDamageLostByRetreat()) losses += "\n" + Locale::Get("RETREAT_LOSES_DAMAGE");
   return question + losses;
 }
@@ -205,8 +210,10 @@ std::string GameBattleLogic::AfterDefeat() const {
   }
   const auto dungeon = std::dynamic_pointer_cast<DungeonZoneInfo>(
       UserStageLogic::GetInstance()->GetZoneWithZoneId(entry->currentZoneId()));
-  const bool hasChests = dungeon && dungeon->numChestCollected != DungeonZoneInfo::PerDifficulty{};
-  return hasChests ? "\n" + Locale::Get("DEFEAT_LEAVES_CHESTS") : "";
+  std::string text;
+  if (dungeon && dungeon->numChestCollected != DungeonZoneInfo::PerDifficulty{})
+    text += "\n" + Locale::Get("DEFEAT_LEAVES_CHESTS");
+  return text + FriendsAfterDefeat();
 }
 
 bool GameBattleLogic::IsEnoughAssetToRevive(std::shared_ptr<Common::Message>& failMessage) const {

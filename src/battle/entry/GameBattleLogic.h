@@ -67,7 +67,8 @@ class GameBattleLogic : public LogicComponent<GameBattleLogic>, public IControll
   std::string RetreatQuestion() const;
   // What a retreat takes of the floor's price. The key is that of the text for stamina, the usual price.
   std::string PriceAfterRetreat(const char* ofStamina) const;
-  // How a raising run goes on, or what a dungeon's run keeps. It begins with a break, or is empty.
+  // How a raising run goes on; or what a dungeon's run keeps, and that a master's friends lose, too. It
+  // begins with a break, or is empty.
   std::string AfterDefeat() const;
   bool IsEnoughAssetToRevive(std::shared_ptr<Common::Message>& failMessage) const;
   // What is paid for is stored before it is sent, so that a resumed battle sends it again. The server knows
