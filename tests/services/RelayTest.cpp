@@ -7,6 +7,7 @@
 using namespace wire;
 using testing::Contains;
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::StartsWith;
 
@@ -16,10 +17,13 @@ auto IsJoined() {
   return ElementsAre(StartsWith(Octet(6)));
 }
 auto IsRefused(size_t code) {
-  return ElementsAre(testing::AllOf(StartsWith(Octet(5)), testing::HasSubstr(Number(code))));
+  return ElementsAre(testing::AllOf(StartsWith(Octet(5)), HasSubstr(Number(code))));
 }
 std::string Find(const std::string& key, const std::string& text, int places = 4) {
   return Octet(6) + List({Text(key) + TextValue(text)}) + Octet(places) + List();
+}
+std::string Listed(const std::vector<std::string>& keys = {}) {
+  return Octet(10) + List(keys);
 }
 std::string Left(size_t actor) {
   return Octet(10) + Number(actor);
@@ -73,7 +77,7 @@ TEST_F(Relay, ARoomHasOneOrderAndItsMakersKeysAreHisAlone) {
   const std::string third = Octet(8) + Number(2) + Text("F") + Octet(2) + Octet(3);
   EXPECT_THAT(peers[0]->Asks(SetRoom("h", BytesValue("turn"))), ElementsAre(first));
   peers[1]->Send(SetRoom("h", BytesValue("forged")));
-  peers[1]->Send(Octet(10) + List());
+  peers[1]->Send(Listed());
   peers[1]->Send(SetRoom("i", half));
   peers[1]->Send(SetPlayer("F", Octet(2) + Octet(3)));
   peers[1]->Send(Event(11, Octet(0)));
@@ -116,10 +120,51 @@ TEST_F(Relay, ARoomIsFoundByItsListedKeysWhileItHasAPlace) {
   peers[0]->Asks(SetRoom("b", TextValue("ABC")));
   for (const std::string& miss : {Find("e", "ABD"), Find("b", "ABC"), Find("e", "ABC", 3)})
     EXPECT_THAT(fifth.Asks(miss), IsRefused(32760));
-  peers[0]->Asks(Octet(10) + List());
+  peers[0]->Asks(Listed());
   EXPECT_THAT(fifth.Asks(Find("e", "ABC")), IsRefused(32760));
   EXPECT_THAT(fifth.Asks(Octet(6) + List() + Octet(4) + List()), IsRefused(32760)) << "nor without a code";
   EXPECT_THAT(fifth.Asks(Join("R")), IsJoined());
+}
+
+TEST_F(Relay, ACodeLeadsToNoStrangersRoom) {
+  Meet(2, 2);
+  RelayPeer &stranger = *peers[2], &caller = *peers[3];
+  std::string room = "S";
+  const auto strangerTries = [&](const auto& whatTheCallerHears) {
+    EXPECT_THAT(stranger.Asks(Create(room, "ABC")), IsRefused(32766));
+    for (const std::string& listed : {List({Text("e")}), List()}) {
+      stranger.Send(Octet(4) + Text(room += "S") + Octet(4) + Number(0) + List() + listed + List() + List());
+      stranger.Send(SetRoom("e", TextValue("ABC")));
+      stranger.Asks(Listed({Text("e")}));
+      EXPECT_THAT(caller.Asks(Find("e", "ABC")), whatTheCallerHears);
+      caller.Asks(Leave);
+      stranger.Asks(Leave);
+    }
+  };
+  strangerTries(ElementsAre(HasSubstr(Text("R"))));
+  peers[0]->Asks(Listed());
+  strangerTries(IsRefused(32760));  // their battle has begun
+
+  peers[0].reset();
+  while (peers[1]->Hears().empty()) continue;
+  peers[1]->Asks(Leave);
+  strangerTries(IsRefused(32760));  // nobody is there
+  RelayPeer back(*players[0]);
+  EXPECT_THAT(back.Asks(Join("R")), IsJoined());
+  back.Asks(Listed({Text("e")}));
+  strangerTries(ElementsAre(HasSubstr(Text("R"))));
+}
+
+TEST_F(Relay, ACodeIsFreeWhenItsRoomIsOver) {
+  Meet(2, 2);
+  RelayPeer &master = *peers[0], &other = *peers[2], &caller = *peers[3];
+  master.Asks(Leave);
+  EXPECT_THAT(other.Asks(Create("other", "ABC")), IsRefused(32766)) << "somebody is still there";
+  EXPECT_THAT(master.Asks(Create("anew", "ABC")), IsJoined());
+  EXPECT_THAT(caller.Asks(Find("e", "ABC")), ElementsAre(HasSubstr(Text("anew"))));
+  for (RelayPeer* player : {&master, &caller}) player->Asks(Leave);
+  EXPECT_THAT(other.Asks(Create("other", "ABC")), IsJoined());
+  EXPECT_THAT(caller.Asks(Find("e", "ABC")), ElementsAre(HasSubstr(Text("other"))));
 }
 
 TEST_F(Relay, SilenceEndsALinkAndItsEmptyRoomIsKeptForItsTime) {
@@ -189,7 +234,7 @@ TEST_F(Relay, NobodyWaitsForAPeerThatDoesNotRead) {
     heard = peers[0]->Hears();
   }
   EXPECT_THAT(heard, ElementsAre(Left(2)));
-  EXPECT_THAT(server.Log(), testing::HasSubstr("doesn't read"));
+  EXPECT_THAT(server.Log(), HasSubstr("doesn't read"));
 }
 
 TEST_F(Relay, ALinkGoesWrongAsItIsTold) {

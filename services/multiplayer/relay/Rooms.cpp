@@ -87,7 +87,10 @@ void Rooms::Receive(Uid uid, std::string_view bytes) {
   if (asked == Asked::Create) return _Create(uid, message);
   if (asked == Asked::Join) return _Join(uid, message);
   if (asked == Asked::JoinRandom) return _JoinRandom(uid, message);
-  if (asked == Asked::Leave) return Leave(uid);
+  if (asked == Asked::Leave) {
+    if (IsMaster(uid)) _roomOf[uid]->hasMakerLeft = true;
+    return Leave(uid);
+  }
   // What a game sends while it waits for a room that it doesn't get goes nowhere.
   if (const auto found = _roomOf.find(uid); found != _roomOf.end()) {
     _ReceiveInRoom(*found->second, found->second->MemberOf(uid), asked, message);
@@ -117,7 +120,7 @@ void Rooms::_Create(Uid uid, MessageReader& message) {
   room.maxPlayers = message.Byte();
   room.keepTime = message.Number();
   room.properties = message.Table();
-  room.listedKeys = message.KeyList();
+  room.codeKeys = room.listedKeys = message.KeyList();
   room.openKeys = message.KeyList();
   Properties properties = _ReadNewcomer(uid, message);
   if (room.name.empty() || room.maxPlayers < 1 || room.maxPlayers > playerLimit || room.keepTime < 0 ||
@@ -127,8 +130,30 @@ void Rooms::_Create(Uid uid, MessageReader& message) {
   if (std::ranges::count(_rooms, room.name, &Room::name) > 0) {
     return _Refuse(uid, Asked::Create, nameIsTaken, "the name is taken");
   }
+  if (!_TakeCodes(room, room.properties)) {
+    return _Refuse(uid, Asked::Create, nameIsTaken, "the code is taken");
+  }
   if (!_MakeRoomFor(room)) return _Refuse(uid, Asked::Create, tooManyRooms, "there are too many rooms");
   _Admit(_rooms.emplace_back(std::move(room)), uid, std::move(properties), true);
+}
+
+// Friends find each other by what a room may list, so no other room gets that as well: neither while the room
+// lists nothing, nor while its maker is on his way back. When all have left it, or its own maker opens
+// another one with that, it isn't found any more.
+bool Rooms::_TakeCodes(const Room& room, const Properties& wanted) {
+  static const Value noCode("\5\0\0\0\0", 5);  // an empty text
+  for (Room& other : _rooms) {
+    const bool hasOne = &other != &room && std::ranges::any_of(other.codeKeys, [&](const std::string& key) {
+      const auto code = wanted.find(key);
+      return room.codeKeys.contains(key) && code != wanted.end() && code->second != noCode &&
+             other.properties.contains(key) && other.properties[key] == code->second;
+    });
+    if (!hasOne) continue;
+    const bool isOver = other.members.empty() && other.hasMakerLeft;
+    if (!isOver && other.maker != room.maker) return false;
+    other.codeKeys = other.listedKeys = {};
+  }
+  return true;
 }
 
 // Where its maker, his address or all together have as many as they may, the oldest that stands empty gives
@@ -176,6 +201,7 @@ void Rooms::_Admit(Room& room, Uid uid, Properties properties, bool isNew) {
   _Tell(room, Message(Told::PlayerJoined).Number(actor).Text(std::to_string(uid)).Table(properties));
   room.members.push_back({uid, actor, std::move(properties), {}});
   _roomOf[uid] = &room;
+  room.hasMakerLeft &= uid != room.maker;
 
   Message joined(Told::Joined);
   joined.Byte(isNew).Number(actor).Text(room.name).Table(room.properties).Number(std::ssize(room.members));
@@ -212,6 +238,7 @@ void Rooms::_ReceiveInRoom(Room& room, Member& sender, Asked asked, MessageReade
       message.End();
       const bool isOwn = asked == Asked::SetPlayerProperty;
       if (!isOwn && sender.uid != room.maker && !room.openKeys.contains(key)) return;
+      if (!isOwn && room.codeKeys.contains(key) && !_TakeCodes(room, {{key, value}})) return;
       Merge(isOwn ? sender.properties : room.properties, key, value,
             isOwn ? playerBytesLimit : roomBytesLimit);
       return _Tell(room, Message(isOwn ? Told::PlayerChanged : Told::RoomChanged)
@@ -222,7 +249,9 @@ void Rooms::_ReceiveInRoom(Room& room, Member& sender, Asked asked, MessageReade
     case Asked::SetListedKeys: {
       Keys keys = message.KeyList();
       message.End();
-      if (sender.uid == room.maker) room.listedKeys = std::move(keys);
+      if (sender.uid != room.maker) return;
+      std::erase_if(keys, [&](const std::string& key) { return !room.codeKeys.contains(key); });
+      room.listedKeys = std::move(keys);
       return;
     }
     case Asked::Event:

@@ -45,7 +45,9 @@ class Rooms {
     size_t maxPlayers = 0;
     int64_t keepTime = 0, emptySince = 0;
     Properties properties;
-    Keys listedKeys, openKeys;
+    Keys openKeys;
+    Keys codeKeys, listedKeys;  // what it may list, and what it lists now
+    bool hasMakerLeft = false;  // by his own word, so he doesn't come back
     std::vector<Member> members;
     std::vector<Message> cachedEvents;
     int32_t lastActor = 0;
@@ -55,6 +57,7 @@ class Rooms {
   };
 
   void _Create(Uid uid, MessageReader& message);
+  bool _TakeCodes(const Room& room, const Properties& wanted);
   bool _MakeRoomFor(const Room& room);
   void _Join(Uid uid, MessageReader& message);
   void _JoinRandom(Uid uid, MessageReader& message);
