@@ -1,5 +1,7 @@
 // Battles that several real games fight together, and the ways in which they end.
 
+#include <sys/prctl.h>
+
 #include "battle/entry/GameBattleLogic.h"
 #include "battle/entry/GameEnterLogic.h"
 #include "battle/entry/victory/BattleVictoryView.h"
@@ -28,6 +30,7 @@
 #include "screens/adventure/team/RoomEntry.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserStageLogic.h"
+#include "services/Vandal.h"
 #include "support/LongPlay.h"
 #include "support/RestlessPlayer.h"
 #include "support/SharedBattle.h"
@@ -133,6 +136,29 @@ void LoadsWithout(Guest& me, SharedBattle& battle, const std::vector<int>& gone)
   ASSERT_FALSE(SharedBattle::Get());
   me.Sleeps(40);
 }
+
+// In a process of his own, as a party divides this one.
+class Stranger {
+ public:
+  explicit Stranger(const std::function<void()>& mischief) : _process(fork()) {
+    if (_process != 0) return;
+    prctl(PR_SET_PDEATHSIG, SIGKILL);
+    while (true) {
+      try {
+        mischief();
+      } catch (const std::exception&) {  // he has been refused
+      }
+    }
+  }
+  ~Stranger() {
+    kill(_process, SIGKILL);
+    waitpid(_process, nullptr, 0);
+  }
+  Stranger(const Stranger&) = delete;
+
+ private:
+  const pid_t _process;
+};
 
 // Touches anything, the menu and the back key among it, but says no where he is asked whether he gives up.
 void Fidgets(Guest& me, std::mt19937& dice) {
@@ -331,6 +357,25 @@ TEST(SharedBattle, ASlowedEnemysFallLeavesAllWithOneOrderOfTurns) {
     ASSERT_TRUE(battle.PlaysUntil([&, turn = battle.turn] { return battle.turn > turn + 1; }));
   });
   EXPECT_TRUE(SharedBattle::WasEqual(party, {0, 1}));
+}
+
+TEST(SharedBattle, FourStayInStepWhileAStrangerAsksTheRelayForEverything) {
+  TestServer server;
+  Party party(server, {.players = 4, .frameRate = Frugal});
+  Crowd crowd(server);
+  const Stranger stranger([&] {
+    crowd.ComesAndGoes(1000);
+    usleep(100'000);  // or he would keep the machine from the four
+  });
+  party.Plays([](Guest& me) {
+    SharedBattle battle(me);
+    WinsInTurn(battle, 3);
+    battle.Enters(DailyFloor);
+    ASSERT_TRUE(battle.Plays());
+    EXPECT_TRUE(Celebrates(me));
+  });
+  EXPECT_TRUE(SharedBattle::WasEqual(party, AllSeats(4)));
+  EXPECT_NE(server.Log().find("doesn't read"), std::string::npos) << "he has asked for nothing";
 }
 
 TEST(SharedBattle, WhatBlocksDoOnOneDeviceAloneIsCorrectedAndOthersCannotForgeARecord) {

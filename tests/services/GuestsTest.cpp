@@ -223,6 +223,17 @@ TEST_F(GuestsTest, RoomsAndAccountsOfOneAddressLeaveOthersTheirs) {
   EXPECT_EQ(visitor.Asks(wire::Create("mine")).at(0)[0], 6);
 }
 
+TEST_F(GuestsTest, NobodyIsToldMoreThanHeReads) {
+  friendly.RegisterAndLogin("モモ");
+  RelayPeer visitor(friendly);
+  Crowd crowd(server);
+  crowd.ComesAndGoes(10);
+  const size_t memory = server.Memory();
+  crowd.ComesAndGoes(1000);
+  EXPECT_LT((server.Memory() - memory) / 1'000'000, 64) << "MB";
+  EXPECT_THAT(visitor.Asks(wire::Ping), testing::ElementsAre(wire::Octet(2)));
+}
+
 TEST(KnownServer, KeepsItsPortsAndForGuestsItsAuthority) {
   const TemporaryFolder folder;
   const std::filesystem::path data = folder.path;
@@ -256,6 +267,7 @@ class Vandal {
  public:
   Vandal(const ServerProcess& server, const std::vector<std::string>& ports, const std::string& room)
       : _server(server), _ports(ports) {
+    _Begin([crowd = std::make_shared<Crowd>(server)] { crowd->ComesAndGoes(1000); });
     _Begin([this] {
       std::deque<Line> lines;
       while (!_isOver) {

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "services/RelayPeer.h"
+#include "services/Vandal.h"
 
 using namespace wire;
 using testing::Contains;
@@ -235,6 +235,39 @@ TEST_F(Relay, NobodyWaitsForAPeerThatDoesNotRead) {
   }
   EXPECT_THAT(heard, ElementsAre(Left(2)));
   EXPECT_THAT(server.Log(), HasSubstr("doesn't read"));
+}
+
+TEST_F(Relay, WhoHearsOfAMinuteOfBattleOnlyAtItsEndHasMissedNothing) {
+  Meet(4);
+  size_t said = 0;
+  for (int second = 1; second <= 60; ++second) {
+    for (int player = 0; player < 4; ++player) {
+      peers[player]->Send(Ping);
+      for (int step = 0; step < 2; ++step, ++said)
+        peers[player]->Send(SetPlayer("F", Octet(2) + Octet(step)));
+    }
+    peers[0]->Send(SetRoom("h", BytesValue(std::string(3000, 'x'))));
+    for (int sample = 0; sample < 10; ++sample)
+      peers[1]->Send(Event(12, BytesValue(std::string(200, 'x')), All));
+    said += 11;
+    for (int player = 0; player < 3; ++player) peers[player]->Hears();
+    At(1000 * second);
+  }
+  const std::vector<std::string> heard = peers[3]->Hears();
+  EXPECT_EQ(heard.size() - std::ranges::count(heard, Octet(2)), said);
+}
+
+TEST_F(Relay, SyncCountsLikeAllElse) {
+  const std::string sync = Text(Octet(3));
+  std::string many;
+  while (many.size() < 16'000) many += sync;
+  Meet(1);
+  for (size_t said = 0; said < 1'200'000; said += many.size()) peers[0]->SendRaw(many);
+  std::string heard;
+  while ((heard = peers[0]->Next()) != Closed) ASSERT_EQ(heard, Octet(3));
+  Line stranger(players[0]->Setting("relay-address"), true);
+  stranger.Says(sync);
+  EXPECT_EQ(stranger.Hears(), "");
 }
 
 TEST_F(Relay, ALinkGoesWrongAsItIsTold) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <deque>
+
 #include "services/RelayPeer.h"
 
 // Where those come from who keep to no rule.
@@ -65,4 +67,44 @@ class Line {
   const int _socket;
   SSL* _tls = nullptr;
   bool _isOpen = false;
+};
+
+// Eight players who fill a room with all that it may hold. Whoever enters it is told most of a megabyte.
+class Crowd {
+ public:
+  explicit Crowd(const ServerProcess& server) {
+    for (int i = 0; i < 8; ++i) {
+      _players.push_back(std::make_unique<GameClient>(server, "crowd" + std::to_string(i), vandalsAddress));
+      _players.back()->RegisterAndLogin("ルル");
+    }
+  }
+
+  // The last of them leaves the room and joins it so many times, in one breath, and then hears all that he
+  // gets.
+  void ComesAndGoes(int times) {
+    using namespace wire;
+    const std::string room = "crowd " + std::to_string(++_rooms),
+                      large = BytesValue(std::string(60'000, 'x'));
+    std::deque<RelayPeer> peers;
+    for (const auto& player : _players) {
+      RelayPeer& peer = peers.emplace_back(*player);
+      peer.Send(peers.size() > 1
+                    ? Join(room)
+                    : Octet(4) + Text(room) + Octet(8) + Number(0) + List() + List() + List() + List());
+      peer.Send(SetPlayer("D", large));
+      for (RelayPeer& each : peers) each.Hears();
+    }
+    for (const char* key : {"a", "b", "c", "d"}) peers[0].Send(SetRoom(key, large));
+    for (int i = 0; i < 2; ++i) peers[0].Send(Event(11, large, Others, true));
+    for (RelayPeer& each : peers) each.Hears();
+
+    std::string breath;
+    while (times-- > 0) breath += Text(Leave) + Text(Join(room));
+    peers.back().SendRaw(breath);
+    while (peers.back().Next() != Closed) continue;
+  }
+
+ private:
+  std::vector<std::unique_ptr<GameClient>> _players;
+  int _rooms = 0;
 };

@@ -15,8 +15,9 @@ namespace {
 
 constexpr int64_t silenceLimit = 5000, tickTime = 50;  // milliseconds
 constexpr size_t eventsAtOnce = 256;
-constexpr size_t bytesPerSecond = 1 << 20, queueLimit = 4 << 20, readAtOnce = 64 << 10;
-constexpr size_t lateSound = 4 << 10;  // what waits behind so much would be heard too late
+constexpr size_t bytesPerSecond = 1 << 20, queueLimit = 4 << 20, readAtOnce = 16 << 10;
+constexpr size_t strangerLimit = 4 << 10;  // what somebody may say before it is known who he is
+constexpr size_t lateSound = 4 << 10;      // what waits behind so much would be heard too late
 
 // In a lane, after the last message.
 const std::string endOfLink;
@@ -43,10 +44,12 @@ struct Relay::Link {
   bool hasPeerEnded = false, waitsForRoom = false;
   Lane inward, outward;
   bool isDead = false;  // it has swallowed something
+  size_t Waiting() const { return unsent.size() + outward.Bytes(); }
 
   Stage stage = Stage::Nameless;
   Uid uid = 0;  // as it claims
   bool isVoice = false, isGenuine = false;
+  uint64_t turn = 0;  // in which it was read last
   int64_t lastHeard = 0, secondBegan = 0;
   size_t bytesOfSecond = 0;
 };
@@ -85,7 +88,7 @@ void Relay::Start(World& world) {
 
 void Relay::Obey(const std::string& command, const std::string& value) {
   const std::lock_guard lock(_mutex);
-  _Poll();
+  _Poll(false);
   if (command == "clock")
     _now = *(_replacedTime = ToNumber(value));
   else if (command.starts_with("fault "))
@@ -104,7 +107,7 @@ void Relay::_Serve() {
     const std::lock_guard lock(_mutex);
     if (std::exchange(_isListenerResting, false))
       Watch(_poller, EPOLL_CTL_MOD, _listener.Socket(), 0, EPOLLIN);
-    _Poll();
+    _Poll(true);
     if (!_replacedTime && _now - _lastTick >= tickTime) _Tick();
     isIdle = (_links.empty() || _replacedTime) && !_isListenerResting;
   }
@@ -144,15 +147,27 @@ void Relay::_Answer(const Question& question, Uid owner) {
 
 // ---- From the sockets into the lanes
 
-void Relay::_Poll() {
+// `inTurns`, one link of each guest's address is heard at a time: who has many that talk without end keeps
+// only them waiting.
+void Relay::_Poll(bool inTurns) {
   _now = _replacedTime ? *_replacedTime : MachineTime();
   epoll_event events[eventsAtOnce];
   const int count = epoll_wait(_poller, events, std::size(events), 0);
+  std::vector<Link*> talking;
+  std::map<std::string, Link*> next;  // by address, who was heard longest ago
   for (int i = 0; i < count; ++i) {
-    if (events[i].data.u64 == 0)
+    if (events[i].data.u64 == 0) {
       _Accept();
-    else
-      _Read(*_links.at(uint64_t{events[i].data.u64}));
+      continue;
+    }
+    Link* link = talking.emplace_back(_links.at(uint64_t{events[i].data.u64}).get());
+    Link*& first = next.try_emplace(link->guest, link).first->second;
+    if (link->turn < first->turn) first = link;
+  }
+  for (Link* link : talking) {
+    if (inTurns && !link->guest.empty() && next[link->guest] != link) continue;
+    link->turn = ++_lastTurn;
+    _Read(*link);
   }
   _Settle();
 }
@@ -180,7 +195,7 @@ void Relay::_Read(Link& link) {
   link.bytesOfSecond += link.unread.size() - before;
   // Its last words still count, unless nobody knows yet whose they are.
   if (link.stage != Link::Stage::BeingChecked) _TakeMessages(link);
-  if (link.unread.size() > bytesPerSecond) link.hasPeerEnded = true;
+  if (link.stage < Link::Stage::Checked && link.unread.size() > strangerLimit) link.hasPeerEnded = true;
   if (!link.hasPeerEnded) return;
   link.stream.reset();
   if (link.stage < Link::Stage::Checked) _Drop(link);
@@ -197,13 +212,12 @@ void Relay::_TakeMessages(Link& link) {
     while (link.stage != Link::Stage::BeingChecked) {
       const std::string_view message = TakeFrame(rest);
       if (message.empty()) break;
-      if (static_cast<Asked>(message[0]) == Asked::Sync) {
-        // It passes every fault and limit, and is answered after all that came before it.
+      if (link.stage == Link::Stage::Nameless) {
+        _Greet(link, message);
+      } else if (static_cast<Asked>(message[0]) == Asked::Sync) {
+        // It passes every fault, and is answered after all that came before it.
         _Release(link);
         AppendFrame(link.unsent, Message(Told::Synced).Bytes());
-        link.bytesOfSecond -= std::min<size_t>(link.bytesOfSecond, 4 + 1);
-      } else if (link.stage == Link::Stage::Nameless) {
-        _Greet(link, message);
       } else {
         _Pass(link, link.inward, std::string(message));
       }
@@ -236,6 +250,7 @@ void Relay::_Report(const Link& link, const char* trouble) {
 // It doesn't hear of it.
 void Relay::_Expel(Link& link, const char* trouble) {
   _Report(link, trouble);
+  link.outward = {};
   _Drop(link);
   link.stream.reset();
 }
@@ -268,6 +283,8 @@ void Relay::_Release(Link& link) {
       _Report(link, bad.what());
       _Drop(link);
     }
+    // Before the next one: an answer may be a thousand times as long as its question.
+    if (link.stage != Link::Stage::Dropped && link.Waiting() > queueLimit) _Expel(link, "it doesn't read");
   }
   while (const std::optional<std::string> message = link.outward.Take(_now)) {
     if (*message != endOfLink) {
@@ -286,9 +303,8 @@ void Relay::_Settle() {
     const uint64_t id = _stirred.extract(_stirred.begin()).value();
     Link& link = *_links.at(id);
     _Release(link);
-    const size_t unsent = link.unsent.size() + link.outward.Bytes();
-    if (link.stream && unsent > queueLimit) _Expel(link, "it doesn't read");
-    if (link.stream && !link.stream->Place().Holds(unsent + link.unread.size() + link.inward.Bytes()))
+    if (link.stream && link.Waiting() > queueLimit) _Expel(link, "it doesn't read");
+    if (link.stream && !link.stream->Place().Holds(link.Waiting() + link.unread.size() + link.inward.Bytes()))
       _Expel(link, "too much waits for its address");
     settled.insert(id);
   }

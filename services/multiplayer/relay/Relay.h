@@ -38,7 +38,7 @@ class Relay {
   void _Serve();
   void _CheckSessions(World& world);
   void _Answer(const Question& question, Uid owner);
-  void _Poll();
+  void _Poll(bool inTurns);
   void _Accept();
   void _Read(Link& link);
   void _TakeMessages(Link& link);
@@ -67,7 +67,7 @@ class Relay {
   std::map<uint64_t, std::unique_ptr<Link>> _links;  // the oldest first
   std::map<std::pair<Uid, bool>, Link*> _admitted;   // by uid, and whether it is for the voice
   std::set<uint64_t> _stirred;                       // links with something to do
-  uint64_t _lastLink = 0;
+  uint64_t _lastLink = 0, _lastTurn = 0;
   std::vector<Question> _questions;
   std::condition_variable_any _hasQuestion;
   std::map<Uid, LinkFault> _faults;
