@@ -13,7 +13,8 @@
 //   };
 //
 // They may be numbers, flags, enumerations, texts and such structs, and vectors, sets, maps and optionals of
-// these. A member that was added after the struct had been stored keeps its default.
+// these. A member that was added after the struct had been stored keeps its default. One that isn't named
+// here doesn't compile, as it would be lost with the request.
 #define STORED(...)                                        \
   static constexpr const char* storedNames = #__VA_ARGS__; \
   auto StoredMembers() {                                   \
@@ -34,9 +35,30 @@ concept IsOptional = std::is_same_v<T, std::optional<typename T::value_type>>;
 template <class T>
 concept IsNumber = std::is_integral_v<T> || std::is_enum_v<T>;
 
+// Stands for any member of `T`. A base isn't one: its members count for themselves.
+template <class T>
+struct AnyMember {
+  template <class Member>
+    requires(!std::is_base_of_v<Member, T>)
+  operator Member() const {
+    throw;  // only asked whether it would fit
+  }
+};
+template <class T, size_t... Index>
+constexpr bool CanHold(std::index_sequence<Index...>) {
+  return requires { T{((void)Index, AnyMember<T>())...}; };
+}
+// Whether `STORED` names all members: as many values fit in, and not one more.
+template <class T>
+constexpr bool StoresAll() {
+  constexpr size_t count = std::tuple_size_v<decltype(std::declval<T&>().StoredMembers())>;
+  return CanHold<T>(std::make_index_sequence<count>()) && !CanHold<T>(std::make_index_sequence<count + 1>());
+}
+
 // Calls `visit` with the name and the value of each stored member.
 template <class T, class Visit>
 void EachStored(T& object, Visit visit) {
+  static_assert(StoresAll<std::remove_const_t<T>>(), "STORED has to name every member");
   static const std::vector<std::string> names = Split(Replace(T::storedNames, " ", ""), ',');
   auto name = names.begin();
   std::apply([&](auto&... members) { (visit(*name++, members), ...); }, object.StoredMembers());
