@@ -3,7 +3,7 @@
 #include "app/view/BaseView.h"
 #include "ui/layout/PsdUIBuilder.h"
 
-// Where a new screen begins: copy this class, name its layout, and give its buttons something to do.
+// The bare skeleton of a screen. New ones begin as the guide to the screens shows: with their texts and atlas.
 class TemplateView : public BaseView {
  public:
   static const engine::ClassInfo& Class();
