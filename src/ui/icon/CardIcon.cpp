@@ -246,7 +246,7 @@ std::string CardIcon::RankSprite(Game::Rare rare) {
 
 void CardIcon::ShowLabel(LabelType type) {
   if (type == LabelType::None) _Show(_label, false);
-  if (type != LabelType::InUse && type != LabelType::NotBuyable) return;
+  if (type < LabelType::InUse || type > LabelType::Leaving) return;
   _label->Object()->GetComponent<engine::LocalizedText>()->SetKey("CARD_ICON_" +
                                                                   std::to_string(static_cast<int>(type)));
   _Show(_label, true);

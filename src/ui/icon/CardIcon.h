@@ -27,7 +27,7 @@ class CardIcon : public ButtonIcon {
   static constexpr int32_t DEFAULT_CARD_ID = -1;
   static constexpr const char* DEFAULT_BG_NAME = "BG_0";
 
-  enum class LabelType { None = 0, InUse = 1, NotBuyable = 2 };
+  enum class LabelType { None = 0, InUse = 1, NotBuyable = 2, Leaving = 3 };
   enum class ShowType { None = 0, Grey = 1, Colored = 2 };  // `None` is an empty slot
 
   // "Lv.40/50", coloured where limit breaks have raised either.

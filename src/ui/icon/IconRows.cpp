@@ -69,10 +69,15 @@ Ref<RewardIcon> IconRows::Put(const Line& line, std::shared_ptr<Content> content
   return icon;
 }
 
-void IconRows::AddTutors(DialogInfo& dialog, const std::vector<std::shared_ptr<Tutor>>& tutors) {
+std::vector<Ref<CardIcon>> IconRows::AddTutors(DialogInfo& dialog,
+                                               const std::vector<std::shared_ptr<Tutor>>& tutors) {
   Line line = AddLine(dialog, Width, Height);
-  for (size_t i = 0; i < std::min(tutors.size(), MostIcons); ++i)
-    Put(line, tutors[i], PlaceOf(i))->Object()->SetLocalScale({Scale, Scale, 1});
+  std::vector<Ref<CardIcon>> icons;
+  for (size_t i = 0; i < std::min(tutors.size(), MostIcons); ++i) {
+    icons.push_back(Put(line, tutors[i], PlaceOf(i)));
+    icons.back()->Object()->SetLocalScale({Scale, Scale, 1});
+  }
+  return icons;
 }
 
 std::vector<Ref<RewardIcon>> IconRows::AddContents(DialogInfo& dialog,

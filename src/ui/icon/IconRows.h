@@ -17,7 +17,8 @@ struct IconRows {
   using Line = engine::Ref<engine::SceneObject>;
 
   // Up to ten, five in a row.
-  static void AddTutors(DialogInfo& dialog, const std::vector<std::shared_ptr<Tutor>>& tutors);
+  static std::vector<engine::Ref<CardIcon>> AddTutors(DialogInfo& dialog,
+                                                      const std::vector<std::shared_ptr<Tutor>>& tutors);
   static std::vector<engine::Ref<RewardIcon>> AddContents(
       DialogInfo& dialog, const std::vector<std::shared_ptr<Content>>& contents, bool showAmounts = true);
 

@@ -295,6 +295,21 @@ TEST(RaisingScreens, OtherTutorsTeachASkill) {
   player.ExpectsTheSameAfterARestart();
 }
 
+TEST(RaisingScreens, WhoTeachesASkillStaysAsLongAsThereAreCopies) {
+  TestServer server;
+  Collector player(server, {.gets = "20,1,1003 20,1,1013"});
+  player.OpensFor("TutorSkillReinforceView", 1001);
+  const auto reads = [&](std::initializer_list<uint32_t> teachers, const char* text) {
+    ChoosesTutors(player, teachers);
+    player.Touches("BTN_DECIDE");
+    EXPECT_THAT(TopDialog::Text(), testing::HasSubstr(text));
+    player.Taps("いいえ");
+    player.Settles();
+  };
+  reads({1013}, "あと1人のこります");
+  reads({1003, 1013}, "「おわかれ」の1人は、\nいなくなります");
+}
+
 TEST(RaisingScreens, ALimitIsBroken) {
   TestServer server;
   Collector player(server, {.gets = "20,1,1004 61,1,7", .levels = "1004:60"}, true);

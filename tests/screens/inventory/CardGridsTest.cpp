@@ -8,6 +8,7 @@
 #include "screens/inventory/grids/TutorInventoryView.h"
 #include "screens/inventory/selling/TutorTradeView.h"
 #include "server/logic/UserCardLogic.h"
+#include "support/Present.h"
 
 namespace {
 
@@ -129,6 +130,30 @@ TEST(CardGrids, TheSaleOfOneTellsHowManyOfTheSameStay) {
     player.Settles();
     player.Presses("LABEL_BACK");
   }
+}
+
+TEST(CardGrids, TheSaleOfSeveralCountsAndMarksThoseWhoGoForGood) {
+  TestServer server;
+  Browser player(server, {.gets = "20,2,1022 20,3,1023 20,1,1024"});
+  OpenBatchSale(player);
+  const auto asks = [&](const CardIds& ids, const std::string& text, int marked) {
+    player.TapsCards(ids);
+    player.Touches("SELL/BTN_OK");
+    EXPECT_THAT(TopDialog::Text(), HasSubstr(text));
+    int marks = 0;
+    TopDialog::EachText([&](const std::string& mark, const auto& object) {
+      marks += mark == "おわかれ" && object->ActiveInScene();
+    });
+    EXPECT_EQ(marks, marked) << text;
+    player.Presses("LABEL_NO");
+    player.TapsCards(ids);  // nobody is chosen any more
+  };
+  asks({1022, 1023}, "同じ住人がのこります", 0);
+  asks({1022, 1009, 1024}, "「おわかれ」の2人は、\nいなくなります", 2);
+  asks({1013, 1009}, "「おわかれ」の2人は、\nいなくなります", 2);
+  player.TapsCards({1024});
+  ASSERT_TRUE(ReceiveAPresent(player, server, "20,1,1024"));
+  asks({1022, 1009}, "「おわかれ」の1人は、\nいなくなります", 1);
 }
 
 TEST(CardGrids, ABatchSaleGivesWhatItShows) {

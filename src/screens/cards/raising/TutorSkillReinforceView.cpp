@@ -94,10 +94,10 @@ void TutorSkillReinforceView::_OnDecide() {
   if (!_CheckCoins("UI_G02_03", "SUB_ERR_MSG_172")) return;
   DialogInfo::Ptr question = _MakeQuestion("REINEFORCE_DIALOG_NEED_COIN_CONFIRM");
   std::vector<std::string> warnings = TutorWarnings(sacrfice_tutor_list, Parting::Feeding);
-  warnings.push_back(Common::Locale::Get("TUTOR_SKILL_REINFORCE_USED_UP"));
+  warnings.push_back(WhoGoes(sacrfice_tutor_list));
   for (const std::string& warning : warnings)
     question->AddLine({DialogLabel::Make(warning, WarningSize)->SetAlignment(DialogItem::Alignment::Center)});
-  IconRows::AddTutors(*question, sacrfice_tutor_list);
+  ShowWhoGoes(*question, sacrfice_tutor_list);
   _Ask(question);
 }
 

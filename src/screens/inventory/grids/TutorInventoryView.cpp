@@ -20,7 +20,6 @@
 #include "tutorial/TutorialController.h"
 #include "ui/DialogController.h"
 #include "ui/ShortcutExtensions.h"
-#include "ui/icon/IconRows.h"
 #include "ui/icon/RewardIconManager.h"
 
 using Common::Locale;
@@ -40,13 +39,6 @@ constexpr size_t ITEM_LIST_VERTICAL_SIZE = 5, ItemsShown = 2 * ITEM_LIST_VERTICA
 
 void AddText(DialogInfo& dialog, const std::string& text, int size = DialogLabel::DEFAULT_FONT_SIZE) {
   dialog.AddLine({DialogLabel::Make(text, size)->SetAlignment(DialogItem::Alignment::Center)});
-}
-
-// Copies of a resident are one card, and the spare ones are sold first.
-std::string WhoStays(const std::vector<std::shared_ptr<Tutor>>& sold) {
-  if (sold.size() > 1) return Locale::Get("UI_F09_SPARES");
-  const int32_t copies = sold.front()->numDuplicatedCards;
-  return copies > 0 ? Locale::Get("UI_F09_STAY", "@NUM", copies) : Locale::Get("UI_F09_LAST");
 }
 
 // That of the active skill of the run's hero, who can take only looks of it.
@@ -258,11 +250,11 @@ void TutorInventoryView::ShowCheckDialog(const std::shared_ptr<Tutor>& tutor) {
   Tutors tutors = tutor ? Tutors{tutor} : _selectedCard.CardsOf<Tutor>();
   if (tutors.empty()) return;
   std::string gains = TutorSellView::GainsText(MasterData::Instance()->GetTutorsSelledData(tutors));
-  auto info = DialogInfo::OfMessage(
-      "UI_F09_09", Locale::Get("UI_F09_22", "@NUM", tutors.size()) + "\n" + WhoStays(tutors));
+  auto info = DialogInfo::OfMessage("UI_F09_09",
+                                    Locale::Get("UI_F09_22", "@NUM", tutors.size()) + "\n" + WhoGoes(tutors));
   for (const std::string& warning : TutorWarnings(tutors, Parting::Sale))
     AddText(*info, "[FFE68A]" + warning + "[-]", 20);
-  IconRows::AddTutors(*info, tutors);
+  ShowWhoGoes(*info, tutors);
   AddText(*info, gains);
   info->AddBottomButton("LABEL_NO", Type::BottomCancel, {}, true, SfxId::SE_0000);
   info->AddBottomButton("LABEL_OK", Type::BottomOK,

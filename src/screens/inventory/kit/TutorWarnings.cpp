@@ -3,13 +3,22 @@
 #include <algorithm>
 
 #include "data/cards/Tutor.h"
+#include "foundation/text/Locale.h"
 #include "server/logic/UserTeamLogic.h"
+#include "ui/icon/CardIcon.h"
+#include "ui/icon/IconRows.h"
+
+using Common::Locale;
 
 namespace {
 
-// Members of other teams can't be sold. A spare copy goes first.
+bool GoesForGood(const Tutor& tutor) {
+  return tutor.numDuplicatedCards < 1;
+}
+
+// Members of other teams can't be sold.
 bool LeavesRaisingTeam(const Tutor& tutor) {
-  return tutor.numDuplicatedCards < 1 && UserTeamLogic::GetInstance()->IsInLocalUserTeam(&tutor, false);
+  return GoesForGood(tutor) && UserTeamLogic::GetInstance()->IsInLocalUserTeam(&tutor, false);
 }
 
 constexpr struct {
@@ -34,4 +43,22 @@ std::vector<std::string> TutorWarnings(const std::vector<std::shared_ptr<Tutor>>
         std::ranges::any_of(tutors, [&](const auto& tutor) { return warning.applies(*tutor); }))
       lines.emplace_back(warning.text);
   return lines;
+}
+
+std::string WhoGoes(const std::vector<std::shared_ptr<Tutor>>& tutors) {
+  const auto gone = std::ranges::count_if(tutors, [](const auto& tutor) { return GoesForGood(*tutor); });
+  if (tutors.size() == 1)
+    return gone > 0 ? Locale::Get("UI_F09_LAST")
+                    : Locale::Get("UI_F09_STAY", "@NUM", tutors.front()->numDuplicatedCards);
+  return gone > 0 ? Locale::Get("UI_F09_LEAVING", "@NUM", gone) : Locale::Get("UI_F09_SPARES");
+}
+
+void ShowWhoGoes(DialogInfo& dialog, const std::vector<std::shared_ptr<Tutor>>& tutors) {
+  constexpr engine::Color Faded{0.55f, 0.55f, 0.55f};
+  for (size_t i = 0; const auto& icon : IconRows::AddTutors(dialog, tutors)) {
+    if (!GoesForGood(*tutors[i++])) continue;
+    icon->SetColor(Faded);
+    icon->ShowLabel(CardIcon::LabelType::Leaving);
+    icon->SwitchTextAnimation(1, 0, 0, 1);
+  }
 }
