@@ -465,6 +465,31 @@ TEST_F(GuildHall, RefusalsLeaveScreensThatAreTrue) {
   EXPECT_EQ(Top()->Name(), "GuildListView");
 }
 
+TEST_F(GuildHall, WhoGivesUpTheLeadReadsWhatThatTakes) {
+  Begin(false);
+  server.Set("guild.newcomers", "0");
+  Founds("あおぞら", JoinType::FreeToJoin);
+  const auto asksToLeave = [this](const char* button) {
+    Tap("BTN_EXIT");
+    const std::string question = TopDialog::Text();
+    Answer("「あおぞら」を\nぬけますか？", button);
+    return question;
+  };
+  const auto warns = HasSubstr("ギルドがなくなることがあります");
+  Enter();
+  Tap("BTN_DETAIL");
+  EXPECT_THAT(asksToLeave("LABEL_CANCEL"), warns) << "he is alone";
+
+  Moves(LetsAnotherPlayerJoin(), {MemberLevel::Elder, MemberLevel::ViceLeader});
+  Enter();
+  Tap("BTN_DETAIL");
+  EXPECT_THAT(asksToLeave("LABEL_CANCEL"), warns);
+  Tap(MemberRow(1)->btnShort->Object());
+  Tap("BTN_UPGRADE");
+  Answer("リーダーに昇格させますか？\nあなたは副リーダーになります。");
+  EXPECT_THAT(asksToLeave("LABEL_OK"), Not(warns));
+}
+
 TEST_F(GuildHall, WithoutAnAnswerTheApplicantsWindowClosesAndANewMemberIsLetIn) {
   Begin(false);
   Founds("あおぞら", JoinType::NeedApproval);

@@ -125,15 +125,19 @@ void GuildDetailView::_CallQuitGuild() {
                                    if (const auto hall = GuildMainView::Get()) hall->RefreshPage();
                                  });
                                }};
-  ScreenParts::Ask("UI_E04_1", Locale::Get("UI_E01_22", "@GUILD", _userGuild->name),
+  std::string question = Locale::Get("UI_E01_22", "@GUILD", _userGuild->name);
+  const auto user = _userGuild->GetGuildMember(LocalPlayer::Profile().uid);
+  if (user && user->memberLevel == MemberLevel::Leader) question += "\n" + Locale::Get("GUILD_LEADER_LEAVES");
+  ScreenParts::Ask("UI_E04_1", question,
                    {this, [id = _userGuild->id, leave] { GuildLogic::GetInstance()->QuitGuild(id, leave); }});
 }
 
 void GuildDetailView::_CallChangeLevel(const Guild::GuildMember& member, int32_t step) {
   const auto level = MemberLevel(static_cast<int32_t>(member.memberLevel) + step);
-  ScreenParts::Ask(step > 0 ? "UI_E04_6" : "UI_E04_7",
-                   Locale::Get(step > 0 ? "UI_E01_23" : "UI_E01_24", "@MEMBERLEVEL",
-                               Guild::ShortcutExtensions::TitleOf(level), "@NAME", member.username()),
+  std::string question = Locale::Get(step > 0 ? "UI_E01_23" : "UI_E01_24", "@MEMBERLEVEL",
+                                     Guild::ShortcutExtensions::TitleOf(level), "@NAME", member.username());
+  if (level == MemberLevel::Leader) question += "\n" + Locale::Get("GUILD_LEAD_PASSES");
+  ScreenParts::Ask(step > 0 ? "UI_E04_6" : "UI_E04_7", question,
                    {this, [this, guildId = member.guildId, uid = member.uid, level] {
                       GuildLogic::GetInstance()->ChangeMemberLevel(guildId, uid, level,
                                                                    {this, &GuildDetailView::_ShowGuild});
