@@ -45,7 +45,8 @@ std::string StarName(int32_t star) {
 // What rows and dialogs both have.
 void ShowHead(const SceneObject& parts, const OfferHeroMissionInfo& offer) {
   parts.Find("TXT_TITLE")->GetComponent<Label>()->SetText(offer.title);
-  parts.Find("TXT_CD")->GetComponent<Label>()->SetText(Locale::Get("UI_H04_5") + " " + offer.cdDuration());
+  parts.Find("TXT_CD")->GetComponent<Label>()->SetText(
+      offer.isOneTimeLimit ? Locale::Get("OFFER_ONCE") : Locale::Get("UI_H04_5") + " " + offer.cdDuration());
   for (int32_t star = 0; star < StarCount; ++star)
     parts.Find(StarName(star))
         ->GetComponent<engine::SpriteWidget>()
