@@ -166,10 +166,10 @@ TEST_F(Gacha, ADoubleTapALostReplyAndAKillPayAndGrantOnce) {
 
 TEST_F(Gacha, TheFreeDrawComesBackTheNextDayAndMachinesWorkWithoutBanners) {
   server.Set("fault", "page /pictures/machine");
-  Start({.owns = "30,1,4001 20,1,1001 20,1,1005", .user = Diamonds(4), .opens = "GachaTopView"});
+  Start({.owns = "30,1,4001 20,1,1001 20,1,1005 50,3,1", .user = Diamonds(4), .opens = "GachaTopView"});
   EXPECT_TRUE(player->Sees("光の本ガチャ", 0));
   for (const char* question :
-       {"無料で1回引きますか？", "無償夢石：4 → 1"}) {  // then its fallback, not the ticket
+       {"無料で1回引きますか？", "無償夢石：4 → 1"}) {  // and no ticket, which brings more elsewhere
     player->Taps("無料・なかよし");
     TapOnBanner(Daily, "Buttons/One");
     EXPECT_TRUE(player->Sees(question));
