@@ -39,8 +39,9 @@ struct Battle {
   std::set<int64_t> paidRetries;
   int64_t revivals = 0;
   int64_t friendPoints = 0;  // for its support card
+  int64_t turnsOfRoom = 0;   // 0: those of the floor
   STORED(hash, floorId, zoneId, period, difficulty, team, paid, isPriceBack, spoils, entered, bossLevel,
-         bossHp, paidRetries, revivals, friendPoints)
+         bossHp, paidRetries, revivals, friendPoints, turnsOfRoom)
 
   // Whether a request about a battle names this one.
   bool IsAsked(const Call& call) const;

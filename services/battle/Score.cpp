@@ -53,9 +53,15 @@ int64_t TeamFactor(Call& call, const Battle& battle, const Fields* zone) {
   return one + std::llround(bonus * percent);
 }
 
-// A revival begins the floor's turns anew.
+// `limit` is one of the floor's two limits.
+int64_t TurnsAtStart(const Battle& battle, const Fields& floor, const char* limit) {
+  return battle.turnsOfRoom > 0 ? battle.turnsOfRoom : floor.Number(limit);
+}
+
+// A revival begins them anew.
 int64_t MostTurns(const Battle& battle, const Fields& floor) {
-  return floor.Number("maxTurns") * (1 + battle.revivals) + turnsOfRetry * std::ssize(battle.paidRetries);
+  return TurnsAtStart(battle, floor, "maxTurns") * (1 + battle.revivals) +
+         turnsOfRetry * std::ssize(battle.paidRetries);
 }
 
 }  // namespace
@@ -75,7 +81,7 @@ Score::Score(Call& call, const Battle& battle, const Fields* zone, const Fields&
       {"skillUse", std::min(statistics.skillUses, mostTurns)},
       {"tenCombo", std::min(statistics.tenCombos, mostTurns)},
       {"preemptiveKill", std::min(statistics.preemptiveKills, floor.Number("waves"))},
-      {"secondLeft", std::min(statistics.secondsLeft, floor.Number("battleTime"))},
+      {"secondLeft", std::min(statistics.secondsLeft, TurnsAtStart(battle, floor, "battleTime"))},
       {"averageCombo", hasFought ? std::min(statistics.combos / statistics.turns, highestAverageCombo) : 0}};
   for (const auto& [name, count] : counted) {
     add(name, count);

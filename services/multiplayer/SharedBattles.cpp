@@ -80,20 +80,25 @@ SharedTeam CheckedTeam(Call& call, const std::set<int64_t>& room) {
 }
 
 // A room's team is weaker than one player's: it borrows no card, and has a second hero in a tutor's place.
-void MakeForRoom(const Call& call, Fields& floor) {
+// Returns its turns, or 0 where it has those of the floor.
+int64_t MakeForRoom(const Call& call, Fields& floor) {
   const Fields* own = call.lists.Find("sharedFloors", "floor", floor.Text("id"));
-  if (!own) return;
+  if (!own) return 0;
   floor.Set("factors", own->Text("factors"));
   for (const char* limit : {"battleTime", "maxTurns"}) floor.Set(limit, own->Text("turns"));
+  return own->Number("turns");
 }
 
 void Enter(Call& call) {
   if (!call.IsRoomMaster()) throw Refusal(cannotEnter, "only a room's master begins its battle");
   const std::set<int64_t> room = call.RoomMates();
   const SharedTeam team = CheckedTeam(call, room);
-  const Fields floor =
-      EnterAskedFloor(call, team.cardsOfMaster, team.power, [&](Fields& asked) { MakeForRoom(call, asked); });
-  const std::string hash = call.player().Own<Battles>().open->hash;
+  int64_t turnsOfRoom = 0;
+  const Fields floor = EnterAskedFloor(call, team.cardsOfMaster, team.power,
+                                       [&](Fields& asked) { turnsOfRoom = MakeForRoom(call, asked); });
+  Battle& battle = *call.player().Own<Battles>().open;
+  battle.turnsOfRoom = turnsOfRoom;
+  const std::string hash = battle.hash;
   Debts& debts = call.player().Own<Debts>() = {hash, {}};
   for (const int64_t uid : room) {
     call.FindPlayer(uid)->Own<SharedBattle>() = {hash, {}};

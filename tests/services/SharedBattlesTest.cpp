@@ -50,14 +50,14 @@ class SharedBattlesTest : public FighterTest {
     return reply;
   }
   Json Enter(const Stage& stage) { return Enter(stage, Info(), Heroes()); }
-  Json Complete(Fighter& caller, const std::string& gone = "") {
+  Json Complete(Fighter& caller, const std::string& gone = "", const std::string& statistics = fought) {
     return caller.AccountCall(caller.stage.road + "/multiplay_complete", {{"floorId", caller.stage.floor},
                                                                           {"zoneId", caller.stage.zone},
                                                                           {"floorHash", caller.hash},
                                                                           {"endWave", "0"},
                                                                           {"playerInfo", Info()},
                                                                           {"disconnectedPlayer", gone},
-                                                                          {"battleStat", fought}});
+                                                                          {"battleStat", statistics}});
   }
   Json Update(int seat) { return players[seat].AccountCall(Master().stage.road + "/multiplay_update"); }
   // What each has more of afterwards.
@@ -103,6 +103,24 @@ TEST_F(SharedBattlesTest, ARoomHasItsOwnTurnsAndFactorsWhereATableTellsThem) {
   EXPECT_GT(std::stoi(together[Turns]), std::stoi(alone[Turns]));
   EXPECT_EQ(together[MostTurns], together[Turns]);
   EXPECT_EQ(floorOf(Enter(event)), floorOf(Master().Enter(event)));
+}
+
+TEST_F(SharedBattlesTest, AllTurnsOfARoomCountForItsScoreAndNoneMoreAlone) {
+  std::string countless = R"({"remainingTime":"999","waves":["1|1|0|9|999|131|9|0")";
+  for (int line = 1; line < 99; ++line) countless += R"(,"1|1|0|9|999|131|9|0")";
+  countless += "]}";
+  constexpr size_t SkillUses = 3, TurnsLeft = 9, MostTurns = 23;
+  const auto counted = [&](const Json& victory) {
+    const std::vector<std::string> score = FieldsOf(victory["data"]["totalScore"]);
+    return std::pair(score.at(SkillUses), score.at(TurnsLeft));
+  };
+  for (const Stage& stage : {daily, normal, event}) {
+    SCOPED_TRACE(stage.floor);
+    const std::string together = FieldsOf(Enter(stage)["data"]["floor"]).at(MostTurns);
+    EXPECT_EQ(counted(Complete(Master(), "", countless)), std::pair(together, together));
+    const std::string alone = FieldsOf(Master().Enter(stage)["data"]["floor"]).at(MostTurns);
+    EXPECT_EQ(counted(Master().Complete(countless)), std::pair(alone, alone));
+  }
 }
 
 TEST_F(SharedBattlesTest, TheMastersWinRewardsOnceAllWhoStayedAndClearsTheFloorForHimAlone) {
