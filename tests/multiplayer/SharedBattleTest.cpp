@@ -23,6 +23,7 @@
 #include "data/cards/CatcherData.h"
 #include "data/game/MasterData.h"
 #include "foundation/events/MyEvent.h"
+#include "foundation/objects/GPObjs.h"
 #include "multiplayer/battle/MPCore.h"
 #include "multiplayer/lobby/MPLobbyLogic.h"
 #include "multiplayer/lobby/MPRoom.h"
@@ -719,6 +720,26 @@ TEST(SharedBattleLongPlay, WhoClosesHisGameAtAnyMomentStopsNobody) {
     });
     if (players == 3) EXPECT_TRUE(SharedBattle::WasEqual(party, {0, 2}));
   }
+}
+
+TEST(SharedBattle, TheClockOfAMoveGoesWithTheLastFriend) {
+  TestServer server;
+  Party party(server, {.players = 2, .frameRate = Frugal});
+  party.Plays([](Guest& me) {
+    SharedBattle battle(me);
+    WinsInTurn(battle, 99);
+    battle.Enters(DailyFloor);
+    ASSERT_TRUE(battle.PlaysUntil([&] { return battle.ActingSeat() == 0 && Move().IsAiming(); }));
+    me.Waits(11);
+    const auto clock = GPObjs::myT()->Find("CountDown");
+    EXPECT_TRUE(clock->ActiveInScene());
+    me.Meets();
+    if (me.seat == 1) me.ClosesGame();
+    battle.Confirms(HasGone);
+    EXPECT_FALSE(clock->ActiveInScene());
+    me.Waits(15);
+    EXPECT_TRUE(BattlePlayer::MayMove());
+  });
 }
 
 TEST(SharedBattleLongPlay, AfterFortySecondsTheMasterGoesOnAloneAndTheOtherLeaves) {

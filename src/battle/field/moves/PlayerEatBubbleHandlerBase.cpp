@@ -115,7 +115,7 @@ void PlayerEatBubbleHandlerBase::_PrepareShoot() {
 
 void PlayerEatBubbleHandlerBase::_Update() {
   if (!IsAiming()) return;
-  if (_gp->IsShared()) _UpdateCountDown();
+  _gp->IsShared() ? _UpdateCountDown() : _HideCountDown();  // the last of the others may just have left
   if (!IsAiming()) return;
   if (!_IsPlayedHere())
     _ShowRemoteAim();
