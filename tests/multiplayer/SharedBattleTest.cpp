@@ -722,6 +722,33 @@ TEST(SharedBattleLongPlay, WhoClosesHisGameAtAnyMomentStopsNobody) {
   }
 }
 
+TEST(SharedBattle, WhoseMachineHasSleptReadsOfTheMasterOnlyIfHeHasLeft) {
+  for (const bool masterLeaves : {false, true}) {
+    SCOPED_TRACE(masterLeaves);
+    TestServer server;
+    Party party(server, {.players = 2, .frameRate = Frugal});
+    party.Plays([&](Guest& me) {
+      SharedBattle battle(me);
+      WinsInTurn(battle, 99);
+      battle.Enters(DailyFloor);
+      ASSERT_TRUE(battle.PlaysUntil([&] { return battle.turn > 0; }));
+      me.Meets();
+      if (me.seat == 1) {
+        me.GetDrive().clock.seconds += masterLeaves ? 12 : 40;  // without a frame
+        battle.Confirms(masterLeaves ? HasGone : RoomIsLost);
+      } else if (masterLeaves) {
+        me.Waits(8);
+        Battle().QuitGame();
+      } else {
+        battle.Confirms(HasGone);
+        EXPECT_TRUE(battle.PlaysUntil([&, turn = battle.turn] { return battle.turn > turn; }));
+        return;
+      }
+      EXPECT_TRUE(LeavesEmptyHanded(me));
+    });
+  }
+}
+
 TEST(SharedBattle, TheClockOfAMoveGoesWithTheLastFriend) {
   TestServer server;
   Party party(server, {.players = 2, .frameRate = Frugal});

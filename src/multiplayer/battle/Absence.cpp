@@ -22,6 +22,12 @@ static void QuitRoom() {
   MPLobbyLogic::GetInstance()->QuitRoom(true);
 }
 
+// By the master, perhaps while this device was away.
+static std::string PublishedAsDisconnected() {
+  return MPLobbyLogic::GetInstance()->GetRoomProperties().Or<std::string>(RoomConst::GAME_DISCONNECT_PLAYER,
+                                                                          "");
+}
+
 bool MPCore::_HasBattleEnded() const {
   return gameLogic && gameLogic->isGameEnded();
 }
@@ -128,8 +134,7 @@ void MPCore::OnLocalReconnected(const RoomPtr& room, const PlayerPtr& player) {
   if (room->IsMaster()) {
     if (room->GetDisconnectedPlayerCount() > 0) SyncGame_DisconnectPlayer(room);
   } else {
-    ReceiveGame_DisconnectPlayer(MPLobbyLogic::GetInstance()->GetRoomProperties().Or<std::string>(
-        RoomConst::GAME_DISCONNECT_PLAYER, ""));
+    ReceiveGame_DisconnectPlayer(PublishedAsDisconnected());
   }
   _ProcessMessageInMessageCache();
   _CheckStartGameFlow();
@@ -139,10 +144,14 @@ void MPCore::OnLocalConfirmDisconnect(const RoomPtr& room, ErrorCode errorCode) 
   _disconnectCounter.Clear();
   _absent.clear();
   _isReconnecting = false;
+  const MPLobbyParams::MPPlayerParams& local = MPLobbyLogic::GetInstance()->lobbyParams().player;
+  const bool hasMasterClosed = room && room->IsDisabledRoom() && !local.isMaster;
+  if (hasMasterClosed && !_roomEndedBy) {
+    // Without company he goes on alone, so whom he has given up has only lost the link.
+    room->SetDisconnectedPlayer(PublishedAsDisconnected());
+    if (!room->IsPlayerDisconnected(local.pid)) _roomEndedBy = room->GetPlayerByPid(room->masterPid());
+  }
   TellScreens(room, RoomEvent::OnLocalConfirmDisconnect, errorCode);
-  const bool hasMasterClosed =
-      room && room->IsDisabledRoom() && !MPLobbyLogic::GetInstance()->lobbyParams().player.isMaster;
-  if (hasMasterClosed && !_roomEndedBy) _roomEndedBy = room->GetPlayerByPid(room->masterPid());
   if (!gameLogic || _HasBattleEnded()) return;
   if (hasMasterClosed) _TakeLastWords();
   gameLogic->OnRoomLost(_roomEndedBy);
