@@ -2,6 +2,8 @@
 
 #include <sys/prctl.h>
 
+#include <nlohmann/json.hpp>
+
 #include "battle/entry/GameBattleLogic.h"
 #include "battle/entry/GameEnterLogic.h"
 #include "battle/entry/victory/BattleVictoryView.h"
@@ -1037,6 +1039,34 @@ TEST(SharedBattle, ARefusedReportLeadsAllBack) {
     EXPECT_TRUE(me.ComesBack());
     EXPECT_FALSE(CV::ViewController::GetInstance()->GetView("AdventureTeamView"));
   });
+}
+
+TEST(SharedBattle, WhoClosesHisGameOnceTheVictoryIsCalledHasHisShareAsIfItWereKilled) {
+  enum Seat { Master, Closes, IsKilled, HasLeftBefore };
+  for (const int players : {2, 4}) {
+    SCOPED_TRACE(players);
+    TestServer server;
+    Party party(server, {.players = players, .frameRate = Frugal});
+    party.Plays([](Guest& me) {
+      SharedBattle battle(me);
+      WinsInTurn(battle, 2);
+      battle.Enters(DailyFloor);
+      me.Tells("uid " + std::to_string(me.seat), LocalPlayer::Profile().uid);
+      me.Tells("coins", std::to_string(LocalPlayer::Profile().coins()));
+      if (me.seat == HasLeftBefore) me.ClosesGame();
+      if (me.players > HasLeftBefore) battle.Confirms(HasGone);
+      ASSERT_TRUE(battle.PlaysUntil([] { return Battle().IsEnding(); }));
+      if (me.seat == Closes) me.ClosesGame();
+      if (me.seat == IsKilled) me.Dies();
+      EXPECT_TRUE(Celebrates(me));
+    });
+    for (int seat = 0; seat < players; ++seat) {
+      const auto standing =
+          nlohmann::json::parse(server.Ask("journal " + party.Note("uid " + std::to_string(seat)), "now"));
+      const std::string coins = standing.at("journal").back().at("player").at("user").at("coin");
+      EXPECT_EQ(std::stoi(coins) > std::stoi(party.Note("coins")), seat != HasLeftBefore) << seat;
+    }
+  }
 }
 
 TEST(SharedBattle, AVictoryClosesTheMessagesOfWhoHasGone) {

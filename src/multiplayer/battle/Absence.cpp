@@ -37,6 +37,7 @@ bool MPCore::_HasBattleEnded() const {
 void MPCore::OnPlayerLeftRoom(const RoomPtr& room, const PlayerPtr& player) {
   const bool isRoommate = !player->isLocal() && room->IsPlayerRoommate(player->pid());
   if (isRoommate) _absent[player->pid()] = player;
+  if (gameLogic && gameLogic->isVictoryCalled()) _winners.insert(player->pid());
   if (_IsRoomScreenOpen()) {
     if (player->isMaster() && !room->IsDisabledRoom())
       return _disconnectCounter.StartDisconnectCountDown(player);
@@ -219,7 +220,7 @@ bool MPCore::_HasCompany(const MPRoom& room) const {
 
 void MPCore::SyncGame_DisconnectPlayer(const RoomPtr& room) {
   for (const std::string& pid : room->GetInGamePlayerPids())
-    if (room->IsPlayerDisconnected(pid)) _givenUp.insert(pid);
+    if (room->IsPlayerDisconnected(pid) && !_winners.contains(pid)) _givenUp.insert(pid);
   _EnqueueRoomPropertyMessage(RoomConst::GAME_DISCONNECT_PLAYER, room->GetDisconnectedPlayerJson());
 }
 

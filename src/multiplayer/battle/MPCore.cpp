@@ -35,6 +35,7 @@ void MPCore::Start() {
   _currentTurn = 0;
   _hasEnterData = false;
   _givenUp.clear();
+  _winners.clear();
   _unannounced.clear();
   _roomEndedBy = nullptr;
   _startTurnData = {};

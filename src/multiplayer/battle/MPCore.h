@@ -95,7 +95,7 @@ class MPCore : public Singleton<MPCore>,
   void OnPlayerIsConfirmDisconnected(const PlayerPtr& player) override;
   void SyncGame_DisconnectPlayer(const RoomPtr& room) override;
   void ReceiveGame_DisconnectPlayer(const std::string& json);
-  // All whom the master has given up, also before its battle had loaded.
+  // All whom the master has given up, also before its battle had loaded, but for those who have seen it won.
   const std::set<std::string>& givenUp() const { return _givenUp; }
   // Those among them of whom the player hasn't read, as there was no battle yet.
   std::vector<PlayerPtr> TakeUnannounced() { return std::exchange(_unannounced, {}); }
@@ -178,7 +178,7 @@ class MPCore : public Singleton<MPCore>,
 
   MPDisconnectCounter _disconnectCounter;
   std::map<std::string, PlayerPtr> _absent;  // by pid; those who may still come back
-  std::set<std::string> _givenUp;
+  std::set<std::string> _givenUp, _winners;  // the latter have left once the victory was called
   std::vector<PlayerPtr> _unannounced;
   PlayerPtr _roomEndedBy;
   engine::Ref<engine::RunningRoutine> _waitsForMaster;
