@@ -31,7 +31,8 @@ using State = IGameState::State;
 namespace {
 
 constexpr const char *Screen = "AdventureMultiRoomView", *Alone = "ルームコードを教え", *Waiting = "1Pが出発",
-                     *Complete = "みんなそろったら", *RoomIsOver = "ルームが解散したか";
+                     *Complete = "みんなそろったら", *RoomIsOver = "ルームが解散したか",
+                     *MakerHasGone = "ルームを作った人が";
 
 MPLobbyLogic& Lobby() {
   return *MPLobbyLogic::GetInstance();
@@ -204,9 +205,7 @@ TEST(RoomScreen, ALeaverFreesHisSeatAndTheMastersLeavingEndsTheRoom) {
     if (me.seat == 2) {
       EXPECT_PICTURE("room/guest", me.Picture());
       me.Tells("moved up");
-      ASSERT_TRUE(me.Sees(RoomIsOver));
-      me.Waits(1);
-      EXPECT_PICTURE("room/closed", me.Picture());
+      ASSERT_TRUE(me.Sees(MakerHasGone));
       me.Taps("OK");
     } else {
       me.GetDrive().PressKey(engine::Key::Back);
@@ -269,7 +268,7 @@ TEST(RoomScreen, AMasterWhoClosesHisGameIsAwaitedByNobody) {
   party.Plays([](Guest& me) {
     AllGather(me);
     if (me.seat == 0) me.ClosesGame();
-    EXPECT_TRUE(me.Sees(RoomIsOver, 2));
+    EXPECT_TRUE(me.Sees(MakerHasGone, 2));
   });
 }
 
@@ -375,7 +374,7 @@ TEST(RoomScreen, AGuestWhoLooksAtHisFriendsHearsOfTheEndAndLeavesNothingOpen) {
     if (me.seat == 0) {
       me.GetDrive().PressKey(engine::Key::Back);
     } else {
-      ASSERT_TRUE(me.Sees(RoomIsOver));
+      ASSERT_TRUE(me.Sees(MakerHasGone));
       me.Taps("OK");
     }
     EXPECT_TRUE(Reaches(me, State::AdventureMainState));
@@ -415,9 +414,9 @@ TEST(RoomScreen, WhenTheMastersEntryFailsTheOthersGetOut) {
   });
 }
 
-TEST(RoomScreen, AMasterWhoseOnlyFriendLeavesAtTheStartIsToldThatTheRoomIsOver) {
+TEST(RoomScreen, AMasterWhoseOnlyFriendLeavesAtTheStartReadsWhoHasGone) {
   TestServer server;
-  Party party(server, {.players = 2, .frameRate = 10});
+  Party party(server, {.players = 2, .differs = Draws(0), .frameRate = 10});
   party.Plays([](Guest& me) {
     AllGather(me);
     if (me.seat == 1) {
@@ -427,7 +426,9 @@ TEST(RoomScreen, AMasterWhoseOnlyFriendLeavesAtTheStartIsToldThatTheRoomIsOver) 
     me.Taps("出発！");
     me.Tells("started");
     ASSERT_TRUE(me.GetDrive().WaitFor([] { return !TopDialog::Text().empty(); }));
-    EXPECT_THAT(TopDialog::Text(), HasSubstr(RoomIsOver));
+    EXPECT_THAT(TopDialog::Text(), HasSubstr("うさぎさんが"));
+    me.Waits(2);
+    EXPECT_PICTURE("room/friend-gone", me.Picture());
     me.Taps("OK");
     EXPECT_TRUE(Reaches(me, State::AdventureMainState));
     EXPECT_EQ(TopDialog::Text(), "");

@@ -165,7 +165,7 @@ void GameEnterLogic::EnterMultiplayGameplay() {
   auto send = [this] {
     if (!Room() || !GetUserTeam()) return;
     // Somebody may have gone meanwhile, and the server would miss him.
-    if (!SetMultiplayTeam()->IsFull()) return MPGame::MPLobbyLogic::GetInstance()->QuitRoom(true);
+    if (!SetMultiplayTeam()->IsFull()) return MPGame::MPCore::GetInstance()->QuitIncompleteRoom();
     SetMultiplayPlayerIdentifier(CreateMultiplayPlayerIdentifier());
     const auto& enter =
         currentZoneType() == Game::ZoneType::Dungeon ? API::DungeonMultiplayEnter : API::PvpMultiplayEnter;

@@ -196,6 +196,10 @@ void MPCore::_QuitRoomWithout(const PlayerPtr& player) {
   QuitRoom();
 }
 
+void MPCore::QuitIncompleteRoom() {
+  _QuitRoomWithout(_absent.empty() ? nullptr : _absent.begin()->second);
+}
+
 void MPCore::_OnRemotePlayerConfirmDisconnected(const RoomPtr& room, const PlayerPtr& player) {
   const bool wasActing = gameLogic && gameLogic->ActivePid() == player->pid();
   _absent.erase(player->pid());

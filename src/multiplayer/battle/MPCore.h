@@ -99,6 +99,7 @@ class MPCore : public Singleton<MPCore>,
   const std::set<std::string>& givenUp() const { return _givenUp; }
   // Those among them of whom the player hasn't read, as there was no battle yet.
   std::vector<PlayerPtr> TakeUnannounced() { return std::exchange(_unannounced, {}); }
+  void QuitIncompleteRoom();  // somebody has left as the master started, and its team has a gap
   // Without whom it has no sense any more. None while it lasts, or when this device has lost its link.
   const PlayerPtr& roomEndedBy() const { return _roomEndedBy; }
   void OnQuitGameStopDisconnectCountDown() { _disconnectCounter.Clear(); }

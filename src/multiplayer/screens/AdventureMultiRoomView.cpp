@@ -11,6 +11,7 @@
 #include "foundation/text/Locale.h"
 #include "guild/GuildLogic.h"
 #include "guild/chat/GuildChatController.h"
+#include "multiplayer/battle/MPCore.h"
 #include "multiplayer/lobby/MPLobbyLogic.h"
 #include "multiplayer/lobby/MPRoom.h"
 #include "multiplayer/screens/RoomTeamItem.h"
@@ -248,17 +249,29 @@ void AdventureMultiRoomView::OnPlayerLeftRoom(const RoomPtr& room, const PlayerP
 
 // Every way out of the room but the battle comes by here.
 void AdventureMultiRoomView::OnLocalConfirmDisconnect(const RoomPtr&, MPGame::ErrorCode) {
-  _canUseBackButton = true;
+  const bool wasWaiting = std::exchange(_canUseBackButton, true);
   if (_IsMaster()) GuildChatController::GetInstance()->SendBattleNotAvailable();
   // The header has doors too, and who goes through one knows that he leaves.
-  if (CV::GameStateController::GetInstance()->IsHeadingFor(State::BattleLobbyState))
-    _TellOfEnd("UI_D04_14", "UI_D04_15", {this, &AdventureMultiRoomView::OnBackButtonEvent});
+  if (!CV::GameStateController::GetInstance()->IsHeadingFor(State::BattleLobbyState)) return;
+  const engine::Action<> back{this, &AdventureMultiRoomView::OnBackButtonEvent};
+  const PlayerPtr& gone = MPGame::MPCore::GetInstance()->roomEndedBy();
+  if (gone && !gone->isMaster())
+    _TellOfEnd("UI_D04_12", Common::Locale::Get("UI_K05_7", "@NAME", gone->name()), back);
+  else if (gone && wasWaiting)  // once he has started, he may have closed it without wanting to
+    _TellOfEnd("UI_D04_12", "UI_D04_13", back);
+  else
+    _TellOfEnd("UI_D04_14", "UI_D04_15", back);
 }
 
 // Once, though several reports may follow each other.
-void AdventureMultiRoomView::_TellOfEnd(const char* title, const char* message, engine::Action<> then) {
+void AdventureMultiRoomView::_TellOfEnd(const char* title, const std::string& message,
+                                        engine::Action<> then) {
   if (std::exchange(_isOver, true)) return;
-  auto info = DialogInfo::OfMessage(title, message);
+  auto info = DialogInfo::Make();
+  info->title = title;
+  auto text = DialogLabel::Make(message);
+  text->marks = false;  // players name themselves
+  info->AddLine({text->SetAlignment(DialogItem::Alignment::Center)});
   info->AddBottomButton("LABEL_OK", Type::BottomOK);
   info->dismissCallback = {
       this, [then] {

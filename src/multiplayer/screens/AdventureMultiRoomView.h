@@ -44,7 +44,7 @@ class AdventureMultiRoomView : public BaseView, public MPGame::IMPRoomObserver {
   void _StartMultiplayGame();
   void _Invite();
   void _InviteGuild(const std::string&);
-  void _TellOfEnd(const char* title, const char* message, engine::Action<> then);
+  void _TellOfEnd(const char* title, const std::string& message, engine::Action<> then);
   void _GoHome();
 
   ScreenLayout _layout;
