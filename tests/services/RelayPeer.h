@@ -83,11 +83,12 @@ class RelayPeer {
     setsockopt(_socket, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
     sockaddr_in own{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {}, .sin_zero = {}};
     inet_pton(AF_INET, hello.from.c_str(), &own.sin_addr);
-    bind(_socket, reinterpret_cast<const sockaddr*>(&own), sizeof own);
+    const bool isBound = bind(_socket, reinterpret_cast<const sockaddr*>(&own), sizeof own) == 0;
     static SSL_CTX* const context = SSL_CTX_new(TLS_client_method());
     _tls = SSL_new(context);
     SSL_set_fd(_tls, _socket);
-    if (connect(_socket, reinterpret_cast<sockaddr*>(&place), sizeof place) != 0 || SSL_connect(_tls) != 1) {
+    if (!isBound || connect(_socket, reinterpret_cast<sockaddr*>(&place), sizeof place) != 0 ||
+        SSL_connect(_tls) != 1) {
       SSL_free(_tls);
       close(_socket);
       throw std::runtime_error("no link to the relay");
