@@ -30,6 +30,12 @@ const Kind& KindOf(const Fields& mission) {
   return *kind;
 }
 
+bool AsksForEachValue(Deed deed) {
+  return std::ranges::any_of(kinds, [deed](const Kind& kind) {
+    return kind.deed == deed && kind.measure != Measure::All && kind.measure != Measure::Highest;
+  });
+}
+
 int64_t Measured(const std::map<int64_t, int64_t>& timesByValue, Measure measure, int64_t parameter) {
   if (measure == Measure::Highest) return timesByValue.rbegin()->first;
   if (measure == Measure::Different) return std::ssize(timesByValue);
@@ -46,7 +52,12 @@ int64_t Measured(const std::map<int64_t, int64_t>& timesByValue, Measure measure
 }  // namespace
 
 void Tally::Count(const Call& call, Player& player, Deed deed, int64_t value) {
-  ++times[deed][value];
+  std::map<int64_t, int64_t>& timesByValue = times[deed];
+  ++timesByValue[value];
+  while (timesByValue.size() > 1 && !AsksForEachValue(deed)) {  // a battle may have any combo
+    timesByValue.rbegin()->second += timesByValue.begin()->second;
+    timesByValue.erase(timesByValue.begin());
+  }
   if (deed != Deed::GotNewTutor && !tutors.empty()) return;
   std::map<int64_t, int64_t> owned;  // those from before the tally began count too
   for (const auto& [id, tutor] : player.Own<Inventory>().tutors) {

@@ -6,7 +6,8 @@ namespace services {
 
 // What a player has done for one group of missions or one bingo board.
 struct Tally {
-  std::map<Deed, std::map<int64_t, int64_t>> times;  // of each deed, by its value
+  // Of each deed, by its value. All are with the highest one if no mission asks for others.
+  std::map<Deed, std::map<int64_t, int64_t>> times;
   std::map<int64_t, int64_t> tutors;                 // the most that the player has had of each rarity
   STORED(times, tutors)
 

@@ -107,6 +107,16 @@ TEST_F(MissionTest, EachKindIsCountedInTheRequestOfItsDeed) {
   EXPECT_THAT(Progress(List(), 123, bingo), StartsWith(to_string(std::min(fromR, 8)) + "|"));
 }
 
+TEST_F(MissionTest, BattlesWithEveryComboTakeNoMoreRoomThanOne) {
+  const auto size = [&] { return server.Ask("journal " + player.uid, "now").size(); };
+  Does("2:500");
+  const size_t before = size();
+  std::string battles;
+  for (int combo = 100; combo < 999; ++combo) battles += "2:" + to_string(combo) + " ";
+  Does(battles);
+  EXPECT_LT(size(), before + 100);
+}
+
 TEST_F(MissionTest, AClaimPaysOnceAndStepsCountTheClaims) {
   EXPECT_EQ(Subcode(Claim(101)), cannotClaim) << "unfinished";
   EXPECT_EQ(Subcode(Claim(99999)), cannotClaim);
