@@ -4,7 +4,6 @@
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
 #include <boost/asio/ip/tcp.hpp>
-#include <boost/asio/redirect_error.hpp>
 #include <boost/asio/ssl.hpp>
 #include <boost/asio/steady_timer.hpp>
 #include <boost/asio/use_awaitable.hpp>
@@ -21,6 +20,7 @@
 #include <utility>
 
 #include "network/Accept.h"
+#include "network/Rota.h"
 
 namespace services {
 namespace {
@@ -45,41 +45,13 @@ bool IsSocketTarget(std::string_view target) {
   return std::ranges::count(query, "EIO=4") > 0 && std::ranges::count(query, "transport=websocket") > 0;
 }
 
-// Hears one event of each address in turn, so that nobody who talks without end keeps the others waiting.
-class Rota {
- public:
-  explicit Rota(asio::io_context& context) : _context(context) {}
-
-  asio::awaitable<void> TurnOf(const std::string& guest) {
-    asio::steady_timer turn(_context, asio::steady_timer::time_point::max());
-    _waiting[guest].push_back(&turn);
-    if (!std::exchange(_isMoving, true)) _MoveOn();
-    error_code hasCome;
-    co_await turn.async_wait(asio::redirect_error(use_awaitable, hasCome));
-  }
-
- private:
-  void _MoveOn() {
-    asio::post(_context, [this] {
-      _isMoving = !_waiting.empty();
-      if (!_isMoving) return;
-      auto next = _waiting.upper_bound(_last);
-      if (next == _waiting.end()) next = _waiting.begin();
-      _last = next->first;
-      next->second.front()->cancel();
-      next->second.pop_front();
-      if (next->second.empty()) _waiting.erase(next);
-      _MoveOn();
-    });
-  }
-
-  asio::io_context& _context;
-  std::map<std::string, std::deque<asio::steady_timer*>> _waiting;  // by address
-  std::string _last;
-  bool _isMoving = false;
-};
-
 }  // namespace
+
+// Called by the stream above it.
+template <class Handler>
+void async_teardown(beast::role_type role, InTurn<tcp::socket>& socket, Handler&& handler) {
+  beast::websocket::async_teardown(role, static_cast<tcp::socket&>(socket), std::forward<Handler>(handler));
+}
 
 struct SocketServer::Parts {
   Parts(const Listener& listener, const Settings& allSettings, Guests& all)
@@ -107,7 +79,7 @@ class SocketServer::Connection : public std::enable_shared_from_this<Connection>
   Connection(Parts& server, Id id, tcp::socket socket, std::unique_ptr<Guests::Place> place)
       : _server(server),
         _id(id),
-        _stream(std::move(socket), server.tls),
+        _stream(InTurn(std::move(socket), server.rota, place->Guest()), server.tls),
         _timer(server.context),
         _place(std::move(place)),
         _guest(_place->Guest()) {}
@@ -221,7 +193,7 @@ class SocketServer::Connection : public std::enable_shared_from_this<Connection>
 
   Parts& _server;
   const Id _id;
-  beast::websocket::stream<asio::ssl::stream<tcp::socket>, false> _stream;
+  beast::websocket::stream<asio::ssl::stream<InTurn<tcp::socket>>, false> _stream;
   asio::steady_timer _timer;
   std::unique_ptr<Guests::Place> _place;  // none once it is cut
   const std::string _guest;               // see `Guests::Place`

@@ -216,8 +216,11 @@ std::string Signature(const Identity& identity, const std::string& text) {
 }
 
 void UseIdentity(SSL_CTX* tls, const Identity& identity) {
+  // Any game knows these. Others cost the server many times as much, but hardly more whoever asks for them.
+  constexpr const char* waysToAgreeOnAKey = "X25519:P-256";
   Check(tls && SSL_CTX_use_certificate(tls, ReadCertificate(identity.certificate).get()) == 1 &&
-        SSL_CTX_use_PrivateKey(tls, ReadKey(identity.certificateKey).get()) == 1);
+        SSL_CTX_use_PrivateKey(tls, ReadKey(identity.certificateKey).get()) == 1 &&
+        SSL_CTX_set1_groups_list(tls, waysToAgreeOnAKey) == 1);
 }
 
 std::string PublicKeyText(const std::string& pem) {

@@ -24,6 +24,7 @@
 
 #include "core/Log.h"
 #include "network/Accept.h"
+#include "network/Rota.h"
 
 namespace services {
 namespace {
@@ -126,6 +127,7 @@ struct WebServer::Parts {
   Guests& guests;
   Answer answer;
   asio::io_context context{1};
+  Rota rota{context};
   asio::thread_pool ownPool{lanesOfHost}, guestPool{workersForGuests};
   Lanes ownLanes{ownPool, lanesOfHost};
   std::map<std::string, Lanes> lanes;  // by guest
@@ -139,12 +141,11 @@ void WebServer::Parts::Admit(tcp::socket socket) {
   error_code ignored;
   socket.set_option(tcp::no_delay(true), ignored);
   beast::tcp_stream stream(std::move(socket));
-  if (tls)
-    asio::co_spawn(context,
-                   Serve(beast::ssl_stream<beast::tcp_stream>(std::move(stream), *tls), std::move(place)),
-                   asio::detached);
-  else
-    asio::co_spawn(context, Serve(std::move(stream), std::move(place)), asio::detached);
+  if (!tls) return asio::co_spawn(context, Serve(std::move(stream), std::move(place)), asio::detached);
+  InTurn polite(std::move(stream), rota, place->Guest());
+  asio::co_spawn(context,
+                 Serve(beast::ssl_stream<decltype(polite)>(std::move(polite), *tls), std::move(place)),
+                 asio::detached);
 }
 
 // Until the client leaves or breaks a rule.

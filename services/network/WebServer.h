@@ -30,8 +30,9 @@ struct WebReply {
   bool isDropped = false;
 };
 
-// Speaks HTTP/1.1. One thread serves all connections; each request is answered on another, a few of a guest's
-// at a time. Nobody may send more than a request can need, or take longer over it.
+// Speaks HTTP/1.1. One thread serves all connections, in turns by address; each request is answered on
+// another, a few of a guest's at a time. Nobody may send more than a request can need, or take longer over
+// it.
 class WebServer {
  public:
   using Answer = std::function<WebReply(const WebRequest&)>;  // what it throws is answered with 500

@@ -370,6 +370,10 @@ TEST(SharedBattle, FourStayInStepWhileAStrangerAsksTheRelayForEverything) {
     crowd.ComesAndGoes(1000);
     usleep(100'000);  // or he would keep the machine from the four
   });
+  const Stranger atTheDoor([greets = GameClient(server).Setting("api-server")] {
+    const Greeter greeter(greets, "X25519", "127.0.0.11");
+    pause();
+  });
   party.Plays([](Guest& me) {
     SharedBattle battle(me);
     WinsInTurn(battle, 3);

@@ -153,6 +153,41 @@ TEST_F(GuestsTest, TheHostIsAnsweredWhileManyGuestsWait) {
   for (std::thread& guest : guests) guest.join();
 }
 
+TEST_F(GuestsTest, OnlyGreetingsThatCostLittleAreAnswered) {
+  host.RegisterAndLogin("ルル");
+  for (const std::string& port : {Ports()[0], Ports()[2], Ports()[3]}) {
+    for (const auto& [groups, isWelcome] : {std::pair("X25519", true),
+                                            {"P-256", true},
+                                            {"P-384:P-256", true},
+                                            {"P-384", false},
+                                            {"P-521", false}}) {
+      Line line(port);
+      line.Says(Greeting(groups));
+      EXPECT_EQ(line.Hears()[0], isWelcome ? 22 : 21) << port << " " << groups;  // a message, or an alert
+    }
+  }
+}
+
+TEST_F(GuestsTest, WhoGreetsWithoutEndLetsOthersInBetween) {
+  host.RegisterAndLogin("ルル");
+  for (const std::string& port : {Ports()[0], Ports()[2], Ports()[3]}) {
+    const Greeter greeter(port, "X25519");
+    while (greeter.answers == 0) std::this_thread::yield();
+    std::vector<int> answersMeanwhile(11);
+    for (int& answers : answersMeanwhile) {
+      const int before = greeter.answers;
+      EXPECT_TRUE(Line(port, true, "127.0.0.3").Says("?"));
+      answers = greeter.answers - before;
+    }
+    std::ranges::sort(answersMeanwhile);
+    EXPECT_LT(answersMeanwhile[5], 50) << "of the " << Greeter::Connections << " who waited before him";
+
+    Line slow(port, false, "127.0.0.3");
+    for (const char byte : Greeting("P-256")) slow.Says({byte});
+    EXPECT_EQ(slow.Hears()[0], 22) << "his greeting has come in pieces";
+  }
+}
+
 TEST_F(GuestsTest, ManyRangesAreTheFileOnce) {
   std::string ranges = "bytes=0-";
   for (int i = 0; i < 250; ++i) ranges += ",0-";
@@ -385,6 +420,7 @@ class Vandal {
 
   const ServerProcess& _server;
   const std::vector<std::string> _ports;
+  const Greeter _greeter{_ports[0], "X25519", "127.0.0.11"};
   std::atomic<bool> _isOver = false;
   std::vector<std::thread> _threads;
 };

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <atomic>
 #include <deque>
+#include <thread>
 
 #include "services/RelayPeer.h"
 
@@ -44,9 +46,9 @@ class Line {
         _tls ? SSL_write(_tls, bytes.data(), size) : send(_socket, bytes.data(), size, MSG_NOSIGNAL);
     return _isOpen = sent == size;
   }
-  // The next piece of what the server says. Empty when it has ended the connection.
-  std::string Hears() {
-    std::string bytes(4096, '\0');
+  // The next piece of what the server says, at most so long. Empty when it has ended the connection.
+  std::string Hears(size_t most = 4096) {
+    std::string bytes(most, '\0');
     const auto size = static_cast<int>(bytes.size());
     const ssize_t heard = !_isOpen ? 0
                           : _tls   ? SSL_read(_tls, bytes.data(), size)
@@ -107,4 +109,45 @@ class Crowd {
  private:
   std::vector<std::unique_ptr<GameClient>> _players;
   int _rooms = 0;
+};
+
+// The first message of TLS from somebody who knows only these ways to agree on a key, as "X25519:P-256".
+inline std::string Greeting(const char* groups) {
+  SSL_CTX* const context = SSL_CTX_new(TLS_client_method());
+  SSL_CTX_set1_groups_list(context, groups);
+  SSL* const tls = SSL_new(context);
+  SSL_set_bio(tls, BIO_new(BIO_s_mem()), BIO_new(BIO_s_mem()));
+  SSL_connect(tls);
+  std::string greeting(BIO_ctrl_pending(SSL_get_wbio(tls)), '\0');
+  BIO_read(SSL_get_wbio(tls), greeting.data(), static_cast<int>(greeting.size()));
+  SSL_free(tls);
+  SSL_CTX_free(context);
+  return greeting;
+}
+
+// Greets a port over and over, on many connections at once, and leaves at each answer.
+class Greeter {
+ public:
+  static constexpr size_t Connections = 140;
+
+  Greeter(const std::string& address, const char* groups, const std::string& from = vandalsAddress)
+      : _thread([this, address, from, greeting = Greeting(groups)] {
+          std::deque<Line> lines;
+          while (!_isOver) {
+            lines.emplace_back(address, false, from).Says(greeting);
+            if (lines.size() < Connections) continue;
+            answers += !lines.front().Hears(1).empty();
+            lines.pop_front();
+          }
+        }) {}
+  ~Greeter() {
+    _isOver = true;
+    _thread.join();
+  }
+
+  std::atomic<int> answers = 0;
+
+ private:
+  std::atomic<bool> _isOver = false;
+  std::thread _thread;
 };
