@@ -10,13 +10,19 @@ class Options {
 
   // The empty value where there is none.
   const engine::Value& operator[](const engine::Value& key) const { return customProperties.Item(key); }
-  // Also where the value has another type.
+  // A value of another type is an error, and counts as none. Who takes several types asks the value itself.
   template <class T>
   T Get(const engine::Value& key, T otherwise = {}) const {
-    return customProperties.Item(key).template Or<T>(std::move(otherwise));
+    const engine::Value& value = (*this)[key];
+    if (const T* given = value.Get<T>()) return *given;
+    if (value) _LogWrongType(key);
+    return otherwise;
   }
   void Set(const engine::Value& key, engine::Value value) { customProperties.Item(key, std::move(value)); }
   bool IsKeyExist(const engine::Value& key) const { return customProperties.ContainsKey(key); }
 
   CV::MHashtable<> customProperties;
+
+ private:
+  static void _LogWrongType(const engine::Value& key);
 };

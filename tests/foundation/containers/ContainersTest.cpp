@@ -2,6 +2,8 @@
 
 #include "foundation/containers/MArray.h"
 #include "foundation/containers/MHashtable.h"
+#include "foundation/containers/Options.h"
+#include "support/Errors.h"
 
 namespace {
 
@@ -38,6 +40,15 @@ TEST(MHashtable, MissingKeysReadAsEmpty) {
   CV::MHashtable<double> numbers;
   EXPECT_EQ(numbers.Item("x"), 0.0);
   EXPECT_EQ(numbers.Count(), 0);
+}
+
+TEST(Options, OneOfAnotherTypeIsAnErrorAndCountsAsMissing) {
+  const ErrorWatch watch;
+  const Options options{{"MODE", 3}};
+  ExpectError("The option MODE");
+  EXPECT_EQ(options.Get<std::string>("MODE", "none"), "none");
+  EXPECT_EQ(options.Get("MODE", 0), 3);
+  EXPECT_EQ(options.Get("ZONE_ID", 7), 7);
 }
 
 TEST(MHashtable, KeepsItsOrderWhileItGrowsAndShrinks) {

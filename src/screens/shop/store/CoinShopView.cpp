@@ -160,9 +160,8 @@ void CoinShopView::Reset(const CV::ViewOptions& viewOptions) {
                                                    std::to_string(viewOptions.Get<int32_t>("ItemID")));
   RefreshList(true, true);
 
-  Page page = viewOptions.IsKeyExist("Page")
-                  ? viewOptions.Get<Page>("Page", Page(viewOptions.Get<int32_t>("Page")))
-                  : Page::coin;
+  const engine::Value& given = viewOptions["Page"];  // a page, or its number
+  Page page = viewOptions.IsKeyExist("Page") ? given.Or(Page(given.Or<int32_t>(0))) : Page::coin;
   _rollGroup->SetActive(page == Page::soulRoll);
   _rollGroup->GetComponent<Widget>()->SetAlpha(1);
   _MarkPageButton(page);
