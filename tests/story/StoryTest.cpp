@@ -314,6 +314,30 @@ TEST(Story, TheFastestSpeedLeavesNoMaskOverAChoice) {
   EXPECT_EQ(ColorLayer::GetColor().a, 0);
 }
 
+// What was passed over is missing from the stage.
+TEST(Story, OneThatIsPassedOverStaysSoThoughItsReaderSlowsDownAtAChoice) {
+  TestServer server;
+  Reader reader(server);
+  Hurry(4);
+  reader.Begins(TwoOnStage + "L,MSG,はじめ\n,SETBG,STORY_BG_102\nR,SETCHAR,1010\n" + ThreeAnswers);
+  ASSERT_TRUE(reader.ReadsUpTo("はじめ"));
+  reader.GetDrive().Tap("HEADER/BTNR_FAST");
+  reader.Waits(1);
+  reader.GetDrive().Tap("BTNR_SETTING");
+  reader.Waits(1);
+  reader.Taps(Common::Locale::Get("UI_C06_03"));
+  reader.Waits(1);
+  engine::Scene::FindComponent<SettingPreferenceViewSpeed>()->SetValue(1, true);
+  reader.GetDrive().PressKey(engine::Key::Back);
+  reader.Waits(2);
+  reader.Taps("う");
+  reader.GetDrive().WaitFor([&] { return !reader.endings.empty(); });
+  EXPECT_THAT(reader.endings, ElementsAre(3));
+
+  reader.Begins(TwoOnStage + "L,MSG,つぎ\n,END,1\n");
+  EXPECT_FALSE(Story()->isSkipMode()) << "the next one has the new speed";
+}
+
 TEST(Story, AQuestionAskedWhileTheScreenGoesBlackComesToLight) {
   TestServer server;
   Reader reader(server);

@@ -308,8 +308,11 @@ engine::Routine DramaView::_GoOnSoon() {
   _GoOn();
 }
 
+// The settings may have another speed now. A story whose rows are passed over keeps its own to the end: who
+// speaks before which background would be missing.
 void DramaView::_GoOn() {
-  _controller->fastModeSpd = UserSettingLogic::GetInstance()->GetGrowthDramaFastSpeedUsingValue();
+  if (!_IsNewSkiping())
+    _controller->fastModeSpd = UserSettingLogic::GetInstance()->GetGrowthDramaFastSpeedUsingValue();
   if (fastMode_) animationDuration = FastDuration(*_controller);
   if (_story && _story->IsRowDue()) _PlayNextLine();
 }
