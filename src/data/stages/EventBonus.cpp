@@ -6,10 +6,14 @@
 
 using Game::GameSetting;
 
-float EventBonus(int32_t monsterId, int32_t level, Game::Rare rare) {
+std::shared_ptr<ZoneInfo> ZoneOfEventBonus() {
   auto* stages = UserStageLogic::GetInstance();
-  auto zone = stages->GetFirstDisplayableZoneWithType(Game::ZoneType::Event);
-  if (!zone) zone = stages->GetFirstDisplayableZoneWithType(Game::ZoneType::Boss);
+  auto event = stages->GetFirstDisplayableZoneWithType(Game::ZoneType::Event);
+  return event ? event : stages->GetFirstDisplayableZoneWithType(Game::ZoneType::Boss);
+}
+
+float EventBonus(int32_t monsterId, int32_t level, Game::Rare rare) {
+  auto zone = ZoneOfEventBonus();
   if (!zone || !zone->HasTutorPvpEventBonus(uint32_t(monsterId))) return 0;
   return zone->GetTutorPvpEventBonus(uint32_t(monsterId)) +
          GameSetting::Monster::EventPvpLevelBonus(monsterId, level) +

@@ -350,6 +350,37 @@ TEST(ZoneFloors, FromTheTeamBackLeadsToTheEventsFloorsAlsoAfterATeamEdit) {
   }
 }
 
+TEST(ZoneFloors, OnlyAnEventsTeamAndItsPickerShowWhatFriendsAddThere) {
+  ZonesServer server;
+  Explorer player(server, {.gets = "20,1,1007"});
+  const auto opensTeam = [&](int32_t zone) {
+    player.Visits(zone);
+    player.PressesAndSettles("STAGE1/BUTTON1");
+    player.TapsAndSettles("ひとりで遊ぶ");
+    ASSERT_EQ(player.Page(), player.Team);
+  };
+  const auto opensPicker = [&] {
+    for (int screen = 0; screen < 2; ++screen)  // the editor is between
+      player.PressesAndSettles("TEAM/MEMBER1/INFO/STATUS_BG00");
+  };
+  opensTeam(Event);
+  opensPicker();
+  EXPECT_TRUE(player.Sees("%", 5));
+  player.Waits(0.7);  // it takes turns with the level
+  EXPECT_PICTURE("zones/event_picker", player.Picture());
+  player.GetDrive().Tap(Vector2{429, 836});
+  player.Settles();
+  player.PressesAndSettles("PARTY/BTN_DECISION");
+  ASSERT_EQ(player.Page(), player.Team);
+  EXPECT_TRUE(player.Sees("%", 5));
+
+  for (int screen = 0; screen < 2; ++screen) player.GoesBack();
+  opensTeam(Boss);
+  EXPECT_FALSE(player.Sees("%", 5)) << "its battles pay none";
+  opensPicker();
+  EXPECT_FALSE(player.Sees("%", 5));
+}
+
 TEST(ZoneFloors, TheTutorialsFloorWaitsAndThenOpensThePicker) {
   ZonesServer server;
   Explorer player(server, {.state = IGameState::State::AdventureState,

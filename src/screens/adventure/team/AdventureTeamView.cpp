@@ -4,7 +4,9 @@
 #include "app/sound/SoundManager.h"
 #include "app/view/ViewLogic.h"
 #include "battle/entry/GameEnterLogic.h"
+#include "data/stages/EventBonus.h"
 #include "data/stages/FloorInfo.h"
+#include "data/stages/ZoneInfo.h"
 #include "foundation/text/Locale.h"
 #include "frontend2/header/HeaderManager.h"
 #include "screens/adventure/AdventureState.h"
@@ -117,7 +119,9 @@ void AdventureTeamView::_FollowZone(const CV::ViewOptions& options) {
 }
 
 bool AdventureTeamView::_GetsEventBonus() const {
-  return ZoneOfState() == ZoneType::Event || ZoneOfState() == ZoneType::Boss;
+  const auto& state = CV::GameStateController::GetInstance()->currentState();
+  const auto zone = ZoneOfEventBonus();
+  return state && zone && zone->id == state->stateOptions.Get("ZONE_ID", 0);
 }
 
 void AdventureTeamView::_ChangeTeam(int32_t index) {
@@ -127,8 +131,9 @@ void AdventureTeamView::_ChangeTeam(int32_t index) {
 
 // The editor opens at the team that is shown. The support card stays for the way back.
 void AdventureTeamView::ChangeMember(int32_t, const std::string&) {
-  CV::GameStateController::GetInstance()->RunState(State::EditMixTeamState,
-                                                   {{AdventureState::INTERRUPT_EDIT_TAG, true}});
+  StateOptions options{{AdventureState::INTERRUPT_EDIT_TAG, true}};
+  if (_GetsEventBonus()) options.Set("EventBonus", true);
+  CV::GameStateController::GetInstance()->RunState(State::EditMixTeamState, options);
 }
 
 bool AdventureTeamView::OnBackButtonEvent() {

@@ -414,7 +414,7 @@ void HeroInventoryView::_SwitchTextAnimation() {
   CardIconManager::GetInstance()->SwitchTextAnimation(_cardIconToBeReturn);
 }
 
-void HeroInventoryView::_ShowCard(CardIcon& icon, const std::shared_ptr<Card>& card) {
+void HeroInventoryView::_ShowCard(CardIcon& icon, const std::shared_ptr<Card>& card) const {
   if (card->IsHero()) {
     auto hero = std::static_pointer_cast<Hero>(card);
     icon.SetupHero(hero);
@@ -423,7 +423,7 @@ void HeroInventoryView::_ShowCard(CardIcon& icon, const std::shared_ptr<Card>& c
     icon.SetupTutor(std::static_pointer_cast<Tutor>(card));
     icon.ShowFavourite(card->IsProtected());
   }
-  icon.SetEventBonus(0);  // the team that sets out for an event shows it
+  if (!viewOptions().IsKeyExist("EventBonus")) icon.SetEventBonus(0);
 }
 
 void HeroInventoryView::FillCell(Unit& cell) {

@@ -117,7 +117,7 @@ class HeroInventoryView : public BaseView, public ICardIconDelegate {
   void _OpenPopup(const char* viewName);
   void _OnListChosen(uint64_t filter, Game::Order order);
   void _SwitchTab(const char* viewName);
-  static void _ShowCard(CardIcon& icon, const std::shared_ptr<Card>& card);
+  void _ShowCard(CardIcon& icon, const std::shared_ptr<Card>& card) const;
   void SetFilterLabel(CardIcon& icon, const Card& card) const;
 
   void _UpdateBottomTeamDisplay();

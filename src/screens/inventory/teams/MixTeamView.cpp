@@ -192,6 +192,7 @@ void MixTeamView::Reset(const CV::ViewOptions&) {
   interrupt_edit = hasOption("INTERRUPT_EDIT") ? INTERRUPT_EDITMODE::ADVSTATE
                    : hasOption("MYPAGE_EDIT")  ? INTERRUPT_EDITMODE::MYPAGE
                                                : INTERRUPT_EDITMODE::None;
+  _isForEvent = hasOption("EventBonus");
   _ResetPages("MixTeamView");
 }
 
@@ -343,8 +344,7 @@ void MixTeamView::ChangeMember(int32_t index, const std::string& backView) {
   CV::ViewOptions options = TeamEditing::PickOne(*Teams().currentEditUserHeroTeam(), index, backView,
                                                  &UserTeamLogic::ChangeEditHeroTeamMember);
   options.Set("Title", index == 0 ? Locale::Get("UI_F02_1") : "住人選択");
-  CV::ViewController::GetInstance()->SwitchView(index == 0 ? "HeroInventoryView" : "SimpleTutorInventoryView",
-                                                options);
+  _OpenPicker(index == 0 ? "HeroInventoryView" : "SimpleTutorInventoryView", options);
 }
 
 void MixTeamView::_EditTeam() {
@@ -353,7 +353,12 @@ void MixTeamView::_EditTeam() {
                                                  &UserTeamLogic::ChangeEditHeroTeamMember);
   options.Set("Title", Locale::Get("UI_F02_1"));
   options.Set("BulkSetting", true);
-  CV::ViewController::GetInstance()->SwitchView("HeroInventoryView", options);
+  _OpenPicker("HeroInventoryView", options);
+}
+
+void MixTeamView::_OpenPicker(const char* view, CV::ViewOptions options) {
+  if (_isForEvent) options.Set("EventBonus", true);
+  CV::ViewController::GetInstance()->SwitchView(view, options);
 }
 
 void MixTeamView::_ResetTeam() {

@@ -89,6 +89,7 @@ class MixTeamView : public BaseView {
   void _EndSlide();
 
   void _EditTeam();
+  void _OpenPicker(const char* view, CV::ViewOptions options);
   void _ResetTeam();
   void _ClearTeam();
   void _ChangeTeamName();
@@ -101,4 +102,5 @@ class MixTeamView : public BaseView {
   std::vector<engine::Ref<engine::SceneObject>> _tabSelect;
   std::vector<engine::Ref<CardIcon>> _cardIconList;
   bool _isAnimating = false;
+  bool _isForEvent = false;  // the picker's cards show what they add there
 };
