@@ -33,8 +33,12 @@ Texts Cells(const std::string& line) {
   return cells;
 }
 
-// "70,5,1 2,10,": kind, amount and id of each.
-void Add(Goods& goods, const std::string& rewards, const std::string& place) {
+// "70,5,1 2,10,": kind, amount and id of each. An offer for a hero writes the same as "70#5#1,2#10#".
+void Add(Goods& goods, std::string rewards, const std::string& place) {
+  if (rewards.find('#') != std::string::npos) {
+    std::ranges::replace(rewards, ',', ' ');
+    std::ranges::replace(rewards, '#', ',');
+  }
   for (const std::string& reward : Split(rewards, ' ')) {
     const Texts parts = Split(reward, ',');
     if (parts.size() < 2 || parts[0] == "0") continue;
@@ -85,13 +89,12 @@ struct Economy {
         Gains{"extraReward",     "reward",          "completeReward", "lineReward", "boardReward",
               "firstPromotion1", "firstPromotion2", "promotion1",     "promotion2", "keep1",
               "keep2",           "demotion1",       "demotion2",      "content1",   "content2",
-              "content3",        "content4",        "content5"};
+              "content3",        "content4",        "content5",       "rewards"};
     std::ifstream file(path);
     std::string line;
     std::getline(file, line);
     const Texts columns = Cells(line);
     const std::string table = path.stem();
-    const bool isOffer = table == "offerMissions";  // its rewards have kinds and signs of their own
     while (std::getline(file, line)) {
       const Texts cells = Cells(line);
       std::map<std::string, std::string> row;
@@ -99,7 +102,7 @@ struct Economy {
         row[columns[i]] = cells[i];
         const std::string place = table + " " + cells[0];
         if (Prices.contains(columns[i])) Add(prices, cells[i], place);
-        if (Gains.contains(columns[i]) || (columns[i] == "rewards" && !isOffer)) Add(gains, cells[i], place);
+        if (Gains.contains(columns[i])) Add(gains, cells[i], place);
         // The day stands before the reward.
         if (columns[i].starts_with("day")) Add(gains, cells[i].substr(cells[i].find(',') + 1), place);
       }
