@@ -34,6 +34,9 @@ class Words {
 Words ToldCells() {
   return Words("ToldBingoCells_");
 }
+Words NewCells() {
+  return Words("NewBingoCells_");
+}
 Words OwedLines() {
   return Words("OwedBingoLines_");
 }
@@ -50,6 +53,15 @@ void BingoNews::Tell(int32_t cell) {
   Words cells = ToldCells();
   cells.Add(std::to_string(cell));
   cells.Save();
+}
+
+void BingoNews::OweCell(int32_t cell) {
+  Words cells = NewCells();
+  cells.Add(std::to_string(cell));
+  cells.Save();
+}
+bool BingoNews::OwesCell(int32_t cell) {
+  return NewCells().Has(std::to_string(cell)) && !WasTold(cell);
 }
 
 void BingoNews::Owe(int32_t board, const std::vector<size_t>& lines) {

@@ -30,6 +30,10 @@ void UserMissionProgress::UpdateBasic(const Server::Json::GenericJson& json) {
       if (mission->type == MissionGroupType::BingoEvent) {
         if (BingoNews::WasTold(mission->id)) mission->isNewCompleted = false;
         hasNewCompletedBingoMission |= mission->isNewCompleted;
+        if (mission->isNewCompleted)
+          BingoNews::OweCell(mission->id);
+        else if (mission->isClaimed && !GetMission(mission->type, mission->id, false))
+          mission->isNewCompleted = BingoNews::OwesCell(mission->id);  // from before this login
       }
       UpdateMission(*mission, false);
     });

@@ -658,6 +658,27 @@ TEST_F(MissionScreens, WhatABoardHasToldOutlastsItsScreen) {
   EXPECT_EQ(Receives(), "");
 }
 
+TEST_F(MissionScreens, CellsThatWaitForTheirCeremonyOutlastTheGame) {
+  BeginUnseen();
+  Does("2:10:9 7:0:8 5:10:15 4:0:2");
+  Open("MissionBingoView");
+  for (int cell = 0; cell < 3; ++cell) EXPECT_EQ(Receives().substr(0, 2), "1:");
+  for (const bool isKilled : {true, false}) {
+    isKilled ? player->KillGame() : player->ExitGame();
+    player->StartLoggedIn();
+    player->Waits(2);
+    EXPECT_TRUE(Adventurer::IsHome()) << "they wait for the next visit";
+    Open("MissionBingoView");
+    EXPECT_EQ(Receives().substr(0, 2), "1:");
+  }
+  for (int cell = 5; cell < 10; ++cell) EXPECT_EQ(Receives().substr(0, 2), "1:");
+  EXPECT_EQ(Receives().substr(0, 2), "2:");
+  EXPECT_EQ(Receives(), "");
+  player->StartLoggedIn();
+  Open("MissionBingoView");
+  EXPECT_EQ(Receives(), "");
+}
+
 TEST_F(MissionScreens, ABoardOfAnotherSizeStaysEmptyAlsoWithANewCell) {
   BeginUnseen();
   ExpectError("A bingo board must have 5 × 5 cells");
