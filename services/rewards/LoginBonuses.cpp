@@ -62,9 +62,10 @@ bool CountDay(Call& call) {
 
 // It goes round and round.
 void GiveDailyPresent(Call& call, bool isFirst, Json& data) {
-  const Fields& row = call.master.Rows("dailyLoginReward").at(0);
-  const Days days(row);
-  data["dailyLoginReward"] = RowRecord(row, call.now);
+  const std::vector<Fields>& rows = call.master.Rows("dailyLoginReward");
+  data["dailyLoginReward"] = rows.empty() ? "" : RowRecord(rows[0], call.now);
+  if (rows.empty()) return;
+  const Days days(rows[0]);
   const int64_t step = (call.player().portfolio.Number("loginDays") - 1) % days.Count() + 1;
   days.Tell(call, data, "Daily", step, isFirst);
 }

@@ -49,11 +49,11 @@ bool UserGameEventLogic::ShouldShowDailyLoginRewardView() const {
 }
 
 bool UserGameEventLogic::ShouldShowEventLoginRewardView() const {
-  return UserProfile::dailyLoginRewardCount() > 0 && IsWaiting(UserProfile::eventLoginRewards());
+  return IsWaiting(UserProfile::eventLoginRewards());
 }
 
 bool UserGameEventLogic::ShouldShowReverseLoginRewardView() const {
-  return UserProfile::dailyLoginRewardCount() > 0 && IsWaiting(UserProfile::reverseLoginRewards());
+  return IsWaiting(UserProfile::reverseLoginRewards());
 }
 
 void UserGameEventLogic::ClaimDailyLoginReward() {

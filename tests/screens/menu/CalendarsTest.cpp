@@ -1,5 +1,8 @@
 #include <gmock/gmock.h>
 
+#include <filesystem>
+#include <fstream>
+
 #include "app/view/ViewController.h"
 #include "battle/presentation/Stage.h"
 #include "data/player/UserProfile.h"
@@ -114,6 +117,27 @@ TEST(Calendars, ShowTheDaysBeforeAndAComeback) {
   ASSERT_TRUE(Comes(player, Daily));
   player.Waits(2);
   EXPECT_PICTURE("home/daily_over_a_card", player.Picture());
+}
+
+TEST(Calendars, ThoseOfAnEventAndAComebackComeWithoutADailyOne) {
+  const TemporaryFolder folder;
+  for (const char* room : {"master", "server"})
+    std::filesystem::copy(std::filesystem::path("content") / room, std::filesystem::path(folder.path) / room,
+                          std::filesystem::copy_options::recursive);
+  std::ofstream(folder.path + "/master/dailyLoginReward.csv")
+      << "title,description,titleImage,characterImage,day1\n";
+  TestServer server({"--set", "loginBonus.event=1", "--set", "bingo.counts=0", "--content", folder.path});
+  Player player(server, {.phone = {.draws = false}});
+  player.Sleeps(7 * Day);
+  player.StartLoggedIn(IGameState::State::Any);
+  player.Opens("MyPageMainState");
+  player.Taps("とじる");
+  for (const int days : {10, 7}) {
+    ASSERT_TRUE(Comes(player, Event)) << days;
+    EXPECT_EQ(std::ssize(DaysWith(Event, "TXT_DAYCOUNT")), days);
+    TakesReward(player, Event);
+  }
+  EXPECT_TRUE(player.Sees("ねこ"));
 }
 
 TEST(Calendars, APictureThatComesLateBringsNoGuide) {
