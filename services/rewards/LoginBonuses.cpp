@@ -35,11 +35,13 @@ class Days {
   }
   int64_t Count() const { return std::ssize(_ids); }
 
-  // Names today's step, from 1, and lists those before it. It is among them unless it is handed out now.
+  // Names today's step, from 1, and lists those that the player has seen. Today's is new to him while it is
+  // handed out, and during the tutorial, which comes before all calendars.
   void Tell(Call& call, Json& data, const std::string& kind, int64_t step, bool handsOut) const {
     const auto today = static_cast<size_t>(step - 1);
+    const bool isNew = handsOut || !call.player().user.Number("tutorialFinished");
     data["current" + kind + "LoginReward"] = _ids[today];
-    data["claimed" + kind + "LoginRewards"] = std::vector(_ids.begin(), _ids.begin() + step - handsOut);
+    data["claimed" + kind + "LoginRewards"] = std::vector(_ids.begin(), _ids.begin() + step - isNew);
     if (handsOut) Receive(call, call.player(), ReadReward(_rewards[today]));
   }
 

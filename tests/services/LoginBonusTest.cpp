@@ -68,6 +68,23 @@ TEST_F(LoginBonusTest, OnlyTheDaysFirstFullLoginGives) {
   }
 }
 
+TEST_F(LoginBonusTest, TodayIsNewToWhoeverComesBackToTheTutorialAndIsPaidOnce) {
+  Start({"--set", "user.tutorialFinished=0"});
+  for (int day : {0, 1}) {
+    for (int again = 0; again < 2; ++again) {
+      LogIn(day);
+      const std::string standing = std::to_string(day + 1) + "," + std::to_string(day);
+      EXPECT_EQ(Standing("Daily"), standing);
+      EXPECT_EQ(Standing("Event"), standing);
+      EXPECT_EQ(reply["user"]["coin"], day == 0 ? "5500" : "6500");
+    }
+  }
+  player->AccountCall("tutorial/skip", {});
+  LogIn(1);
+  EXPECT_EQ(Standing("Daily"), "2,2");
+  EXPECT_EQ(Standing("Event"), "2,2");
+}
+
 TEST_F(LoginBonusTest, AnEventRunsBetweenItsDates) {
   const TemporaryFolder folder;
   const files::path content = folder.path;

@@ -12,7 +12,7 @@
 #include "screens/menu/home/HeaderWebView.h"
 #include "server/logic/LocalPlayer.h"
 #include "server/logic/UserGameEventLogic.h"
-#include "support/Player.h"
+#include "tutorial/NewPlayer.h"
 
 using engine::Ref;
 using engine::Scene;
@@ -138,6 +138,24 @@ TEST(Calendars, ThoseOfAnEventAndAComebackComeWithoutADailyOne) {
     TakesReward(player, Event);
   }
   EXPECT_TRUE(player.Sees("ねこ"));
+}
+
+TEST(Calendars, WhoClosesTheGameDuringTheTutorialMeetsThemAfterItOnce) {
+  TestServer server({"--set", "loginBonus.event=1"});
+  NewPlayer player(server);
+  player.IsKilledAndComesBack();
+  ASSERT_TRUE(Pupil(player, {.skips = true}).Follows());
+  player.Taps("とじる");
+  for (const char* calendar : {Daily, Event}) {
+    ASSERT_TRUE(Comes(player, calendar)) << calendar;
+    EXPECT_THAT(DaysWith(calendar, "IMG_CLAIMED"), ElementsAre(1));
+    TakesReward(player, calendar);
+  }
+  EXPECT_TRUE(player.Sees("5,500\n55\n")) << "each present was paid once";
+
+  player.StartGame();
+  player.TapsThroughTitle();
+  EXPECT_TRUE(player.Sees("5,500\n55\n"));
 }
 
 TEST(Calendars, APictureThatComesLateBringsNoGuide) {
