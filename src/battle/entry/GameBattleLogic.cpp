@@ -187,19 +187,17 @@ std::string GameBattleLogic::RetreatQuestion() const {
   if (entry->isMultiplay() && !entry->isMaster()) return question + Locale::Get("RETREAT_AS_GUEST");
   if (entry->battleType() == Game::BattleType::Growth)
     return question + Locale::Get("RETREAT_IN_GROWTH") + AfterDefeat();
-  std::string losses = PriceAfterRetreat("RETREAT_LOSES_STAMINA");
-  losses += FriendsAfterDefeat();
-  if (IsDamageLostByRetreat()) losses += "\n" + Locale::Get("RETREAT_LOSES_DAMAGE");
-  return question + losses;
+  const std::string damage = IsDamageLostByRetreat() ? "\n" + Locale::Get("RETREAT_LOSES_DAMAGE") : "";
+  return question + PriceAfterRetreat() + FriendsAfterDefeat() + damage;
 }
 
 // A dungeon's last door takes its keys only with the victory.
-std::string GameBattleLogic::PriceAfterRetreat(const char* ofStamina) const {
+std::string GameBattleLogic::PriceAfterRetreat() const {
   const auto& floor = GameEnterLogic::GetInstance()->GetCurrentFloorInfo();
-  const std::shared_ptr<Content> price = floor ? floor->alterCostRequired : nullptr;
-  if (!price || price->rewardType() == Game::ContentType::Stamina) return Locale::Get(ofStamina);
-  if (price->rewardType() == Game::ContentType::DungeonKey) return Locale::Get("RETREAT_LOSES_NO_KEY");
-  return Locale::Get("RETREAT_LOSES_PRICE", "@NAME", price->contentTypeText());
+  const Content stamina(Game::ContentType::Stamina, 0);
+  const Content& price = floor && floor->alterCostRequired ? *floor->alterCostRequired : stamina;
+  if (price.rewardType() == Game::ContentType::DungeonKey) return Locale::Get("RETREAT_LOSES_NO_KEY");
+  return Locale::Get("D_BATTLE_TEXT_HAKIKEIKOKU", "@NAME", price.contentTypeText());
 }
 
 std::string GameBattleLogic::AfterDefeat() const {
@@ -210,10 +208,8 @@ std::string GameBattleLogic::AfterDefeat() const {
   }
   const auto dungeon = std::dynamic_pointer_cast<DungeonZoneInfo>(
       UserStageLogic::GetInstance()->GetZoneWithZoneId(entry->currentZoneId()));
-  std::string text;
-  if (dungeon && dungeon->numChestCollected != DungeonZoneInfo::PerDifficulty{})
-    text += "\n" + Locale::Get("DEFEAT_LEAVES_CHESTS");
-  return text + FriendsAfterDefeat();
+  const bool keepsChests = dungeon && dungeon->numChestCollected != DungeonZoneInfo::PerDifficulty{};
+  return FriendsAfterDefeat() + (keepsChests ? "\n" + Locale::Get("DEFEAT_LEAVES_CHESTS") : "");
 }
 
 bool GameBattleLogic::IsEnoughAssetToRevive(std::shared_ptr<Common::Message>& failMessage) const {

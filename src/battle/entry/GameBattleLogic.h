@@ -65,9 +65,8 @@ class GameBattleLogic : public LogicComponent<GameBattleLogic>, public IControll
   // The boss of a hell zone keeps the damage of a defeat, but not of a retreat.
   bool IsDamageLostByRetreat() const;
   std::string RetreatQuestion() const;
-  // What a retreat takes of the floor's price. The key is that of the text for stamina, the usual price.
-  std::string PriceAfterRetreat(const char* ofStamina) const;
-  // How a raising run goes on; or what a dungeon's run keeps, and that a master's friends lose, too. It
+  std::string PriceAfterRetreat() const;  // whether it is lost
+  // How a raising run goes on; or that a master's friends lose, too, and what a dungeon's run keeps. It
   // begins with a break, or is empty.
   std::string AfterDefeat() const;
   bool IsEnoughAssetToRevive(std::shared_ptr<Common::Message>& failMessage) const;

@@ -626,6 +626,7 @@ TEST_F(BattleRoad, DecliningTheResumeIsADefeatThatGivesNothingBack) {
   hero.StartGame();
   hero.TapsThroughTitle();
   ASSERT_TRUE(hero.Sees(ResumeQuestion));
+  EXPECT_TRUE(hero.Sees("使ったスタミナはもどりません", 0));
   hero.Taps("キャンセル");
   ASSERT_TRUE(hero.ComesHome());
   EXPECT_EQ(Stored(), "");

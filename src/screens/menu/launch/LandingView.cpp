@@ -96,7 +96,7 @@ DialogInfo::Ptr RestoreQuestion() {
   info->AddLine({std::make_shared<DialogDividingLine>()});
   info->AddLine({warn("D_BATTLE_TEXT_HAKIKAKUNIN")});
   info->AddLine({DialogLabel::Make("", 8)});
-  info->AddLine({warn(GameBattleLogic::GetInstance()->PriceAfterRetreat("D_BATTLE_TEXT_HAKIKEIKOKU"))});
+  info->AddLine({warn(GameBattleLogic::GetInstance()->PriceAfterRetreat())});
   if (GameBattleLogic::GetInstance()->IsDamageLostByRetreat()) info->AddLine({warn("RETREAT_LOSES_DAMAGE")});
   return info;
 }
