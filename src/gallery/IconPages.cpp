@@ -1,3 +1,4 @@
+#include "data/cards/HeroFigure.h"
 #include "foundation/text/Locale.h"
 #include "gallery/WidgetKit.h"
 #include "ui/icon/CardIconDiamond.h"
@@ -87,7 +88,8 @@ void BuildCards(Ref<SceneObject> root) {
   next()->SetupFakeLittleHero(9876, Element::Heart);
   for (int tier = 1; tier <= 11; ++tier) {
     icon = next();
-    icon->SetupFakeLittleHero(tier <= 6 ? 4001 : 4003, static_cast<Element>((tier + 3) % 5 + 1));
+    icon->SetupFakeLittleHero(tier <= 6 ? HeroFigure::Boy : HeroFigure::Girl,
+                              static_cast<Element>((tier + 3) % 5 + 1));
     icon->SetTier(static_cast<Game::Tier>(tier));
     icon->ShowTier(true);
   }

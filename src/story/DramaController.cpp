@@ -5,6 +5,7 @@
 #include "app/state/GameStateController.h"
 #include "app/view/ViewController.h"
 #include "app/view/ViewLogic.h"
+#include "data/cards/HeroFigure.h"
 #include "engine/resources/TextAsset.h"
 #include "foundation/formats/MCSVFile.h"
 #include "foundation/system/Debug.h"
@@ -20,7 +21,6 @@ DESCRIBE(DramaController, engine::Component)
 namespace {
 
 constexpr double FadeSeconds = 0.3;
-constexpr int32_t FirstHero = 4001;
 
 constexpr struct {
   const char *name, *otherName;
@@ -68,7 +68,7 @@ void DramaController::StartDrama(int32_t id, Completed onEventCompleted, GetResu
 
 void DramaController::StartScenario(int32_t id, Completed onEventCompleted) {
   LogReset();
-  SetVariable(MonsterId, FirstHero);
+  SetVariable(MonsterId, HeroFigure::Boy);
   StartDrama(id, std::move(onEventCompleted), {}, {}, true);
 }
 
@@ -167,7 +167,7 @@ engine::Value DramaController::GetVariable(int32_t key) const {
     case DramaRestoreEnd:
       return 0;
     case MonsterId:
-      return PlayersHero() ? engine::Value() : engine::Value(FirstHero);
+      return PlayersHero() ? engine::Value() : engine::Value(HeroFigure::Boy);
     case IsMale:
     case IsWin:
       return true;

@@ -5,6 +5,7 @@
 #include "app/GameAnalytics.h"
 #include "app/StoreDataController.h"
 #include "data/account/UserAccountManager.h"
+#include "data/cards/HeroFigure.h"
 #include "data/game/GameConst.h"
 #include "data/player/PlayerReplies.h"
 #include "data/player/UserProfileController.h"
@@ -228,10 +229,9 @@ void TutorialController::SetGrwothSetting(const GrowthSetting& setting) {
 }
 
 TutorialController::GrowthSetting TutorialController::GetGrwothSetting() const {
-  constexpr int32_t Boy = 4001;
   const TutorialProgress& progress = _Progress();
   return {progress.growHeroName.empty() ? "test" : progress.growHeroName,
-          progress.growthMonsterId == 0 ? Boy : progress.growthMonsterId, progress.growthItems};
+          progress.growthMonsterId == 0 ? HeroFigure::Boy : progress.growthMonsterId, progress.growthItems};
 }
 
 // ---- The record

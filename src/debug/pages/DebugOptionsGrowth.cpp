@@ -7,6 +7,7 @@
 #include "app/StoreDataController.h"
 #include "app/state/GameStateController.h"
 #include "app/view/ViewController.h"
+#include "data/cards/HeroFigure.h"
 #include "data/player/UserProfileController.h"
 #include "foundation/system/Debug.h"
 #include "growth/GrowthInfoController.h"
@@ -24,7 +25,7 @@ using HeroEdit = Growth::LittleHero::Editable;
 
 namespace {
 
-constexpr int32_t HeroMonsterId = 4001, LastRound = 45;
+constexpr int32_t LastRound = 45;
 constexpr size_t MostParticipants = 5;
 
 // Null without one.
@@ -176,7 +177,7 @@ void DebugOptionsGrowth::ResetGrowth() {
 void DebugOptionsGrowth::DramaPlayer() {
   if (!UserProfileController::GetInstance()->localProfile()) return;
   const engine::Ref<DramaController> drama = DramaController::GetInstance();
-  drama->SetVariable(DramaController::MonsterId, HeroMonsterId);
+  drama->SetVariable(DramaController::MonsterId, HeroFigure::Boy);
   drama->LogReset();
   drama->OnScriptCompleted(1);
   drama->StartDrama(
@@ -188,7 +189,7 @@ void DebugOptionsGrowth::StoryPlayer() {
   const auto team = profile ? profile->currentTutorTeam() : nullptr;
   if (!team || !Growth::GrowthInfoController::GetInstance()->GetStory(storyId)) return;
   DramaController::GetInstance()->OnScriptCompleted(1);
-  GrowthController::GetInstance()->StartGrowthHero(storyId, *team, "大中天", HeroMonsterId, {}, false, {});
+  GrowthController::GetInstance()->StartGrowthHero(storyId, *team, "大中天", HeroFigure::Boy, {}, false, {});
   SwitchTo(IGameState::State::GrowthState);
 }
 

@@ -1,5 +1,6 @@
 #include "app/state/GameStateController.h"
 #include "app/view/ViewController.h"
+#include "data/cards/HeroFigure.h"
 #include "debug/DirectToScreen.h"
 #include "growth/run/GrowthController.h"
 #include "server/logic/LocalPlayer.h"
@@ -9,7 +10,7 @@ namespace {
 using Growth::GrowthController;
 using Sample = DirectToScreen::Sample;
 
-constexpr int32_t StoryId = 1, Boy = 4001;
+constexpr int32_t StoryId = 1;
 
 void Prepare(const char* screen) {
   CV::ViewController::GetInstance()->SwitchView(
@@ -20,7 +21,7 @@ void Prepare(const char* screen) {
 void WithRun(const engine::Action<>& open) {
   if (GrowthController::GetInstance()->IsGrowthProgressExist()) return open();
   GrowthController::GetInstance()->StartGrowthHero(StoryId, *LocalPlayer::Profile().currentTutorTeam(),
-                                                   "こむぎ", Boy, {}, false, open);
+                                                   "こむぎ", HeroFigure::Boy, {}, false, open);
 }
 
 void EnterRun() {

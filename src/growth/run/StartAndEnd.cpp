@@ -4,6 +4,7 @@
 #include "app/StoreDataController.h"
 #include "app/state/GameStateController.h"
 #include "data/cards/Hero.h"
+#include "data/cards/HeroFigure.h"
 #include "data/records/RecordList.h"
 #include "foundation/text/Locale.h"
 #include "growth/GrowthInfoController.h"
@@ -60,8 +61,8 @@ void NameHero(UserGrowthProgress& run, const std::string& name, int32_t monsterI
   LittleHero& hero = *run.littleHero;
   hero.name = name;
   hero.monsterId = monsterId;
-  if (monsterId == 4001 || monsterId == 4002) hero.gender = Game::Gender::Male;
-  if (monsterId == 4003 || monsterId == 4004) hero.gender = Game::Gender::Female;
+  if (HeroFigure::IsHero(monsterId))
+    hero.gender = HeroFigure::IsGirl(monsterId) ? Game::Gender::Female : Game::Gender::Male;
   for (const auto& tutor : run.GetTutors())
     if (const std::vector<Long> skills = tutor->activeSkillIds(); !skills.empty() && skills.front() != 0)
       return LittleHero::Editable::SetLearnedActiveSkill(hero, static_cast<int32_t>(skills.front()));

@@ -1,5 +1,6 @@
 // Who stands on the story's stage, how they come and go, and what they feel.
 #include "app/sound/SoundManager.h"
+#include "data/cards/HeroFigure.h"
 #include "engine/math/Random.h"
 #include "foundation/text/MParser.h"
 #include "server/logic/LocalPlayer.h"
@@ -15,7 +16,6 @@ using Variable = DramaController::GlobalVariable;
 
 namespace {
 
-constexpr int32_t FirstHeroId = 4001, LastHeroId = 4004;
 constexpr engine::Color Opaque{1, 1, 1, 1};
 
 bool Anybody(const DramaCharacter&) {
@@ -64,8 +64,8 @@ std::vector<DramaPosition> DramaView::_Places(DramaPosition position,
 
 void DramaView::_SetCharacter(DramaPosition position, const std::string& content) {
   int32_t id = MParser::ToInt(content, -1);
-  const bool isHero = id >= FirstHeroId && id <= LastHeroId;
-  if (isHero) id = _controller->GetVariable(Variable::MonsterId).Or(FirstHeroId);
+  const bool isHero = HeroFigure::IsHero(id);
+  if (isHero) id = _controller->GetVariable(Variable::MonsterId).Or(HeroFigure::Boy);
   // A grown hero may look like the child of a run, or like a tutor. Neither takes its name.
   const bool isGrown = isHero && !DramaController::IsInRun();
   std::string name = isGrown ? LocalPlayer::Profile().inventory.GetHeroNameWithMID(id) : "";

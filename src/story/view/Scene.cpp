@@ -1,6 +1,7 @@
 // What surrounds the characters of a story: background, masks, sounds, shakes and full-screen pictures.
 #include "app/resource/ResourceManager.h"
 #include "app/sound/SoundManager.h"
+#include "data/cards/HeroFigure.h"
 #include "foundation/text/MParser.h"
 #include "render2d/screen/ColorLayer.h"
 #include "screens/growth/round/GrowthHeaderView.h"
@@ -20,7 +21,6 @@ namespace {
 
 constexpr Color Black{0, 0, 0, 1}, White{1, 1, 1, 1}, Clear{0, 0, 0, 0};
 constexpr int32_t Vertical = 0, Horizontal = 1;  // other shakes go both ways
-constexpr int32_t FirstHeroine = 4003;
 
 std::shared_ptr<engine::Atlas> LoadAtlas(const std::string& path) {
   return CV::ResourceManager::GetInstance()->Load<engine::Atlas>(path);
@@ -154,7 +154,7 @@ void DramaView::_StopShake() {
 void DramaView::_PlayCG(const std::string& name) {
   std::string atlasName = name, sprite = name;
   std::erase(atlasName, 'a');
-  if (_controller->GetNumber(Variable::MonsterId) >= FirstHeroine) std::ranges::replace(sprite, 'a', 'b');
+  if (HeroFigure::IsGirl(_controller->GetNumber(Variable::MonsterId))) std::ranges::replace(sprite, 'a', 'b');
   auto atlas = LoadAtlas("StoryCG/" + atlasName);
   if (!atlas) throw std::invalid_argument("There is no picture " + name);
   Fill(_CG, atlas, sprite);

@@ -4,6 +4,7 @@
 #include <numbers>
 
 #include "app/resource/ResourceManager.h"
+#include "data/cards/HeroFigure.h"
 #include "engine/scene/Time.h"
 #include "engine/widgets/Panel.h"
 #include "foundation/numbers/NumberText.h"
@@ -23,13 +24,15 @@ std::string AtlasPath(int index) {
   return "ICON/CardIcon/CardIconAtlas" + ZeroPadded(index, 2);
 }
 
-// The two heroes have a portrait for each element.
-std::string PortraitName(int32_t imageId, Game::Element element) {
-  std::string name = ZeroPadded(imageId, 4);
-  if ((imageId == 4001 || imageId == 4003) && element >= Game::Element::Water &&
-      element <= Game::Element::Dark)
-    name += static_cast<char>('A' + static_cast<int>(element) - 1);
-  return name;
+// By what a portrait may be found. The boy and the girl have one for each element, and so have other heroes,
+// unless theirs is the same for all.
+std::vector<std::string> PortraitNames(int32_t imageId, Game::Element element) {
+  const std::string name = ZeroPadded(imageId, 4);
+  if (!HeroFigure::IsHero(imageId) || element < Game::Element::Water || element > Game::Element::Dark)
+    return {name};
+  const std::string ofElement = name + static_cast<char>('A' + static_cast<int>(element) - 1);
+  if (imageId == HeroFigure::Boy || imageId == HeroFigure::Girl) return {ofElement};
+  return {name, ofElement};
 }
 
 // A text fades in, stays and fades out; then the next one has its turn.
@@ -95,10 +98,9 @@ const std::shared_ptr<engine::Atlas>& CardIconManager::GetUIAltas(int index, boo
 }
 
 FoundPortrait CardIconManager::GetUIAtlasWithImageId(int32_t imageId, bool isGrey, Game::Element e) {
-  std::string name = PortraitName(imageId, e);
-  for (int index = 1; index < AtlasCount; ++index)
-    if (const auto& atlas = GetUIAltas(index, isGrey); atlas->Find(name))
-      return {atlas, index, std::move(name)};
+  for (const std::string& name : PortraitNames(imageId, e))
+    for (int index = 1; index < AtlasCount; ++index)
+      if (const auto& atlas = GetUIAltas(index, isGrey); atlas->Find(name)) return {atlas, index, name};
   return {};
 }
 

@@ -4,6 +4,7 @@
 #include "battle/flow/data/GPData.h"
 #include "battle/presentation/cameras/MaskedRenderTexHandler.h"
 #include "battle/presentation/monsters/SpineLoader.h"
+#include "data/cards/HeroFigure.h"
 #include "engine/drawing/Renderer.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/SpriteWidget.h"
@@ -71,7 +72,7 @@ void AddPortrait(const Ref<SceneObject>& set, const GPPlayerData& player) {
   int imageId =
       *DirectToGP::isDirectToGP ? player.monsterID : SpineLoader::Helper::GetMonsterImageId(player.monsterID);
   AddPicture(set, portraits->GetUIAtlasWithImageId(imageId), middle, 0);
-  if (bool isHero = player.monsterID == 4001 || player.monsterID == 4003; isHero)
+  if (HeroFigure::IsHero(player.monsterID))
     AddPicture(set, portraits->GetUIAtlasWithElement(player.element), middle + Vector3(0, 0, 1), -10);
   CutCorner(set, left + Vector3(0, Height / 2.f));
 }

@@ -3,6 +3,7 @@
 #include "app/resource/ResourceManager.h"
 #include "app/sound/SoundManager.h"
 #include "app/state/GameStateController.h"
+#include "data/cards/HeroFigure.h"
 #include "data/stages/StageController.h"
 #include "engine/animation/SkeletonAnimation.h"
 #include "engine/widgets/TouchArea.h"
@@ -169,7 +170,7 @@ bool AdventureItem::_SetupForTutorial() {
   const TutorialController* tutorial = TutorialController::GetInstance();
   const bool isBasic = tutorial->IsRunning(Flow::Basic);
   if (!isBasic && !tutorial->IsRunning(Flow::Pvp) && !tutorial->IsRunning(Flow::Other)) return false;
-  _ShowPicture(isBasic ? "4001" : "4003");
+  _ShowPicture(std::to_string(isBasic ? HeroFigure::Boy : HeroFigure::Girl));
   _ShowLock(false);
   typeImg->SetSprite(isBasic ? "MAIN_IMG_EXPLORE_ML" : "MAIN_IMG_EXPLORE_OLDNORMAL");
   nameLbl->SetText(Locale::Get("UI_Y02_1"));

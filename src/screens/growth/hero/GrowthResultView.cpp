@@ -3,6 +3,7 @@
 #include "app/resource/ResourceManager.h"
 #include "app/sound/SoundManager.h"
 #include "app/view/ViewController.h"
+#include "data/cards/HeroFigure.h"
 #include "engine/scene/Time.h"
 #include "engine/widgets/Panel.h"
 #include "foundation/text/Locale.h"
@@ -31,7 +32,6 @@ namespace {
 
 constexpr const char* Panels[] = {"RESULT_ACTIVE", "RESULT_PASSIVE"};
 constexpr float ResultFadeSeconds = 0.3f;
-constexpr int32_t ResultGirlId = 4003;
 
 }  // namespace
 
@@ -187,7 +187,7 @@ void GrowthResultView::OnClickButton(Thing button) {
   const std::string& name = button->Name();
   if (name == "BTN_DICE")
     HeroName::Roll(*_nameInput,
-                   _littleHero->monsterId == ResultGirlId ? Game::Gender::Female : Game::Gender::Male);
+                   HeroFigure::IsGirl(_littleHero->monsterId) ? Game::Gender::Female : Game::Gender::Male);
   _littleHero->name = _nameInput->Value();
   if (name == "BTN_ABILITY") _Open("GrowthSkillView", {});
   if (name == "BTN_SKIN") _OpenLooks();

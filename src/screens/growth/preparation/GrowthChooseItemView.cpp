@@ -6,6 +6,7 @@
 #include "app/sound/SoundManager.h"
 #include "app/state/GameStateController.h"
 #include "app/view/ViewController.h"
+#include "data/cards/HeroFigure.h"
 #include "data/game/AssetManager.h"
 #include "growth/GrowthInfoController.h"
 #include "growth/run/GrowthController.h"
@@ -28,7 +29,6 @@ namespace {
 constexpr size_t Columns = 5, SlotCount = 10;
 constexpr int IconDepth = 100, TickDepth = 200;
 constexpr Color Grey{0.5f, 0.5f, 0.5f};
-constexpr int32_t BoyId = 4001, GirlId = 4003;
 
 }  // namespace
 
@@ -144,7 +144,8 @@ bool GrowthChooseItemView::OnBackButtonEvent() {
 void GrowthChooseItemView::GetHeroSetting(std::string* heroName, int32_t* monsterId,
                                           std::vector<int32_t>* itemIdList) const {
   *heroName = viewOptions().Get<std::string>("HeroName");
-  *monsterId = viewOptions().Get<Game::Gender>("Gender") == Game::Gender::Male ? BoyId : GirlId;
+  *monsterId =
+      viewOptions().Get<Game::Gender>("Gender") == Game::Gender::Male ? HeroFigure::Boy : HeroFigure::Girl;
   itemIdList->clear();
   for (const Item& item : _items)
     if (item.isChosen) itemIdList->push_back(item.info->itemId);

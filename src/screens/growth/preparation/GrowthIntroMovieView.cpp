@@ -3,6 +3,7 @@
 #include "app/MovieManager.h"
 #include "app/sound/SoundManager.h"
 #include "app/view/ViewController.h"
+#include "data/cards/HeroFigure.h"
 #include "engine/scene/Time.h"
 #include "engine/text/Localization.h"
 #include "foundation/numbers/NumberText.h"
@@ -26,7 +27,7 @@ float TimeOf(const std::string& field) {
 }
 
 const char* ClipOf(int32_t body) {
-  return body == 4001 ? "animation_00_m" : body == 4003 ? "animation_00_f" : nullptr;
+  return body == HeroFigure::Boy ? "animation_00_m" : body == HeroFigure::Girl ? "animation_00_f" : nullptr;
 }
 
 }  // namespace
