@@ -169,7 +169,7 @@ TEST_F(Gacha, TheFreeDrawComesBackTheNextDayAndMachinesWorkWithoutBanners) {
   Start({.owns = "30,1,4001 20,1,1001 20,1,1005 50,3,1", .user = Diamonds(4), .opens = "GachaTopView"});
   EXPECT_TRUE(player->Sees("光の本ガチャ", 0));
   for (const char* question :
-       {"無料で1回引きますか？", "無償夢石：4 → 1"}) {  // and no ticket, which brings more elsewhere
+       {"無料で1回引きますか？", "無償夢石：4 → 2"}) {  // and no ticket, which brings more elsewhere
     player->Taps("無料・なかよし");
     TapOnBanner(Daily, "Buttons/One");
     EXPECT_TRUE(player->Sees(question));
@@ -177,7 +177,7 @@ TEST_F(Gacha, TheFreeDrawComesBackTheNextDayAndMachinesWorkWithoutBanners) {
     ASSERT_TRUE(player->SkipsShow());
     BackAtTheTab();
   }
-  EXPECT_EQ(Shopper::Owns().diamonds(), 1);
+  EXPECT_EQ(Shopper::Owns().diamonds(), 2);
 
   player->ExitGame();
   player->Sleeps(Day);
