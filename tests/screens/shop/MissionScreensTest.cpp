@@ -740,7 +740,7 @@ TEST_F(MissionScreens, AnOfferTakesOnlyAFittingHeroAndCoolsDown) {
   EXPECT_TRUE(player->Sees("ヒーローの条件")) << "the button is off";
   Tap("キャンセル");
   player->Sleeps(Day);
-  EXPECT_TRUE(player->SeesNoLonger("おしごと中", 1.1));
+  EXPECT_TRUE(player->SeesNoLonger("受付お休み中", 1.1));
 }
 
 TEST_F(MissionScreens, AnOffersItemsArriveOnceAlsoAfterALostReply) {
