@@ -8,7 +8,7 @@ namespace services {
 struct Tally {
   // Of each deed, by its value. All are with the highest one if no mission asks for others.
   std::map<Deed, std::map<int64_t, int64_t>> times;
-  std::map<int64_t, int64_t> tutors;                 // the most that the player has had of each rarity
+  std::map<int64_t, int64_t> tutors;  // the most that the player has had of each rarity
   STORED(times, tutors)
 
   void Count(const Call& call, Player& player, Deed deed, int64_t value);

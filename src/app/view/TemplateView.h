@@ -3,7 +3,8 @@
 #include "app/view/BaseView.h"
 #include "ui/layout/PsdUIBuilder.h"
 
-// The bare skeleton of a screen. New ones begin as the guide to the screens shows: with their texts and atlas.
+// The bare skeleton of a screen. New ones begin as the guide to the screens shows: with their texts and
+// atlas.
 class TemplateView : public BaseView {
  public:
   static const engine::ClassInfo& Class();
