@@ -65,9 +65,10 @@ bool CountDay(Call& call) {
 // It goes round and round.
 void GiveDailyPresent(Call& call, bool isFirst, Json& data) {
   const std::vector<Fields>& rows = call.master.Rows("dailyLoginReward");
-  data["dailyLoginReward"] = rows.empty() ? "" : RowRecord(rows[0], call.now);
-  if (rows.empty()) return;
-  const Days days(rows[0]);
+  const Days days(rows.empty() ? Fields() : rows[0]);
+  const bool runs = days.Count() > 0;
+  data["dailyLoginReward"] = runs ? RowRecord(rows[0], call.now) : "";
+  if (!runs) return;
   const int64_t step = (call.player().portfolio.Number("loginDays") - 1) % days.Count() + 1;
   days.Tell(call, data, "Daily", step, isFirst);
 }
@@ -106,6 +107,7 @@ void OnFullLogin(Call& call, Json& data) {
   const int64_t last = call.player().Own<LoginDays>().last;
   const bool isFirst = CountDay(call);
   data["dailyFirstLogin"] = Field(isFirst);
+  data["claimedDailyLoginRewards"] = Json::array();
   data["claimedEventLoginRewards"] = Json::array();
   data["claimedReverseLoginRewards"] = Json::array();
   GiveDailyPresent(call, isFirst, data);

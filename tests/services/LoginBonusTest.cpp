@@ -24,6 +24,10 @@ class LoginBonusTest : public testing::Test {
     server->Set("clock", std::to_string(FirstDay + day * Day));
     reply = player->LastCall("user/login", parameters);
   }
+  static void CopyContent(const files::path& folder) {
+    for (const char* room : {"master", "server"})
+      files::copy(files::path("content") / room, folder / room, files::copy_options::recursive);
+  }
   // Today's step and how many are listed as claimed, or "none" for a calendar without a text.
   std::string Standing(std::string kind) {
     const Json& data = reply["data"];
@@ -85,11 +89,21 @@ TEST_F(LoginBonusTest, TodayIsNewToWhoeverComesBackToTheTutorialAndIsPaidOnce) {
   EXPECT_EQ(Standing("Event"), "2,2");
 }
 
+TEST_F(LoginBonusTest, ADailyCalendarWithoutDaysIsNone) {
+  const TemporaryFolder folder;
+  CopyContent(folder.path);
+  std::ofstream(folder.path + "/master/dailyLoginReward.csv")
+      << "title,description,titleImage,characterImage,day1\nA,,,,\n";
+  Start({"--content", folder.path});
+  LogIn(0);
+  EXPECT_EQ(Standing("Daily"), "none");
+  EXPECT_EQ(Standing("Event"), "1,1");
+}
+
 TEST_F(LoginBonusTest, AnEventRunsBetweenItsDates) {
   const TemporaryFolder folder;
   const files::path content = folder.path;
-  for (const char* room : {"master", "server"})
-    files::copy(files::path("content") / room, content / room, files::copy_options::recursive);
+  CopyContent(content);
   std::ofstream(content / "master/eventLoginReward.csv")
       << "#id,#startTime,#endTime,title,description,titleImage,characterImage,day1,day2,day3\n"
       << "1," << FirstDay + Day << "," << FirstDay + 3 * Day << R"(,A,,,,"1,1,1,","2,1,1,","3,1,1,")"
