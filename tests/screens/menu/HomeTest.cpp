@@ -369,14 +369,15 @@ TEST(MainMap, ShowsTheScreenThatItIsAskedForUnderTheWorldsTab) {
 }
 
 TEST(MainMap, FollowsALinkToAGroupOfMissions) {
-  TestServer server;
-  Player player(server, Unseen);
-  CV::GameStateController::GetInstance()->RunState(State::MainMapState,
-                                                   {{"MODE", std::string("MISSION")},
-                                                    {"GROUPTYPE", Game::MissionGroupType::OfferHeroEvent},
-                                                    {"GROUPID", 1}});
-  EXPECT_TRUE(player.Sees("みなとの見はり番"));
-  EXPECT_EQ(FooterView::Get()->selectedTap(), Tap::MyPage);
+  for (const engine::Value& type :
+       {engine::Value(Game::MissionGroupType::OfferHeroEvent), engine::Value(3)}) {
+    TestServer server;
+    Player player(server, Unseen);
+    CV::GameStateController::GetInstance()->RunState(
+        State::MainMapState, {{"MODE", std::string("MISSION")}, {"GROUPTYPE", type}, {"GROUPID", 1}});
+    EXPECT_TRUE(player.Sees("みなとの見はり番"));
+    EXPECT_EQ(FooterView::Get()->selectedTap(), Tap::MyPage);
+  }
 }
 
 TEST(WorldHub, ItsSheepLeadsToTheMissionsAndBack) {

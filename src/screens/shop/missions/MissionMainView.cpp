@@ -198,7 +198,8 @@ void MissionMainView::OnEnter() {
   if (options.Get<bool>("BINGO_NEW_COMPLETED"))
     if (Tab tab = _TabOf(UserMissionLogic::GetInstance()->GetShowBingoMissionGroup())) return ChangeView(tab);
   // Without them, no group is found.
-  ChangeView(options.Get<int32_t>("GROUPID", -1), options.Get<MissionGroupType>("GROUPTYPE"));
+  const engine::Value& type = options["GROUPTYPE"];  // a type, or its number, as links have it
+  ChangeView(options.Get<int32_t>("GROUPID", -1), type.Or(MissionGroupType(type.Or<int32_t>(0))));
 }
 
 Routine MissionMainView::OnTransitionIn() {
