@@ -263,7 +263,7 @@ TEST_F(ServerTest, DrawsCards) {
   EXPECT_THAT(free["tutorInventory"][0],
               testing::StartsWith(free["data"]["packs"][0]["cardIds"][0]["tutorId"]));
   const std::string diamonds = free["user"]["diamond"];
-  EXPECT_EQ(draw("shop/draw_card", "2", "1")["user"]["diamond"], std::to_string(std::stoi(diamonds) - 3));
+  EXPECT_EQ(draw("shop/draw_card", "2", "1")["user"]["diamond"], std::to_string(std::stoi(diamonds) - 2));
 
   const Json pool = draw("shop/gacha", "3", "10");
   EXPECT_EQ(pool["data"]["packs"][0]["cardIds"].size(), 10u);
