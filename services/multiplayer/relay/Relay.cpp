@@ -15,7 +15,8 @@ namespace {
 
 constexpr int64_t silenceLimit = 5000, tickTime = 50;  // milliseconds
 constexpr size_t eventsAtOnce = 256;
-constexpr size_t bytesPerSecond = 1 << 20, queueLimit = 4 << 20, readAtOnce = 16 << 10;
+constexpr size_t bytesPerSecond = 1 << 20, queueLimit = 4 << 20;
+constexpr size_t readAtOnce = 64 << 10, readOfGuest = 16 << 10;
 constexpr size_t strangerLimit = 4 << 10;  // what somebody may say before it is known who he is
 constexpr size_t lateSound = 4 << 10;      // what waits behind so much would be heard too late
 
@@ -191,7 +192,7 @@ void Relay::_Read(Link& link) {
   if (!link.stream) return;
   _stirred.insert(link.id);
   const size_t before = link.unread.size();
-  link.hasPeerEnded = !link.stream->Read(link.unread, readAtOnce);
+  link.hasPeerEnded = !link.stream->Read(link.unread, link.guest.empty() ? readAtOnce : readOfGuest);
   link.bytesOfSecond += link.unread.size() - before;
   // Its last words still count, unless nobody knows yet whose they are.
   if (link.stage != Link::Stage::BeingChecked) _TakeMessages(link);
