@@ -1,3 +1,4 @@
+#include <malloc.h>
 #include <sys/stat.h>
 
 #include <csignal>
@@ -137,8 +138,9 @@ void Serve(const Options& options, DataFolder& folder) {
 }
 
 void RunServer(const Options& options) {
-  umask(077);                // the data holds keys
-  signal(SIGXFSZ, SIG_IGN);  // a limit on files is a full disk
+  umask(077);                          // the data holds keys
+  signal(SIGXFSZ, SIG_IGN);            // a limit on files is a full disk
+  mallopt(M_MMAP_THRESHOLD, 1 << 20);  // or each thread keeps what its longest download took
   DataFolder folder(options.data);
   try {
     Serve(options, folder);

@@ -8,17 +8,16 @@
 #include <map>
 #include <memory>
 #include <mutex>
-#include <sstream>
 
 namespace services {
 namespace {
 
 std::optional<std::string> ReadFile(const std::filesystem::path& path) {
-  std::ifstream file(path, std::ios::binary);
+  std::ifstream file(path, std::ios::binary | std::ios::ate);
   if (!file || !std::filesystem::is_regular_file(path)) return std::nullopt;
-  std::stringstream bytes;
-  bytes << file.rdbuf();
-  return bytes.str();
+  std::string bytes(static_cast<size_t>(file.tellg()), '\0');
+  file.seekg(0).read(bytes.data(), std::ssize(bytes));
+  return bytes;
 }
 
 std::optional<std::string> DrawPng(const std::string& svg) {

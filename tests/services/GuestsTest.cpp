@@ -310,6 +310,22 @@ class Vandal {
         while (lines.size() > 700) lines.pop_front();
       }
     });
+    _Begin([this] {  // the game's longest download, of which he reads nothing
+      GameClient client(_server, "downloader", vandalsAddress);
+      std::istringstream list(client.Get("/bundles/assethashserver.csv")->body);
+      std::pair<int64_t, std::string> longest;
+      for (std::string line; std::getline(list, line);)
+        longest =
+            std::max(longest, {std::stoll(line.substr(line.rfind(',') + 1)), line.substr(0, line.find(','))});
+      std::deque<Line> lines;
+      while (!_isOver) {
+        lines.emplace_back(_ports[0], true)
+            .Says("GET /bundles/" + longest.second + " HTTP/1.1\r\nHost: x\r\n\r\n");
+        if (lines.size() < 20) continue;
+        lines.front().Hears(1);
+        lines.pop_front();
+      }
+    });
     _Begin([this] {  // bodies that never end
       std::deque<Line> lines;
       while (!_isOver) {

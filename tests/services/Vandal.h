@@ -24,8 +24,8 @@ class Line {
         _Place(address.substr(host, colon - host), std::stoi(address.substr(colon + 1)));
     const timeval patience{.tv_sec = 60, .tv_usec = 0};
     setsockopt(_socket, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
-    bind(_socket, reinterpret_cast<const sockaddr*>(&own), sizeof own);
-    _isOpen = connect(_socket, reinterpret_cast<const sockaddr*>(&target), sizeof target) == 0;
+    _isOpen = bind(_socket, reinterpret_cast<const sockaddr*>(&own), sizeof own) == 0 &&
+              connect(_socket, reinterpret_cast<const sockaddr*>(&target), sizeof target) == 0;
     if (!isEncrypted || !_isOpen) return;
     static SSL_CTX* const context = SSL_CTX_new(TLS_client_method());
     _tls = SSL_new(context);
