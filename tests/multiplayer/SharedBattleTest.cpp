@@ -18,6 +18,7 @@
 #include "battle/flow/characters/PlayerTeam.h"
 #include "battle/flow/data/GPData.h"
 #include "battle/flow/turns/GPTimeHandler.h"
+#include "battle/flow/turns/WaveLogic.h"
 #include "battle/hud/MainUI.h"
 #include "battle/presentation/input/InputHandler.h"
 #include "battle/skills/core/MaxLong.h"
@@ -1045,13 +1046,13 @@ TEST(SharedBattle, ARefusedReportLeadsAllBack) {
   });
 }
 
-TEST(SharedBattle, WhoClosesHisGameOnceTheVictoryIsCalledHasHisShareAsIfItWereKilled) {
+TEST(SharedBattle, WhoClosesHisGameAfterTheLastBlowHasHisShareAsIfItWereKilled) {
   enum Seat { Master, Closes, IsKilled, HasLeftBefore };
-  for (const int players : {2, 4}) {
-    SCOPED_TRACE(players);
+  for (const auto& [players, hasFallen] : {std::pair{2, false}, {2, true}, {4, false}, {4, true}}) {
+    SCOPED_TRACE(std::to_string(players) + (hasFallen ? ", as the enemy has fallen" : ", as it falls"));
     TestServer server;
     Party party(server, {.players = players, .frameRate = Frugal});
-    party.Plays([](Guest& me) {
+    party.Plays([hasFallen](Guest& me) {
       SharedBattle battle(me);
       WinsInTurn(battle, 2);
       battle.Enters(DailyFloor);
@@ -1059,7 +1060,11 @@ TEST(SharedBattle, WhoClosesHisGameOnceTheVictoryIsCalledHasHisShareAsIfItWereKi
       me.Tells("coins", std::to_string(LocalPlayer::Profile().coins()));
       if (me.seat == HasLeftBefore) me.ClosesGame();
       if (me.players > HasLeftBefore) battle.Confirms(HasGone);
-      ASSERT_TRUE(battle.PlaysUntil([] { return Battle().IsEnding(); }));
+      ASSERT_TRUE(battle.PlaysUntil([hasFallen] {
+        return hasFallen ? Battle().IsEnding()
+                         : Battle().waveLogic->isDuringWave && Battle().enemyTeam->IsBeaten();
+      }));
+      me.Waits(0.2);  // nobody is quicker
       if (me.seat == Closes) me.ClosesGame();
       if (me.seat == IsKilled) me.Dies();
       EXPECT_TRUE(Celebrates(me));

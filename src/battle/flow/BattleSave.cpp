@@ -27,10 +27,6 @@ static bool IsDown(const PlayerTeam& team) {
   return std::ranges::all_of(team.players(), &Player::isDead);
 }
 
-static bool IsBeaten(const EnemyTeam& team) {
-  return std::ranges::all_of(team.enemies(), [](const Enemy* enemy) { return enemy->currentHP() <= 0; });
-}
-
 void GPMainLogic::StartSyncOrSaveTurnData(Character* character, bool isAfterSkillUsed) {
   SaveTurnData(character, isAfterSkillUsed);
 }
@@ -100,7 +96,7 @@ void GPMainLogic::_ResumeTurn() {
     return WhenFree(eventSystem->endTurnLock, {this, &GPMainLogic::Retry});
   }
   if (_progress->turn == 0) return;  // the last turn had ended, and the next is an ordinary one
-  if (const bool hasMoved = !_progress->gameTurnMessage().turn.isStart; hasMoved || IsBeaten(*enemyTeam)) {
+  if (const bool hasMoved = !_progress->gameTurnMessage().turn.isStart; hasMoved || enemyTeam->IsBeaten()) {
     // A fever is stored as it ends, and its turn is over.
     aTBHandler->PauseATB();
     Character* actor = aTBHandler->race().Upcoming().front();

@@ -37,7 +37,7 @@ bool MPCore::_HasBattleEnded() const {
 void MPCore::OnPlayerLeftRoom(const RoomPtr& room, const PlayerPtr& player) {
   const bool isRoommate = !player->isLocal() && room->IsPlayerRoommate(player->pid());
   if (isRoommate) _absent[player->pid()] = player;
-  if (gameLogic && gameLogic->isVictoryCalled()) _winners.insert(player->pid());
+  if (gameLogic && gameLogic->IsWon()) _winners.insert(player->pid());
   if (_IsRoomScreenOpen()) {
     if (player->isMaster() && !room->IsDisabledRoom())
       return _disconnectCounter.StartDisconnectCountDown(player);

@@ -179,7 +179,7 @@ class MPCore : public Singleton<MPCore>,
 
   MPDisconnectCounter _disconnectCounter;
   std::map<std::string, PlayerPtr> _absent;  // by pid; those who may still come back
-  std::set<std::string> _givenUp, _winners;  // the latter have left once the victory was called
+  std::set<std::string> _givenUp, _winners;  // the latter have left after the last blow
   std::vector<PlayerPtr> _unannounced;
   PlayerPtr _roomEndedBy;
   engine::Ref<engine::RunningRoutine> _waitsForMaster;

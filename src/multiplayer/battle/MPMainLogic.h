@@ -32,7 +32,7 @@ class MPMainLogic : public GP::GPMainLogic {
   void StartMultiplayGame();
   bool isGameStarted() const { return _stage >= Stage::Playing; }
   bool isGameEnded() const { return _stage == Stage::Over; }
-  bool isVictoryCalled() const { return _isVictoryCalled; }
+  bool IsWon() const;  // from the last blow on
   bool isRetrying() const { return _stage == Stage::Retrying; }
   bool AwaitsMaster() const {
     return !_isMaster && (isRetrying() || (_isVictoryCalled && _isWaitingEndAPI && !isGameEnded()));

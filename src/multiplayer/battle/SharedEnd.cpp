@@ -3,6 +3,7 @@
 
 #include "battle/entry/GameBattleLogic.h"
 #include "battle/entry/GameResultLogic.h"
+#include "battle/flow/characters/EnemyTeam.h"
 #include "battle/flow/events/GPEventSystem.h"
 #include "battle/flow/turns/WaveLogic.h"
 #include "battle/hud/MPDialog.h"
@@ -134,6 +135,11 @@ MPMainLogic::OnFailed MPMainLogic::_ThenQuitRoom(OnFailed onFailed) {
 }
 
 // ---- Victory
+
+bool MPMainLogic::IsWon() const {
+  const bool isLastWave = waveLogic->isDuringWave && waveLogic->currentWave + 1 == waveLogic->totalWave();
+  return _isVictoryCalled || (isLastWave && enemyTeam->IsBeaten());
+}
 
 void MPMainLogic::_Victory() {
   if (_isWaitingEndAPI || _IsLeaving()) return;  // the master's word came first

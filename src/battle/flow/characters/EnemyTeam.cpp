@@ -46,6 +46,10 @@ bool EnemyTeam::CheckIfAllEnemyDie() const {
   return std::ranges::all_of(_enemies, &Enemy::isDead);
 }
 
+bool EnemyTeam::IsBeaten() const {
+  return std::ranges::all_of(_enemies, [](const Enemy* enemy) { return enemy->currentHP() <= 0; });
+}
+
 Character* EnemyTeam::GetCharacter(int32_t index) const {
   auto found = std::ranges::find(_enemies, index, &Enemy::index);
   return found == _enemies.end() ? nullptr : *found;

@@ -23,6 +23,7 @@ class EnemyTeam : public Team {
 
   bool KillZeroHPEnemy();  // whether any begins to fall
   bool CheckIfAllEnemyDie() const;
+  bool IsBeaten() const;  // by the last blow, a moment before they fall
 
   const std::vector<Enemy*>& enemies() const { return _enemies; }
   int32_t Count() const override { return static_cast<int32_t>(_enemies.size()); }
