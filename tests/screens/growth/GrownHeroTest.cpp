@@ -182,11 +182,11 @@ TEST(GrownHero, HisLastChoicesAreKeptWhenTheGameCloses) {
   player.Taps("しぼりこみ");
   player.Settles();
   player.GetDrive().Tap("Header/Band/Presents");  // which lies above the popup, too
-  ASSERT_TRUE(player.Sees("先に、ここでえらんでください。"));
+  ASSERT_TRUE(player.Sees("先に、すがたをえらんでください。"));
   player.GoesBack();
   player.GetDrive().Tap("Header/Band/Menu");
   player.Taps("アイテム");
-  ASSERT_TRUE(player.Sees("先に、ここでえらんでください。"));
+  ASSERT_TRUE(player.Sees("先に、すがたをえらんでください。"));
   for (int step = 0; step < 3; ++step) player.GoesBack();
   player.TapsCards({1001});
   player.Settles();
