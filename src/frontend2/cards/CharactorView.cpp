@@ -113,7 +113,7 @@ void CharactorView::_Show(std::shared_ptr<Card> card, int32_t catcherId, int32_t
   CharaName->text->SetStyle(style);
   CharaName->SetValue(_card->name());
   const CatcherData* catcher = MasterData::Instance()->GetCatcherMasterData(catcherId);
-  CharaType->SetText(catcher ? GetName(*catcher) : "");
+  CharaType->SetText(catcher ? GetName(*catcher) : Locale::Get("STATUS_INFO_NO_CATCHER"));
   ShowOnly(Rarity_IMG, rarity);
   ShowOnly(Attribute_IMG, int32_t(_card->mainElement()));
   Status_LV->SetText("Lv " + std::to_string(_card->level()));

@@ -80,6 +80,15 @@ TEST(CardDetails, ALookForHeroesSaysSo) {
   EXPECT_PICTURE("cards/detail_of_a_look", player.Picture());
 }
 
+TEST(CardDetails, AHeroWhoLooksLikeATutorHasTheUsualShot) {
+  TestServer server;
+  Collector player(server, {}, true);
+  auto hero = Hero::FromJson("2|1002|リコ|1|0|600|106|106|1|132|307||||||0|0|1|50|1|1");
+  CardCanvasView::Open<CharactorView>()->HeroSeting(hero, true);
+  player.Settles();
+  EXPECT_EQ(player.Reads("Card/Catcher"), "ノーマル");
+}
+
 TEST(CardDetails, ALongPressOpensThemAndTheirMarksAreKept) {
   TestServer server;
   Collector player(server, {});
