@@ -196,6 +196,18 @@ TEST(GrownHero, HisLastChoicesAreKeptWhenTheGameCloses) {
   EXPECT_EQ(Guardian::Child().tempMonsterId, 1001);
 }
 
+TEST(GrownHero, ExpsThatCouldBuyASkillAreSaidToBeLost) {
+  TestServer server;
+  Guardian player(server, {});
+  Graduates(player);
+  for (int32_t left : {100, 99}) {
+    Guardian::Child().exps[0] = left;
+    player.Touches("BTN_ENTER");
+    EXPECT_EQ(player.Sees("のこった経験値は、なくなります。", 0), left == 100);
+    player.Presses("LABEL_CANCEL");
+  }
+}
+
 TEST(GrownHero, HeBecomesACardWithHisLastNameAndLook) {
   TestServer server;
   Guardian player(server, {});

@@ -8,6 +8,7 @@
 #include "engine/widgets/Panel.h"
 #include "foundation/text/Locale.h"
 #include "growth/GrowthInfoController.h"
+#include "growth/hero/LearningData.h"
 #include "growth/run/GrowthController.h"
 #include "screens/growth/HeroName.h"
 #include "screens/inventory/grids/TutorInventoryView.h"
@@ -18,6 +19,7 @@
 #include "ui/ShortcutExtensions.h"
 #include "ui/icon/CardIconDiamond.h"
 
+using Common::Locale;
 using engine::Ref;
 using engine::Routine;
 using engine::SceneObject;
@@ -201,7 +203,7 @@ void GrowthResultView::_Open(const std::string& view, const CV::ViewOptions& opt
 
 void GrowthResultView::_OpenLooks() {
   CV::ViewController::GetInstance()->SetHeaderVisible(true);  // it has the grid's way back
-  _Open("TutorInventoryView", {{"Title", Common::Locale::Get("UI_C14_5")},
+  _Open("TutorInventoryView", {{"Title", Locale::Get("UI_C14_5")},
                                {"BackView", "TutorInventoryView"},
                                {"BackViewFootButtonOn", false},
                                {"TutorInventoryLayout", TutorInventoryView::TutorInventoryLayout::ChooseSkin},
@@ -210,8 +212,11 @@ void GrowthResultView::_OpenLooks() {
 
 void GrowthResultView::_AskToFinish() {
   if (TutorialController::GetInstance()->IsRunning(TutorialController::Flow::Growth)) return _Finish();
-  DialogController::Show("UI_C14_12", "UI_C14_13", 24, "LABEL_CANCEL", ButtonType::BottomCancel, {},
-                         "LABEL_OK", ButtonType::BottomOK, {this, [this](const std::string&) { _Finish(); }});
+  const bool couldLearnMore = GrowthController::GetInstance()->GetLearningData()->AutoSet();
+  const std::string lost = couldLearnMore ? Locale::Get("UI_C14_LOST") : "";
+  DialogController::Show("UI_C14_12", Locale::Get("UI_C14_13", "@LOST", lost), 24, "LABEL_CANCEL",
+                         ButtonType::BottomCancel, {}, "LABEL_OK", ButtonType::BottomOK,
+                         {this, [this](const std::string&) { _Finish(); }});
 }
 
 // He keeps the look for good. Without an answer he is his own self again, who can choose another.
