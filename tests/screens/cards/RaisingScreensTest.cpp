@@ -310,6 +310,35 @@ TEST(RaisingScreens, WhoTeachesASkillStaysAsLongAsThereAreCopies) {
   reads({1003, 1013}, "「おわかれ」の1人は、\nいなくなります");
 }
 
+TEST(RaisingScreens, WhoReachesTheLastLevelReadsWhatIsLost) {
+  TestServer server;
+  Collector player(server, {.gets = "70,1,20 20,1,1003 20,1,1004", .levels = "1001:29"});
+  const auto reads = [&] {
+    player.Touches("BTN_DECIDE");
+    const bool isTold = TopDialog::Text().find("上限をこえた経験値") != std::string::npos;
+    player.Taps("いいえ");
+    player.Settles();
+    return isTold;
+  };
+  player.OpensFor("TutorReinforceView", 1001);
+  ChoosesRolls(player, {0});
+  EXPECT_FALSE(reads());
+  ChoosesRolls(player, {1});
+  EXPECT_TRUE(reads());
+
+  player.OpensFor("TutorSkillReinforceView", 1001);  // the last level takes 2250
+  ChoosesTutors(player, {1004});
+  EXPECT_FALSE(reads());
+  ChoosesTutors(player, {1003, 1004});
+  EXPECT_TRUE(reads());
+  player.Touches("BTN_DECIDE");
+  player.Taps("OK");
+  player.Settles(3);
+  player.OpensFor("TutorSkillReinforceView", 1001);
+  ChoosesTutors(player, {1013});
+  EXPECT_FALSE(reads()) << "nobody is taken";
+}
+
 TEST(RaisingScreens, ALimitIsBroken) {
   TestServer server;
   Collector player(server, {.gets = "20,1,1004 61,1,7", .levels = "1004:60"}, true);

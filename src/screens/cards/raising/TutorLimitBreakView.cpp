@@ -73,7 +73,9 @@ void TutorLimitBreakView::_OnDecide() {
     DialogController::Show(RefusalTitle, "TUTOR_LIMITBREAK_NO_ITEM");
     return;
   }
-  DialogInfo::Ptr question = _MakeQuestion("REINFORCE_DIALOG_LIMITBREAK_CONFIRM");
+  DialogInfo::Ptr question = DialogInfo::OfMessage(
+      "UI_G02_03",
+      Common::Locale::Get("REINFORCE_DIALOG_LIMITBREAK_CONFIRM", "@NUM", need_coin, "@BOOK", _books->text()));
   IconRows::Line icons = IconRows::AddLine(*question, 320, 120);
   IconRows::Put(icons, select_hero, {-160, 0, 0});
   IconRows::Put(icons, _books, {160, 0, 0});

@@ -171,10 +171,6 @@ bool TutorRaisingView::_CheckCoins(const char* title, const char* message) const
   return false;
 }
 
-DialogInfo::Ptr TutorRaisingView::_MakeQuestion(const char* message) const {
-  return DialogInfo::OfMessage("UI_G02_03", Locale::Get(message, "@NUM", need_coin));
-}
-
 void TutorRaisingView::_Ask(const DialogInfo::Ptr& question) {
   auto* tutorial = TutorialController::GetInstance();
   auto isAccepted = std::make_shared<bool>(false);

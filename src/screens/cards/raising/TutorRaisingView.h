@@ -55,8 +55,7 @@ class TutorRaisingView : public BaseView {
   virtual void _ForgetChoice() { _SetTarget(select_hero); }
   void _SetPrice(int32_t coins, bool canDecide);
   bool _CheckCoins(const char* title, const char* message) const;
-  DialogInfo::Ptr _MakeQuestion(const char* message) const;  // about the price
-  void _Ask(const DialogInfo::Ptr& question);                // and commit
+  void _Ask(const DialogInfo::Ptr& question);  // and commit
 
   ScreenLayout _layout;
   std::shared_ptr<Tutor> select_hero;

@@ -6,6 +6,7 @@
 #include "data/game/Content.h"
 #include "engine/widgets/TouchArea.h"
 #include "engine/widgets/TouchEvents.h"
+#include "foundation/text/Locale.h"
 #include "frontend2/cards/GuidReinforceItemSelect.h"
 #include "screens/cards/CardScreens.h"
 #include "screens/cards/effects/TutorReinfoceEffView.h"
@@ -17,6 +18,7 @@
 #include "ui/icon/IconRows.h"
 #include "ui/icon/RewardIcon.h"
 
+using Common::Locale;
 using engine::Ref;
 
 DESCRIBE(TutorReinforceView, TutorRaisingView)
@@ -82,6 +84,7 @@ void TutorReinforceView::_ShowPreview(const Reply::Data& preview) {
   _SetHeroStates("TUTOR_AFTER_PARAM", {std::to_string(after.level), std::to_string(after.hp),
                                        std::to_string(after.atk), std::to_string(after.spd)});
   _ShowExp(after.exp, after.reqExp);
+  _reachesLastLevel = after.level >= select_hero->maxLevel();
   _SetPrice(after.useCoin, !useItemIDAmount.empty());
 }
 
@@ -133,13 +136,19 @@ API::Request TutorReinforceView::_Send(bool isTest, OnRaised onReply) const {
   return API::GrowthTutor(select_hero->id(), useItemIDAmount, isTest, std::move(onReply));
 }
 
+DialogInfo::Ptr TutorReinforceView::_MakeQuestion() const {
+  std::string text = Locale::Get("REINEFORCE_DIALOG_NEED_COIN_CONFIRM", "@NUM", need_coin);
+  if (_reachesLastLevel) text += "\n" + Locale::Get("REINFORCE_EXP_LOST");
+  return DialogInfo::OfMessage("UI_G02_03", text);
+}
+
 void TutorReinforceView::_OnDecide() {
   if (!_CheckCoins(RefusalTitle, TooFewCoins)) return;
   if (select_hero->info() && select_hero->IsMaxLevel()) {
     DialogController::Show(RefusalTitle, "レベルが最大になっています");
     return;
   }
-  DialogInfo::Ptr question = _MakeQuestion("REINEFORCE_DIALOG_NEED_COIN_CONFIRM");
+  DialogInfo::Ptr question = _MakeQuestion();
   for (const auto& icon : IconRows::AddContents(*question, _ChosenRolls(), false))
     if (TutorialController::GetInstance()->IsAnyRunning()) icon->SetColor({0.4f, 0.4f, 0.4f});
   _Ask(question);

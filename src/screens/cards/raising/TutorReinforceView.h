@@ -31,6 +31,9 @@ class TutorReinforceView : public TutorRaisingView {
   void _ShowPreview(const Reply::Data& preview) override;
   void _OnDecide() override;
   void _OnRaised() override;
+  DialogInfo::Ptr _MakeQuestion() const;  // about the price, and what is lost beyond the last level
+
+  bool _reachesLastLevel = false;  // by the preview
 
  private:
   void _SetHeroStates(const std::string& panel, const std::array<std::string, 4>& values);

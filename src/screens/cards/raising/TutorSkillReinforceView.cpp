@@ -87,12 +87,13 @@ void TutorSkillReinforceView::_ShowPreview(const Reply::Data& preview) {
   _Write(ExpAfter, isLast ? ""
                           : Common::Locale::Get("TUTOR_SKILL_REINFORCE_EXP", "@EXP", after.skillExp, "@NEXT",
                                                 next->exp));
+  _reachesLastLevel = isLast && after.skillLevel > select_hero->SkillLevel();
   _SetPrice(after.useCoin, !sacrfice_tutor_list.empty());
 }
 
 void TutorSkillReinforceView::_OnDecide() {
   if (!_CheckCoins("UI_G02_03", "SUB_ERR_MSG_172")) return;
-  DialogInfo::Ptr question = _MakeQuestion("REINEFORCE_DIALOG_NEED_COIN_CONFIRM");
+  DialogInfo::Ptr question = _MakeQuestion();
   std::vector<std::string> warnings = TutorWarnings(sacrfice_tutor_list, Parting::Feeding);
   warnings.push_back(WhoGoes(sacrfice_tutor_list));
   for (const std::string& warning : warnings)
