@@ -84,6 +84,15 @@ TEST(Road, ItsScreens) {
   EXPECT_PICTURE("road/team", player.Picture());
 }
 
+TEST(Road, InAWideWindowNoWorldLeavesThePage) {
+  RoadServer server;
+  Traveller player(
+      server,
+      {.cleared = "1232", .state = State::AdventureMainState, .phone = {.width = 800, .height = 600}});
+  player.Settles();
+  EXPECT_PICTURE("road/world-wide", player.Picture());
+}
+
 // The small play begins at the area's last stage.
 TEST(RoadLongPlay, ANewPlayerClearsAnAreaAndKeepsIt) {
   RoadServer server;
