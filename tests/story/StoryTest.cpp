@@ -333,6 +333,7 @@ TEST(Story, OneThatIsPassedOverStaysSoThoughItsReaderSlowsDownAtAChoice) {
   reader.Taps("う");
   reader.GetDrive().WaitFor([&] { return !reader.endings.empty(); });
   EXPECT_THAT(reader.endings, ElementsAre(3));
+  EXPECT_THAT(Logged(), ElementsAre("リト", "はじめ")) << "nothing more is told";
 
   reader.Begins(TwoOnStage + "L,MSG,つぎ\n,END,1\n");
   EXPECT_FALSE(Story()->isSkipMode()) << "the next one has the new speed";
