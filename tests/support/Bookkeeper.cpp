@@ -35,7 +35,7 @@ constexpr const char *Yes = "DialogBTN(Clone) OK|KOVA_DialogBase/Panel/Buttons/E
                      *SetsOut = "BTN_DECISION";
 constexpr Deal Deals[] = {
     {"dungeon/enter", SetsOut},
-    {"dungeon/pass", Yes, "へ進みますか"},
+    {"dungeon/pass", Yes, "へ行きますか"},
     {"dungeon/retry", Yes, "復活しますか"},
     {"dungeon/start", "AdventureDiffView"},
     {"growth/enter", "BTN_MainStart"},

@@ -24,6 +24,7 @@ using engine::Vector2;
 using LocalPlayer::Profile;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::IsEmpty;
 using testing::StartsWith;
 using Card = AdventureMapView::AdventureItem;
 
@@ -401,9 +402,9 @@ TEST(Dungeon, ARunHasFightsSkipsARestartAndTheEscape) {
   ZonesServer server;
   Explorer player(server, {.user = {{"currentStamina", "50"}}});
   const auto level = [] { return TextOf("FLOOR_NUM/VALUE"); };
-  const auto skips = [&](const std::string& floor, const std::string& price) {
+  const auto skips = [&](const std::string& floor, const std::string& question) {
     player.TapsRow(floor);
-    EXPECT_TRUE(player.Sees(price + "を使って", 0)) << floor;
+    EXPECT_THAT(TopDialog::Text(), StartsWith(question)) << floor;
     player.Agrees();
     player.Waits(1.5);
   };
@@ -411,16 +412,26 @@ TEST(Dungeon, ARunHasFightsSkipsARestartAndTheEscape) {
     player.TapsRow(floor);
     player.GoesAloneAndWins();
   };
+  // Those ways out that warn him.
+  const auto losesBonusBy = [&] {
+    std::vector<std::string> ways;
+    for (const char* way : {"あきらめる", "脱出する"}) {
+      player.TapsAndSettles(way);
+      if (TopDialog::Text().find("クリアボーナスは、もらえません") != std::string::npos) ways.push_back(way);
+      player.TapsAndSettles("キャンセル");
+    }
+    return ways;
+  };
   player.Visits(Dungeon);
   player.PressesAndSettles("B_EASY/BTN_EASY");
   EXPECT_EQ(player.Page(), Corridor);
   EXPECT_EQ(level(), "1/4");
   EXPECT_PICTURE("zones/corridor", player.Picture());
   const int32_t coins = Profile().coins();
-  skips("ひみつのすべり台", "コイン x 500");
+  skips("ひみつのすべり台", "コイン x 500を使って");
   EXPECT_EQ(level(), "3/4");
   EXPECT_EQ(Profile().coins(), coins - 500);
-  skips("わすれものを取りに", "スタミナ x 5");
+  skips("わすれものを取りに", "1つ前の階にもどります。\nスタミナ x 5を使って");
   EXPECT_EQ(level(), "2/4");
   EXPECT_EQ(TextOf("DUNGEON/THIRD_VALUE"), "x1");
 
@@ -439,9 +450,11 @@ TEST(Dungeon, ARunHasFightsSkipsARestartAndTheEscape) {
   wins("しずかな閲覧室");
   player.Waits(4);
   EXPECT_PICTURE("zones/corridor_last", player.Picture());
+  EXPECT_THAT(losesBonusBy(), ElementsAre("脱出する"));
   wins("書庫のぬし");
   player.Waits(3);
   EXPECT_EQ(level(), "4/4");
+  EXPECT_THAT(losesBonusBy(), ElementsAre("あきらめる"));
 
   const int32_t diamonds = Profile().diamonds();
   player.PressesAndSettles("BTN_ESCAPE");
@@ -457,6 +470,13 @@ TEST(Dungeon, ARunHasFightsSkipsARestartAndTheEscape) {
   EXPECT_PICTURE("zones/doors", player.Picture());
   player.GoesBack();
   EXPECT_EQ(player.Page(), Map);
+
+  player.TapsCard();
+  player.PressesAndSettles("B_EASY/BTN_EASY");
+  skips("ひみつのすべり台", "コイン x 500を使って");
+  wins("しずかな閲覧室");
+  player.Waits(4);
+  EXPECT_THAT(losesBonusBy(), IsEmpty()) << "he has received it";
   EXPECT_TRUE(player.AgreesWithServer());
 }
 

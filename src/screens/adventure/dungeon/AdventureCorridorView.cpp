@@ -60,6 +60,11 @@ std::string PriceOf(const FloorInfo& floor) {
   return cost.amount() > 0 ? Locale::Get("UI_D07_PRICE", "@COST", cost.text()) : "";
 }
 
+std::string QuestionOfSkip(const FloorInfo& floor) {
+  const std::string direction = floor.steps < 0 ? Locale::Get("UI_D07_LEADS_BACK", "@NUM", -floor.steps) : "";
+  return direction + PriceOf(floor) + Locale::Get("UI_D07_S33", "@NAME", floor.name);
+}
+
 void Confirm(const std::string& title, const std::string& message, const Action<>& onOk) {
   DialogController::Show(title, message, "LABEL_CANCEL", ButtonType::BottomCancel, {}, "LABEL_OK",
                          ButtonType::BottomOK, [onOk](const std::string&) { onOk(); });
@@ -244,8 +249,18 @@ bool AdventureCorridorView::OnBackButtonEvent() {
 
 void AdventureCorridorView::OnClickButton(Thing button) {
   if (!_isAnimatingEnd) return;
-  if (button == _leaveBtn) Confirm("UI_D07_S26", "UI_D07_S27", {this, &AdventureCorridorView::_GiveUp});
-  if (button == _escapeBtn) Confirm("UI_D07_S30", "UI_D07_S31", {this, &AdventureCorridorView::Escape});
+  if (button == _leaveBtn)
+    Confirm("UI_D07_S26", Locale::Get("UI_D07_S27") + _LossOfBonus(_isAnyFloorClear()),
+            {this, &AdventureCorridorView::_GiveUp});
+  if (button == _escapeBtn)
+    Confirm("UI_D07_S30", Locale::Get("UI_D07_S31") + _LossOfBonus(!_isAnyFloorClear()),
+            {this, &AdventureCorridorView::Escape});
+}
+
+// Who has won the last floor and escapes gets it, once.
+std::string AdventureCorridorView::_LossOfBonus(bool isLost) const {
+  const DungeonInfo& run = _dungeonInfo->GetDungeonInfo(_dungeonInfo->currentDifficulty);
+  return isLost && run.reward && !run.isCleared() ? Locale::Get("UI_D07_NO_BONUS") : "";
 }
 
 void AdventureCorridorView::_OnFloorTapped(const std::shared_ptr<FloorInfo>& floor) {
@@ -253,8 +268,7 @@ void AdventureCorridorView::_OnFloorTapped(const std::shared_ptr<FloorInfo>& flo
   if (_dungeonInfo->isClosed()) {
     DialogController::Show("UI_D01_11", "UI_D01_12");
   } else if (floor->dungeonFloorType == DungeonFloorType::Skip) {
-    Confirm(floor->name, PriceOf(*floor) + Locale::Get("UI_D07_S33", "@NAME", floor->name),
-            {this, [this, floor] { _Skip(*floor); }});
+    Confirm(floor->name, QuestionOfSkip(*floor), {this, [this, floor] { _Skip(*floor); }});
   } else if (floor->dungeonFloorType != DungeonFloorType::Battle) {
     return;
   } else if (SystemControl::GetInstance()->IsMultiplayEnabled()) {

@@ -37,6 +37,7 @@ class AdventureCorridorView : public AdventureExploreView {
   void _OnFloorTapped(const std::shared_ptr<FloorInfo>& floor);
   void _Skip(const FloorInfo& floor);
   void _GiveUp();
+  std::string _LossOfBonus(bool isLost) const;  // the end of a question
 
   void _CompleteFloor(size_t floorIndex);  // the stamp comes down on a row
   void _CompleteFloor2();                  // on by `steps` levels
