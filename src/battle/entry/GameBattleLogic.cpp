@@ -208,8 +208,9 @@ std::string GameBattleLogic::AfterDefeat() const {
   }
   const auto dungeon = std::dynamic_pointer_cast<DungeonZoneInfo>(
       UserStageLogic::GetInstance()->GetZoneWithZoneId(entry->currentZoneId()));
-  const bool keepsChests = dungeon && dungeon->numChestCollected != DungeonZoneInfo::PerDifficulty{};
-  return FriendsAfterDefeat() + (keepsChests ? "\n" + Locale::Get("DEFEAT_LEAVES_CHESTS") : "");
+  const bool hasFound = dungeon && (dungeon->numKeyCollected > 0 ||
+                                    dungeon->numChestCollected != DungeonZoneInfo::PerDifficulty{});
+  return FriendsAfterDefeat() + (hasFound ? "\n" + Locale::Get("DEFEAT_LEAVES_CHESTS") : "");
 }
 
 bool GameBattleLogic::IsEnoughAssetToRevive(std::shared_ptr<Common::Message>& failMessage) const {

@@ -641,7 +641,8 @@ TEST_F(BattleRoad, DecliningTheResumeIsADefeatThatGivesNothingBack) {
 
 class QuestionsInADungeon : public BattleRoad {
  protected:
-  QuestionsInADungeon() {
+  QuestionsInADungeon() { Starts(); }
+  void Starts() {
     UserStageLogic::GetInstance()->DungeonSelectDifficulty(701, Game::Difficulty::Easy, {});
     EXPECT_TRUE(hero.WaitsForCalm());
   }
@@ -682,9 +683,15 @@ class QuestionsInADungeon : public BattleRoad {
   }
 };
 
-TEST_F(QuestionsInADungeon, ADefeatTakesOnlyTheChestsOfItsBattle) {
-  constexpr const char *Lost = "このバトルの宝箱は、なくなります", *Kept = "いままでの宝箱は、のこります";
+TEST_F(QuestionsInADungeon, ADefeatTakesOnlyWhatItsBattleWouldHaveBrought) {
+  constexpr const char *Lost = "このバトルのごほうびは、\nもらえません",
+                       *Kept = "前のステージまでのカギと宝箱は、\nのこります";
   EXPECT_THAT(GivesUpAfterADefeatAt(7011), AllOf(HasSubstr(Lost), Not(HasSubstr(Kept))));
+  WinsAt(7012);
+  EXPECT_THAT(GivesUpAfterADefeatAt(7021), HasSubstr(Kept)) << "a key without a chest";
+  UserStageLogic::GetInstance()->DungeonGiveUp(701, {});
+  ASSERT_TRUE(hero.WaitsForCalm());
+  Starts();
   Skips(7013);
   Skips(7033);  // back, with a chest
   EXPECT_THAT(GivesUpAfterADefeatAt(7021), AllOf(HasSubstr(Lost), HasSubstr(Kept)));

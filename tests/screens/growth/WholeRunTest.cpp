@@ -212,7 +212,7 @@ TEST(WholeRun, WhoRetreatsReadsThatTheBattleIsLostAndHowTheRunGoesOn) {
   player.Begins(1, true);
   for (const auto& [round, outlook, next] :
        {std::tuple(15, "育成は、そのままつづきます", "GrowthEndChapterView"),
-        {45, "物語の終わりも、変わります", "GrowthResultView"}}) {
+        {45, "物語の終わりが変わり、\nもらえる力もへります", "GrowthResultView"}}) {
     player.JumpsTo(round);
     ASSERT_TRUE(player.Reaches("GrowthMainView"));
     ASSERT_NO_FATAL_FAILURE(player.GoesIntoBattle());
