@@ -1,5 +1,7 @@
 #include "screens/growth/hero/GrowthResultView.h"
 
+#include <algorithm>
+
 #include "app/resource/ResourceManager.h"
 #include "app/sound/SoundManager.h"
 #include "app/view/ViewController.h"
@@ -212,7 +214,9 @@ void GrowthResultView::_OpenLooks() {
 
 void GrowthResultView::_AskToFinish() {
   if (TutorialController::GetInstance()->IsRunning(TutorialController::Flow::Growth)) return _Finish();
-  const bool couldLearnMore = GrowthController::GetInstance()->GetLearningData()->AutoSet();
+  const auto skills = GrowthController::GetInstance()->GetLearningData();
+  const bool couldLearnMore = std::ranges::any_of(skills->passiveSkillItems,
+                                                  [](const auto& skill) { return skill->IsAbleToLearn(1); });
   const std::string lost = couldLearnMore ? Locale::Get("UI_C14_LOST") : "";
   DialogController::Show("UI_C14_12", Locale::Get("UI_C14_13", "@LOST", lost), 24, "LABEL_CANCEL",
                          ButtonType::BottomCancel, {}, "LABEL_OK", ButtonType::BottomOK,
