@@ -39,7 +39,7 @@ using std::chrono::seconds;
 
 constexpr size_t longestHead = 16 << 10, longestBody = 1 << 20;
 constexpr seconds headTime(10), idleTime(30), bodyTime(60), writeTime(60);
-constexpr size_t lanesOfHost = 16, lanesOfGuest = 4, workersForGuests = 24;
+constexpr size_t lanesOfHost = 16, lanesForFiles = 3, lanesForPosts = 1, workersForGuests = 24;
 
 // A name or a value of an address.
 std::string Decoded(std::string_view text) {
@@ -70,7 +70,7 @@ WebRequest ReadRequest(http::request<http::string_body> message, const std::stri
   return request;
 }
 
-// The requests of one address, of which each lane answers one at a time.
+// Requests of one address, of which each lane answers one at a time.
 class Lanes {
  public:
   Lanes(asio::thread_pool& pool, size_t count) {
@@ -120,8 +120,11 @@ struct WebServer::Parts {
   template <class Stream>
   asio::awaitable<bool> Send(Stream& stream, const WebReply& reply, bool keepsAlive,
                              bool isOnlyHead = false) const;
-  Lanes& LanesOf(const std::string& guest) {
-    return guest.empty() ? ownLanes : lanes.try_emplace(guest, guestPool, lanesOfGuest).first->second;
+  // What a guest posts may take long: it has one worker at most, and his files don't wait for it.
+  Lanes& LanesOf(const WebRequest& request) {
+    if (request.guest.empty()) return ownLanes;
+    const size_t count = request.isPost ? lanesForPosts : lanesForFiles;
+    return lanes.try_emplace({request.guest, request.isPost}, guestPool, count).first->second;
   }
 
   Guests& guests;
@@ -130,7 +133,7 @@ struct WebServer::Parts {
   Rota rota{context};
   asio::thread_pool ownPool{lanesOfHost}, guestPool{workersForGuests};
   Lanes ownLanes{ownPool, lanesOfHost};
-  std::map<std::string, Lanes> lanes;  // by guest
+  std::map<std::pair<std::string, bool>, Lanes> lanes;  // by guest, and whether he posts
   std::optional<asio::ssl::context> tls;
   tcp::acceptor acceptor;
 };
@@ -189,7 +192,7 @@ asio::awaitable<bool> WebServer::Parts::ServeOne(Stream& stream, beast::flat_buf
   const bool keepsAlive = parser.keep_alive();
   const WebRequest request = ReadRequest(parser.release(), place.Guest());
   connection.expires_never();
-  const WebReply reply = co_await LanesOf(request.guest).Answer(context, answer, request);
+  const WebReply reply = co_await LanesOf(request).Answer(context, answer, request);
   place.Holds(0);
   if (reply.delay.count() > 0) {
     asio::steady_timer pause(context, reply.delay);

@@ -134,8 +134,9 @@ TEST_F(GuestsTest, UnfinishedRequestsOfOneAddressShareItsMemory) {
   EXPECT_EQ(Respond(friendly.Call("data/config", {{"version", "1.0"}, {"versionKey", "key"}})), 1);
 }
 
-TEST_F(GuestsTest, TheHostIsAnsweredWhileManyGuestsWait) {
+TEST_F(GuestsTest, TheHostAndFriendsAreAnsweredWhileManyGuestsWait) {
   host.RegisterAndLogin("ルル");
+  friendly.RegisterAndLogin("モモ");
   const Json code = host.AccountCall("user/portfolio")["user"]["keyCode"];
   server.Set("passwordRounds", "400000");
   ASSERT_EQ(Respond(host.AccountCall("user/rebind_key", {{"keyCode", code}, {"newPassword", "secret"}})), 1);
@@ -147,7 +148,12 @@ TEST_F(GuestsTest, TheHostIsAnsweredWhileManyGuestsWait) {
           .Call("user/bind_key", {{"clientUniqueKey", "x"}, {"keyCode", code}, {"password", "guess"}});
       ++answered;
     });
-  while (answered < 3) EXPECT_EQ(Respond(host.AccountCall("user/portfolio")), 1);
+  GameClient loading(server, "guest", "127.0.1.1");
+  while (answered < 3) {
+    for (GameClient* player : {&host, &friendly})
+      EXPECT_EQ(Respond(player->AccountCall("user/portfolio")), 1);
+    EXPECT_TRUE(loading.Get("/pages/terms.html")) << "at an address whose requests wait";
+  }
   EXPECT_LT(answered, 20);
   server.Stop();
   for (std::thread& guest : guests) guest.join();
