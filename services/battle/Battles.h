@@ -3,6 +3,7 @@
 #include <functional>
 #include <set>
 
+#include "battle/Statistics.h"
 #include "stages/Zones.h"
 
 namespace services {
@@ -94,9 +95,9 @@ Fields EnterAskedFloor(Call& call, std::vector<int64_t> team, const TeamPower& p
                        const std::function<void(Fields&)>& change = {});
 void PayRetry(Call& call);
 void FailBattle(Call& call);
-// Gives all that the asked battle is worth, and makes it the last victory. False if that has been done
-// before.
-bool WinBattle(Call& call);
+// Gives all that the asked battle is worth, and makes it the last victory. Returns how it was fought; nothing
+// if that has been done before.
+std::optional<Statistics> WinBattle(Call& call);
 std::vector<std::string> GiveSpoils(Call& call, Player& player, const Spoils& spoils);  // returns `userExp`
 // The result as it was, and everything else as it is today.
 void ReplyVictory(Call& call, const Victory& victory);

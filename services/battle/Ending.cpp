@@ -59,7 +59,7 @@ const Fields* ZoneOf(const Call& call, const Battle& battle) {
   return call.master.Find("zones", "id", battle.zoneId);
 }
 
-Victory Win(Call& call, const Battle& battle) {
+Victory Win(Call& call, const Battle& battle, Statistics& statistics) {
   Player& player = call.player();
   const Fields* zone = ZoneOf(call, battle);
   const Fields* floor = battle.zoneId == 0 ? &TutorialFloor(call)
@@ -70,7 +70,7 @@ Victory Win(Call& call, const Battle& battle) {
   if (!isHell && call.parameters.Has("bossRemainingHp")) throw Refusal(cannotEnter, "the floor has no boss");
 
   const bool isStory = floor->Number("waves") == 0;
-  const Statistics statistics = Statistics::Read(isStory ? "" : call.parameters.Text("battleStat"));
+  if (!isStory) statistics = Statistics::Read(call.parameters.Text("battleStat"));
   const Score score(call, battle, zone, *floor, statistics);
   int64_t& best = player.Own<Battles>().bestScores[battle.floorId];
   Victory victory{battle, score.record, score.total > best, GiveSpoils(call, player, battle.spoils), {}};
@@ -158,12 +158,13 @@ void ReplyVictory(Call& call, const Victory& victory) {
   }
 }
 
-bool WinBattle(Call& call) {
+std::optional<Statistics> WinBattle(Call& call) {
   Battles& battles = call.player().Own<Battles>();
-  if (battles.WasWon(call)) return false;
-  battles.lastVictory = Win(call, battles.Asked(call));
+  if (battles.WasWon(call)) return std::nullopt;
+  Statistics statistics;
+  battles.lastVictory = Win(call, battles.Asked(call), statistics);
   battles.open.reset();
-  return true;
+  return statistics;
 }
 
 void FailBattle(Call& call) {

@@ -50,9 +50,10 @@ const AddFeature residentsFeature({.name = "sample players' guilds", .onStart = 
 
 void LetResidentsApprove(Call& call) {
   for (const Database::Row& row :
-       call.database.Run("SELECT guild FROM guildApplicants WHERE uid = ? ORDER BY place", {call.uid})) {
+       call.database.Run("SELECT guild FROM guildApplicants WHERE guild <= ? AND uid = ? ORDER BY place",
+                         {Guild::lastResidentsGuild, call.uid})) {
     const Guild guild(call, ToNumber(row[0]));
-    if (IsResident(guild.Members().at(0)) && guild.Obstacle(call.uid) == 0) guild.Join(call.uid);
+    if (guild.Obstacle(call.uid) == 0) guild.Join(call.uid);
   }
 }
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "battle/Battles.h"
-#include "battle/Statistics.h"
 #include "cards/Cards.h"
 #include "core/Crypto.h"
 #include "missions/Deeds.h"
@@ -107,17 +106,18 @@ void Enter(Call& call) {
 }
 
 // He sees the team's score, but it is no record of his, and clears no floor for him.
-Victory RewardFollower(Call& call, Player& follower, const Spoils& spoils, const Victory& ofMaster) {
+Victory RewardFollower(Call& call, Player& follower, const Spoils& spoils, const Victory& ofMaster,
+                       const Statistics& statistics) {
   Victory victory{{}, ofMaster.totalScore, false, GiveSpoils(call, follower, spoils), {}};
   victory.battle.spoils = spoils;
   if (const Fields* zone = call.master.Find("zones", "id", ofMaster.battle.zoneId)) {
     for (const Spoils::Box& box : spoils.waves) CountFragments(follower, *zone, box.rewards);
   }
-  CountDeed(call, follower, Deed::WonBattle, Statistics::Read(call.parameters.Text("battleStat")).bestCombo);
+  CountDeed(call, follower, Deed::WonBattle, statistics.bestCombo);
   return victory;
 }
 
-void ShareVictory(Call& call, const Victory& ofMaster) {
+void ShareVictory(Call& call, const Victory& ofMaster, const Statistics& statistics) {
   Debts& debts = call.player().Own<Debts>();
   if (debts.hash != ofMaster.battle.hash) return;
   auto keep = [&](Player& member, const Victory& victory) {
@@ -129,13 +129,13 @@ void ShareVictory(Call& call, const Victory& ofMaster) {
   const std::vector<int64_t> gone = ToNumbers(call.parameters.Text("disconnectedPlayer"), '|');
   for (const auto& [uid, spoils] : std::exchange(debts.followers, {})) {
     Player* follower = std::ranges::count(gone, uid) == 0 ? call.FindPlayer(uid) : nullptr;
-    if (follower) keep(*follower, RewardFollower(call, *follower, spoils, ofMaster));
+    if (follower) keep(*follower, RewardFollower(call, *follower, spoils, ofMaster, statistics));
   }
 }
 
 void Complete(Call& call) {
   const Battles& battles = call.player().Own<Battles>();
-  if (WinBattle(call)) ShareVictory(call, *battles.lastVictory);
+  if (const auto statistics = WinBattle(call)) ShareVictory(call, *battles.lastVictory, *statistics);
   ReplyVictory(call, *battles.lastVictory);
 }
 
