@@ -141,6 +141,7 @@ void RunServer(const Options& options) {
   umask(077);                          // the data holds keys
   signal(SIGXFSZ, SIG_IGN);            // a limit on files is a full disk
   mallopt(M_MMAP_THRESHOLD, 1 << 20);  // or each thread keeps what its longest download took
+  mallopt(M_TRIM_THRESHOLD, 1 << 20);  // or it gives memory back after each request, and fetches it anew
   DataFolder folder(options.data);
   try {
     Serve(options, folder);
