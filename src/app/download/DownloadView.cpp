@@ -109,6 +109,7 @@ void DownloadView::OnEnter() {
   _runningLight = StartRoutine(_RunLight(_lights));
   SoundManager::GetInstance()->PlayVO(VoiceOver::VO_DL_1);
   _ShowDialog();
+  _Label("DOWNLOAD_PROGRESS_TXT_FILENAME")->SetText("");  // until the first bundle has come
   _total = bundles->DownloadAllBundles().count;
   _ShowProgress();
 }

@@ -48,6 +48,8 @@ TEST_F(DownloadViewTest, ShowsTipsMeanwhile) {
   ASSERT_TRUE(drive.WaitFor([this] { return bundles->GetNumberOfBundlesToDownload() == 2; }));
   drive.SlowServer(600, OneBundle);
   Show();
+  ASSERT_TRUE(drive.WaitFor([] { return LabelWith("0/2 (0%)"); }));
+  EXPECT_FALSE(LabelWith("Ay")) << "the text of an empty layout";
   ASSERT_TRUE(drive.WaitFor([] { return LabelWith("1/2 (50%)"); }));
   drive.Run(0.5);
   drive.PressKey(engine::Key::Back);
