@@ -252,6 +252,8 @@ TEST_F(GuildHall, APlayerFoundsAGuildAndLeadsIt) {
   std::string longest;
   for (int i = 0; i < 10; ++i) longest += "みんなでたのしもう。";
   Type("DETAIL_BG", longest);
+  longest.resize(75 * std::string("み").size());
+  EXPECT_EQ(Typed("DETAIL_BG"), longest);
 
   Tap("BTN_SELECTICON");
   Tap("gridItem - 21");
@@ -640,6 +642,21 @@ TEST_F(GuildHall, TheEditorBeginsWithTheEmblemAndEndsWithTheLastMark) {
   Tap("BTN_OK");
   opensLetters();
   EXPECT_EQ(Typed("IMG_TXTBG"), "AB") << "what was just chosen";
+}
+
+TEST_F(GuildHall, ADescriptionOfEarlierThatIsLongerStaysWholeWhenOtherThingsChange) {
+  Begin(false);
+  Founds("あおぞら", JoinType::NeedApproval);
+  const std::string description(100, 'a');
+  Logic().ChangeGuildSetting(Own().id, description, JoinType::NeedApproval, 7, EmblemType::Icon, "23", {});
+  Enter();
+  Tap("BTN_DETAIL");
+  Tap("BTN_SETTING");
+  Tap("CONDITION_BTN_LEFT");
+  Type("DETAIL_BG", "b");
+  Tap("BTN_OK");
+  EXPECT_EQ(Own().joinType, JoinType::FreeToJoin);
+  EXPECT_EQ(Own().description, description);
 }
 
 TEST_F(GuildHall, TheGuildHearsOfWhatHasChanged) {

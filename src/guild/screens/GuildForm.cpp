@@ -9,6 +9,9 @@
 using Guild::EmblemType;
 using Guild::JoinType;
 
+// All of it is seen in the guild's three lines, wherever they break.
+static constexpr int DescriptionLength = 75;
+
 void GuildForm::_BuildForm(BaseView& view, const ScreenLayout& layout) {
   const auto panel = layout.Layer("CREATEPANEL");
   _emblemItem =
@@ -19,12 +22,15 @@ void GuildForm::_BuildForm(BaseView& view, const ScreenLayout& layout) {
   _inputCreateDetail =
       GuildScreens::AddInput(layout, "CREATEPANEL_DETAIL_BG", "CREATEPANEL_DETAIL_TXT_DETAIL", "UI_E01_19");
   GuildScreens::FitDescription(_inputCreateDetail->label);
+  _inputCreateDetail->SetLimit(DescriptionLength);
 }
 
 void GuildForm::_FillForm(const Guild::BaseGuild& guild) {
   _SetEmblem(guild.emblemId, guild.emblemType, guild.emblemData);
   _SetJoinType(guild.joinType);
+  _inputCreateDetail->SetLimit(0);  // older ones may be longer, and stay whole
   _inputCreateDetail->SetValue(guild.description);
+  _inputCreateDetail->SetLimit(DescriptionLength);
 }
 
 void GuildForm::_OnFormButton(const BaseView& view, const std::string& name) {
