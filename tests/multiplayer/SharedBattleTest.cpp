@@ -50,7 +50,8 @@ namespace {
 constexpr double Frugal = 10;  // frames in a second
 constexpr int32_t DailyFloor = 2011, NormalFloor = 4011, HellFloor = 6011;
 constexpr const char *RoomIsLost = "ルームとの通信", *HasGone = "さんが", *GoesOn = "このままつづきます",
-                     *RetryQuestion = "復活しますか";
+                     *RetryQuestion = "復活しますか", *FriendsWait = "友だちが、返事を待っています",
+                     *NoAnswer = "さんから、\n返事がありませんでした";
 
 GPMainLogic& Battle() {
   return *SharedBattle::Get();
@@ -877,25 +878,47 @@ TEST(SharedBattle, AMasterWhoDeclinesARetryReadsThatHisFriendsBattleEnds) {
   });
 }
 
-TEST(SharedBattle, AMasterWhoNeverDecidesOnARetryHoldsUpNobody) {
+TEST(SharedBattle, AMasterWhoNeverDecidesOnARetryHoldsUpNobodyAndIsntSaidToHaveLeft) {
   TestServer server;
   Party party(server, {.players = 2, .frameRate = Frugal});
-  party.Plays([&](Guest& me) {
+  party.Plays([](Guest& me) {
     SharedBattle battle(me);
     battle.rig = [](GPMainLogic& gp) { SharedBattle::Tames(gp); };
     battle.eachTurn = &SharedBattle::Fells;
     battle.Enters(NormalFloor);
     if (me.seat == 0) {
       ASSERT_TRUE(battle.PlaysUntil([] { return Shows(RetryQuestion); }));
+      EXPECT_TRUE(Shows(FriendsWait));
       LosesHisLink(me, 125);
-      me.Hears("left");
+      battle.Confirms(std::string(Party::Names[1]) + HasGone);
+      EXPECT_TRUE(Shows(RetryQuestion));
+      EXPECT_FALSE(Shows(FriendsWait)) << "nobody waits any more";
       return;
     }
     ASSERT_TRUE(battle.PlaysUntil([] { return Battle().isEndingGameOrRetry; }));
-    EXPECT_FALSE(me.GetDrive().WaitFor([] { return Shows(HasGone); }, 120));
+    EXPECT_FALSE(me.GetDrive().WaitFor([] { return Shows(NoAnswer); }, 120));
+    battle.Confirms(std::string(Party::Names[0]) + NoAnswer);
+    EXPECT_TRUE(LeavesEmptyHanded(me));
+  });
+}
+
+TEST(SharedBattle, AMasterWhoIsGoneWhenHeShouldDecideIsSaidToHaveLeft) {
+  TestServer server;
+  Party party(server, {.players = 2, .frameRate = Frugal});
+  party.Plays([](Guest& me) {
+    SharedBattle battle(me);
+    battle.rig = [](GPMainLogic& gp) { SharedBattle::Tames(gp); };
+    battle.eachTurn = &SharedBattle::Fells;
+    battle.Enters(NormalFloor);
+    if (me.seat == 0) {
+      ASSERT_TRUE(battle.PlaysUntil([] { return Shows(RetryQuestion); }));
+      me.Waits(130);  // the last half minute has begun
+      me.Dies();
+    }
+    ASSERT_TRUE(battle.PlaysUntil([] { return Battle().isEndingGameOrRetry; }));
+    me.Waits(100);
     battle.Confirms(std::string(Party::Names[0]) + HasGone);
     EXPECT_TRUE(LeavesEmptyHanded(me));
-    me.Tells("left");
   });
 }
 
@@ -1150,31 +1173,36 @@ TEST(SharedBattle, AMasterWhoNeverReportsTheVictoryAgainHoldsUpNobody) {
       return;
     }
     EXPECT_TRUE(me.GetDrive().WaitFor(&Adventurer::IsBack, 400)) << TopDialog::Text();
-    EXPECT_TRUE(Shows(HasGone)) << "he doesn't learn why he gets nothing";
+    EXPECT_TRUE(Shows(NoAnswer)) << "he doesn't learn why he gets nothing";
     me.Tells("left");
   });
 }
 
-TEST(SharedBattle, TheOfferToReportAVictoryAgainLeavesNoThirdWay) {
-  TestServer server;
-  server.Set("fault", "respond:-1 pvp/multiplay_complete 1");
-  Party party(server, {.players = 2, .frameRate = Frugal});
-  party.Plays([](Guest& me) {
-    SharedBattle battle(me);
-    WinsInTurn(battle, 1);
-    battle.Enters(DailyFloor);
-    ASSERT_TRUE(battle.Plays());
-    if (me.seat == 0) {
-      ASSERT_TRUE(me.Sees("もう一度"));
-      me.Waits(1);
-      EXPECT_FALSE(DialogOrder::Top()->Find("BTN_Close")->ActiveInScene());
-      EXPECT_TRUE(me.Sees("ごほうびが\nなくなることがあります", 0));
-      me.GetDrive().PressKey(engine::Key::Back);
-      me.Waits(1);
-      me.Taps("もう一度");
-    }
-    EXPECT_TRUE(Celebrates(me));
-  });
+TEST(SharedBattle, TheOfferToReportAVictoryAgainLeavesNoThirdWayAndSpeaksOfFriendsOnlyWhereThereAreAny) {
+  for (const bool isAlone : {false, true}) {
+    SCOPED_TRACE(isAlone);
+    TestServer server;
+    server.Set("fault", "respond:-1 pvp/multiplay_complete 1");
+    Party party(server, {.players = 2, .frameRate = Frugal});
+    party.Plays([isAlone](Guest& me) {
+      SharedBattle battle(me);
+      WinsInTurn(battle, 2);
+      battle.Enters(DailyFloor);
+      if (isAlone && me.seat == 1) me.ClosesGame();
+      if (isAlone) battle.Confirms(HasGone);
+      ASSERT_TRUE(battle.Plays());
+      if (me.seat == 0) {
+        ASSERT_TRUE(me.Sees("もう一度"));
+        me.Waits(1);
+        EXPECT_FALSE(DialogOrder::Top()->Find("BTN_Close")->ActiveInScene());
+        EXPECT_TRUE(me.Sees(isAlone ? "ごほうびが\nなくなる" : "みんなの\nごほうびがなくなる", 0));
+        me.GetDrive().PressKey(engine::Key::Back);
+        me.Waits(1);
+        me.Taps("もう一度");
+      }
+      EXPECT_TRUE(Celebrates(me));
+    });
+  }
 }
 
 TEST(SharedBattleLongPlay, AnUnansweredReportHoldsUpNobody) {

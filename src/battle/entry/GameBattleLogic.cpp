@@ -18,6 +18,7 @@
 #include "foundation/time/ServerTime.h"
 #include "growth/run/GrowthController.h"
 #include "multiplayer/lobby/MPLobbyLogic.h"
+#include "multiplayer/lobby/MPRoom.h"
 #include "server/API.h"
 #include "server/AskServer.h"
 #include "server/logic/LocalPlayer.h"
@@ -175,10 +176,19 @@ bool GameBattleLogic::IsDamageLostByRetreat() const {
   return GameEnterLogic::GetInstance()->currentZoneType() == Game::ZoneType::Hell;
 }
 
-// Only a room's master is asked.
+// Only a room's master is asked. He disables the room when he goes on alone.
+static std::string ToHisFriends(const char* line) {
+  const MPGame::RoomPtr room = MPGame::MPLobbyLogic::GetInstance()->currentRoom();
+  return room && !room->IsDisabledRoom() ? "\n" + Locale::Get(line) : "";
+}
+
 static std::string FriendsAfterDefeat() {
-  const bool hasFriends = MPGame::MPLobbyLogic::GetInstance()->currentRoom() != nullptr;
-  return hasFriends ? "\n" + Locale::Get("RETREAT_ENDS_FRIENDS_BATTLE") : "";
+  return ToHisFriends("RETREAT_ENDS_FRIENDS_BATTLE");
+}
+
+std::string GameBattleLogic::RetryQuestion() const {
+  const int32_t price = Game::GameSetting::Diamond::diamondFloorRetry();
+  return Locale::Get("GP_RETRY_MSG", "@DIAMOND", price) + ToHisFriends("FRIENDS_AWAIT_ANSWER");
 }
 
 std::string GameBattleLogic::RetreatQuestion() const {

@@ -64,6 +64,7 @@ class GameBattleLogic : public LogicComponent<GameBattleLogic>, public IControll
   bool CanRetreat() const;
   // The boss of a hell zone keeps the damage of a defeat, but not of a retreat.
   bool IsDamageLostByRetreat() const;
+  std::string RetryQuestion() const;
   std::string RetreatQuestion() const;
   std::string PriceAfterRetreat() const;  // whether it is lost
   // How a raising run goes on; or that a master's friends lose, too, and what a dungeon's run keeps. It

@@ -5,7 +5,6 @@
 #include "app/LoadingController.h"
 #include "battle/entry/GameBattleLogic.h"
 #include "battle/presentation/input/InputHandler.h"
-#include "data/game/GameSetting.h"
 #include "foundation/text/Locale.h"
 #include "multiplayer/lobby/MPPlayer.h"
 #include "ui/DialogController.h"
@@ -21,6 +20,8 @@ struct Shown {
   std::map<int, DialogHandler::Ptr> disconnects;  // by their number
   bool selfDisconnect = false, isBattleOver = false;
   DialogHandler::Ptr waitRetry, waitingForPlayers;
+  std::weak_ptr<DialogItem> question;
+  std::string (*ask)() = nullptr;  // what it says now
   Action<> afterWaitingForPlayers;
 };
 engine::Global<Shown> shown;
@@ -41,9 +42,11 @@ DialogInfo::Ptr Begin(const std::string& title, const std::string& text, Action<
   return info;
 }
 
-void Ask(const std::string& title, const std::string& question, const Action<>& cancelAction,
+void Ask(const std::string& title, std::string (*question)(), const Action<>& cancelAction,
          const Action<>& okAction) {
-  DialogInfo::Ptr info = Begin(title, question);
+  DialogInfo::Ptr info = Begin(title, question());
+  shown->question = info->items.back().front();
+  shown->ask = question;
   info->AddBottomButton("LABEL_CANCEL", Type::BottomCancel, DialogItem::Callback(cancelAction));
   info->AddBottomButton("LABEL_OK", Type::BottomOK, DialogItem::Callback(okAction));
   info->onBackCallback = cancelAction;
@@ -77,20 +80,29 @@ void MPDialog::CloseDialog() {
 }
 
 void MPDialog::AskRetry(Action<> cancelAction, Action<> okAction) {
-  int32_t price = Game::GameSetting::Diamond::diamondFloorRetry();
-  Ask("GP_RETRY_TITLE", Locale::Get("GP_RETRY_MSG", "@DIAMOND", price), cancelAction, okAction);
+  auto question = [] { return GameBattleLogic::GetInstance()->RetryQuestion(); };
+  Ask("GP_RETRY_TITLE", question, cancelAction, okAction);
 }
 
 void MPDialog::ConfirmCancelRetry(Action<> cancelAction, Action<> okAction) {
-  Ask("GP_RETRY_CONFIRMCANCEL_TITLE",
-      Locale::Get("GP_RETRY_CONFIRMCANCEL_MSG") + GameBattleLogic::GetInstance()->AfterDefeat(), cancelAction,
-      okAction);
+  auto question = [] {
+    return Locale::Get("GP_RETRY_CONFIRMCANCEL_MSG") + GameBattleLogic::GetInstance()->AfterDefeat();
+  };
+  Ask("GP_RETRY_CONFIRMCANCEL_TITLE", question, cancelAction, okAction);
+}
+
+void MPDialog::UpdateQuestion() {
+  if (const DialogItem::Ptr question = shown->question.lock()) question->SetText(shown->ask());
 }
 
 void MPDialog::RealDisconnect(const Player& player, Action<Player> callback) {
-  const char* text = player->isMaster() ? "UI_K05_7" : "UI_K05_GOES_ON";
-  TellOfDisconnect(Locale::Get(text, "@NAME", player->name()),
-                   [player, callback = std::move(callback)] { callback(player); });
+  TellOfDisconnect(
+      player->isMaster() ? EndWithout(*player) : Locale::Get("UI_K05_GOES_ON", "@NAME", player->name()),
+      [player, callback = std::move(callback)] { callback(player); });
+}
+
+std::string MPDialog::EndWithout(const MPGame::MPPlayer& master) {
+  return Locale::Get(master.isSilent ? "MASTER_UNANSWERING" : "UI_K05_7", "@NAME", master.name());
 }
 
 void MPDialog::SelfRealDisconnect(const Player& player, Action<Player> callback) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 
 #include "engine/objects/Action.h"
 
@@ -18,11 +19,13 @@ struct MPDialog {
   // The back key cancels.
   static void AskRetry(engine::Action<> cancelAction, engine::Action<> okAction);
   static void ConfirmCancelRetry(engine::Action<> cancelAction, engine::Action<> okAction);
+  static void UpdateQuestion();  // either of them no longer speaks of friends who have gone
 
   // Another player is gone; this one has lost the room, which is told only once at a time. The callback runs
   // however the notice is closed.
   static void RealDisconnect(const Player& player, engine::Action<Player> callback);
   static void SelfRealDisconnect(const Player& player, engine::Action<Player> callback);
+  static std::string EndWithout(const MPGame::MPPlayer& master);  // the text of that notice
   static bool IsAnyDisconnectShown();
   static void CloseDisconnectDialogs();  // at the battle's end: it takes no touches afterwards
 

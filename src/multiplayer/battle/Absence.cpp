@@ -187,6 +187,7 @@ void MPCore::_OnLocalMasterPlayerConfirmDisconnected(const RoomPtr& room) {
 }
 
 void MPCore::_OnRemoteMasterPlayerConfirmDisconnected(const RoomPtr& room, const PlayerPtr& master) {
+  master->isSilent = room->GetMasterPlayer() != nullptr;
   TellScreens(room, RoomEvent::OnPlayerLeftRoom, master);
   _QuitRoomWithout(master);
 }

@@ -246,6 +246,7 @@ void MPMainLogic::_OnPressDisconnectDialog(const PlayerPtr& player) {
 void MPMainLogic::SwitchToSingleMode() {
   const bool wasOwnMove = IsIndexLocalPlayer(_activeCharacterIndex);
   _isShared = false;
+  MPDialog::UpdateQuestion();
   _remoteInput.clear();
   if (!wasOwnMove) _DropRemoteAim();
   emojiHandler->HideButton();

@@ -179,8 +179,7 @@ void MPMainLogic::OnMasterVictory() {
 
 // He reads why wherever he comes out.
 static void TellOfUnreportedVictory(const PlayerPtr& roomEndedBy) {
-  const std::string why =
-      roomEndedBy ? Locale::Get("UI_K05_7", "@NAME", roomEndedBy->name()) : Locale::Get("UI_K05_8");
+  const std::string why = roomEndedBy ? MPDialog::EndWithout(*roomEndedBy) : Locale::Get("UI_K05_8");
   auto dialog = KOVA_Manager::Instance()->DialogPush(Locale::Get("UI_K05_6"), why);
   engine::TextStyle style = dialog->m_MainText->Style();
   style.marks = false;  // players name themselves
@@ -202,7 +201,8 @@ void MPMainLogic::_CallUpdateAPI() {
 // No record of it is stored, so the title couldn't offer it again.
 void MPMainLogic::_AskForVictory(const Action<>& ask) {
   // Nobody has any spoils before the master's report, and the others ask only after it.
-  const std::string loss = _isMaster ? "\n" + Locale::Get("VICTORY_UNREPORTED") : "";
+  const char* text = IsShared() ? "VICTORY_UNREPORTED_FOR_ALL" : "VICTORY_UNREPORTED";
+  const std::string loss = _isMaster ? "\n" + Locale::Get(text) : "";
   auto offer = [this, ask, loss] {
     using Type = DialogController::ButtonType;
     const Action<> again{this, [this, ask] { _AskForVictory(ask); }}, leave{&GameBattleLogic::GoToTitle};

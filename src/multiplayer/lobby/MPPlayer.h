@@ -53,6 +53,7 @@ class MPPlayer : public std::enable_shared_from_this<MPPlayer> {
   PlayerStatus playerStatusDetails() const { return _playerStatusDetails; }
   PlayerGameStatus gameStatus() const { return _playerGameStatus; }
   bool hasSaidGoodbye = false;  // he leaves, and won't come back
+  bool isSilent = false;        // he is there, but was awaited in vain
 
  private:
   void _Raise(RoomEvent event);
