@@ -167,6 +167,65 @@ TEST_F(Relay, ACodeIsFreeWhenItsRoomIsOver) {
   EXPECT_THAT(caller.Asks(Find("e", "ABC")), ElementsAre(HasSubstr(Text("other"))));
 }
 
+TEST_F(Relay, ARoomIsFoundByTheCodeThatItHasNow) {
+  Meet(1, 3);
+  RelayPeer &master = *peers[0], &other = *peers[1], &caller = *peers[2], &third = *peers[3];
+  master.Asks(SetRoom("e", TextValue("NEW")));
+  EXPECT_THAT(caller.Asks(Find("e", "ABC")), IsRefused(32760));
+  EXPECT_THAT(other.Asks(Create("other", "ABC")), IsJoined());
+  EXPECT_THAT(caller.Asks(Find("e", "ABC")), ElementsAre(HasSubstr(Text("other"))));
+  caller.Asks(Leave);
+  EXPECT_THAT(caller.Asks(Find("e", "NEW")), ElementsAre(HasSubstr(Text("R"))));
+  caller.Asks(Leave);
+
+  const std::string large = BytesValue(std::string(100'000, 'x'));
+  for (const char* key : {"a", "b", "e"}) master.Send(SetRoom(key, large));
+  EXPECT_THAT(master.Hears(), Contains(Closed)) << "too much for a room";
+  EXPECT_THAT(caller.Asks(Find("e", "NEW")), ElementsAre(HasSubstr(Text("R")))) << "it has kept its code";
+  caller.Asks(Leave);
+  for (int time = 4000; time <= 64'000; time += 4000) {
+    At(time);
+    for (RelayPeer* player : {&other, &caller, &third}) player->Asks(Ping);
+  }
+  EXPECT_THAT(third.Asks(Create("third", "NEW")), IsJoined()) << "nobody has come back for a minute";
+  EXPECT_THAT(caller.Asks(Find("e", "NEW")), ElementsAre(HasSubstr(Text("third"))));
+  caller.Asks(Leave);
+  third.Asks(SetRoom("e", TextValue("")));
+  EXPECT_THAT(caller.Asks(Find("e", "")), IsRefused(32760)) << "an empty text is no code";
+}
+
+TEST_F(Relay, NoRoomCostsMoreBecauseThereAreOthers) {
+  Meet(1, 6);
+  std::vector<std::string> keys;
+  for (int i = 0; i < 64; ++i) keys.push_back(Text("key" + std::to_string(100 + i)));
+  const auto create = [&](const std::string& name) {
+    std::vector<std::string> table;
+    for (const std::string& key : keys) table.push_back(key + TextValue(name));
+    return Octet(4) + Text(name) + Octet(4) + Number(60000) + List(table) + List(keys) + List() + List();
+  };
+  std::string breath;
+  while (breath.size() < 15'000)
+    breath += Text(SetRoom("e", TextValue("x"))) + Text(SetRoom("e", TextValue("y")));
+  const auto leastCost = [&] {
+    double least = 1000;
+    for (int i = 0; i < 20; ++i) {
+      const double before = server.ProcessorSeconds();
+      peers[0]->SendRaw(breath);
+      peers[0]->Hears();
+      least = std::min(least, server.ProcessorSeconds() - before);
+    }
+    return least;
+  };
+  const double alone = leastCost();
+  for (int player = 1; player <= 6; ++player)
+    for (int room = 0; room < 8; ++room) {
+      ASSERT_THAT(peers[player]->Asks(create(std::to_string(player) + "." + std::to_string(room))),
+                  IsJoined());
+      peers[player]->Asks(Leave);
+    }
+  EXPECT_LT(leastCost() / alone, 3) << "times as much";
+}
+
 TEST_F(Relay, SilenceEndsALinkAndItsEmptyRoomIsKeptForItsTime) {
   Meet(2);
   At(4999);

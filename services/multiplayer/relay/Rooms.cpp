@@ -26,14 +26,14 @@ size_t SizeOf(const Properties& properties) {
   return size;
 }
 
-void Merge(Properties& properties, const std::string& key, const Value& value, size_t bytesLimit) {
+void CheckRoomFor(const std::string& key, const Value& value, const Properties& properties,
+                  size_t bytesLimit) {
   const auto old = properties.find(key);
   const size_t freed = old == properties.end() ? 0 : key.size() + old->second.size();
   if (SizeOf(properties) - freed + key.size() + value.size() > bytesLimit ||
       (freed == 0 && properties.size() >= MessageReader::listLimit)) {
     throw BadPeer("too much in the properties");
   }
-  properties[key] = value;
 }
 
 Message ObjectMade(int32_t actor, int32_t number, const std::string& path) {
@@ -71,8 +71,15 @@ bool Rooms::IsMaster(Uid uid) const {
 
 void Rooms::SetTime(int64_t milliseconds) {
   _now = milliseconds;
-  _rooms.remove_if(
-      [&](const Room& room) { return room.members.empty() && _now - room.emptySince >= room.keepTime; });
+  for (auto next = _rooms.begin(); next != _rooms.end();) {
+    const auto room = next++;
+    if (room->members.empty() && _now - room->emptySince >= room->keepTime) _End(room);
+  }
+}
+
+void Rooms::_End(std::list<Room>::iterator room) {
+  _LoseCodes(*room);
+  _rooms.erase(room);
 }
 
 void Rooms::_Tell(const Room& room, const Message& message, Uid except) {
@@ -134,26 +141,41 @@ void Rooms::_Create(Uid uid, MessageReader& message) {
     return _Refuse(uid, Asked::Create, nameIsTaken, "the code is taken");
   }
   if (!_MakeRoomFor(room)) return _Refuse(uid, Asked::Create, tooManyRooms, "there are too many rooms");
-  _Admit(_rooms.emplace_back(std::move(room)), uid, std::move(properties), true);
+  Room& made = _rooms.emplace_back(std::move(room));
+  for (const std::string& key : made.codeKeys) _AddCode(made, key);
+  _Admit(made, uid, std::move(properties), true);
 }
 
 // Friends find each other by what a room may list, so no other room gets that as well: neither while the room
 // lists nothing, nor while its maker is on his way back. When all have left it, or its own maker opens
 // another one with that, it isn't found any more.
 bool Rooms::_TakeCodes(const Room& room, const Properties& wanted) {
-  static const Value noCode("\5\0\0\0\0", 5);  // an empty text
-  for (Room& other : _rooms) {
-    const bool hasOne = &other != &room && std::ranges::any_of(other.codeKeys, [&](const std::string& key) {
-      const auto code = wanted.find(key);
-      return room.codeKeys.contains(key) && code != wanted.end() && code->second != noCode &&
-             other.properties.contains(key) && other.properties[key] == code->second;
-    });
-    if (!hasOne) continue;
+  for (const auto& code : wanted) {
+    const auto found = _roomOfCode.find(code);
+    if (!room.codeKeys.contains(code.first) || found == _roomOfCode.end() || found->second == &room) continue;
+    Room& other = *found->second;
     const bool isOver = other.members.empty() && other.hasMakerLeft;
     if (!isOver && other.maker != room.maker) return false;
-    other.codeKeys = other.listedKeys = {};
+    _LoseCodes(other);
   }
   return true;
+}
+
+// An empty text is no code.
+void Rooms::_AddCode(Room& room, const std::string& key) {
+  static const Value noCode("\5\0\0\0\0", 5);
+  const auto code = room.properties.find(key);
+  if (code != room.properties.end() && code->second != noCode) _roomOfCode[*code] = &room;
+}
+
+void Rooms::_RemoveCode(const Room& room, const std::string& key) {
+  const auto code = room.properties.find(key);
+  if (code != room.properties.end()) _roomOfCode.erase(*code);
+}
+
+void Rooms::_LoseCodes(Room& room) {
+  for (const std::string& key : room.codeKeys) _RemoveCode(room, key);
+  room.codeKeys = room.listedKeys = {};
 }
 
 // Where its maker, his address or all together have as many as they may, the oldest that stands empty gives
@@ -164,7 +186,7 @@ bool Rooms::_MakeRoomFor(const Room& room) {
     const auto empty =
         std::ranges::find_if(_rooms, [&](const Room& old) { return old.members.empty() && counts(old); });
     if (empty == _rooms.end()) return false;
-    _rooms.erase(empty);
+    _End(empty);
     return true;
   };
   return fits(roomsOfOneMaker,
@@ -188,11 +210,17 @@ void Rooms::_JoinRandom(Uid uid, MessageReader& message) {
   const Properties expected = message.Table();
   const size_t maxPlayers = message.Byte();
   Properties properties = _ReadNewcomer(uid, message);
-  const auto room = std::ranges::find_if(_rooms, [&](const Room& candidate) {
-    return candidate.maxPlayers == maxPlayers && candidate.members.size() < maxPlayers &&
-           candidate.Matches(expected);
-  });
-  if (room == _rooms.end()) return _Refuse(uid, Asked::JoinRandom, noMatch, "no room matches");
+  const auto fits = [&](const Room& room) {
+    return room.maxPlayers == maxPlayers && room.members.size() < maxPlayers && room.Matches(expected);
+  };
+  Room* room = nullptr;
+  if (expected.empty()) {
+    const auto any = std::ranges::find_if(_rooms, fits);
+    if (any != _rooms.end()) room = &*any;
+  } else if (const auto found = _roomOfCode.find(*expected.begin()); found != _roomOfCode.end()) {
+    if (fits(*found->second)) room = found->second;
+  }
+  if (!room) return _Refuse(uid, Asked::JoinRandom, noMatch, "no room matches");
   _Admit(*room, uid, std::move(properties), false);
 }
 
@@ -238,9 +266,13 @@ void Rooms::_ReceiveInRoom(Room& room, Member& sender, Asked asked, MessageReade
       message.End();
       const bool isOwn = asked == Asked::SetPlayerProperty;
       if (!isOwn && sender.uid != room.maker && !room.openKeys.contains(key)) return;
-      if (!isOwn && room.codeKeys.contains(key) && !_TakeCodes(room, {{key, value}})) return;
-      Merge(isOwn ? sender.properties : room.properties, key, value,
-            isOwn ? playerBytesLimit : roomBytesLimit);
+      Properties& properties = isOwn ? sender.properties : room.properties;
+      CheckRoomFor(key, value, properties, isOwn ? playerBytesLimit : roomBytesLimit);
+      const bool isCode = !isOwn && room.codeKeys.contains(key);
+      if (isCode && !_TakeCodes(room, {{key, value}})) return;
+      if (isCode) _RemoveCode(room, key);
+      properties[key] = value;
+      if (isCode) _AddCode(room, key);
       return _Tell(room, Message(isOwn ? Told::PlayerChanged : Told::RoomChanged)
                              .Number(sender.actor)
                              .Text(key)

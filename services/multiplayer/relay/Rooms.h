@@ -58,6 +58,10 @@ class Rooms {
 
   void _Create(Uid uid, MessageReader& message);
   bool _TakeCodes(const Room& room, const Properties& wanted);
+  void _AddCode(Room& room, const std::string& key);
+  void _RemoveCode(const Room& room, const std::string& key);
+  void _LoseCodes(Room& room);
+  void _End(std::list<Room>::iterator room);
   bool _MakeRoomFor(const Room& room);
   void _Join(Uid uid, MessageReader& message);
   void _JoinRandom(Uid uid, MessageReader& message);
@@ -72,6 +76,8 @@ class Rooms {
 
   Send _send, _sendSound;
   std::list<Room> _rooms;  // the oldest first
+  // By a key that the room may list, and its value. Both texts are the room's own.
+  std::map<std::pair<std::string_view, std::string_view>, Room*> _roomOfCode;
   std::map<Uid, Room*> _roomOf;
   int64_t _now = 0;
 };
