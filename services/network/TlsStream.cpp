@@ -7,15 +7,33 @@
 #include <unistd.h>
 
 namespace services {
+namespace {
 
 constexpr size_t recordSize = 16384;
+constexpr int readsOfGuest = 128;  // two for each record
+
+// TLS goes on to the next record by itself where one holds nothing to be read: a change of keys, or a crumb
+// of a greeting. A guest could send such without end, so his socket seems to be empty after some of them.
+long LimitReads(BIO* socket, int operation, const char*, size_t, int, long, int result, size_t*) {
+  if (operation != BIO_CB_READ) return result;
+  int& readsLeft = *reinterpret_cast<int*>(BIO_get_callback_arg(socket));
+  if (readsLeft-- > 0) return result;
+  BIO_set_retry_read(socket);
+  return -1;
+}
+
+}  // namespace
 
 TlsStream::TlsStream(int socket, SSL_CTX* context, std::unique_ptr<Guests::Place> place)
     : _socket(socket), _tls(SSL_new(context)), _place(std::move(place)) {
   const int yes = 1;
   setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
   _hasFailed = !_tls || SSL_set_fd(_tls, socket) != 1;
-  if (_tls) SSL_set_accept_state(_tls);
+  if (_hasFailed) return;
+  SSL_set_accept_state(_tls);
+  if (_place->Guest().empty()) return;
+  BIO_set_callback_arg(SSL_get_rbio(_tls), reinterpret_cast<char*>(&_readsLeft));
+  BIO_set_callback_ex(SSL_get_rbio(_tls), LimitReads);
 }
 
 TlsStream::~TlsStream() {
@@ -24,22 +42,24 @@ TlsStream::~TlsStream() {
   close(_socket);
 }
 
-bool TlsStream::_GoesOn(int result) {
-  if (result > 0) return true;
+bool TlsStream::_HasToWait(int result) {
   const int error = SSL_get_error(_tls, result);
   _waitsForRoom |= error == SSL_ERROR_WANT_WRITE;
-  if (error == SSL_ERROR_WANT_READ || error == SSL_ERROR_WANT_WRITE) return false;
+  if (error == SSL_ERROR_WANT_READ || error == SSL_ERROR_WANT_WRITE) return true;
   ERR_clear_error();  // or the next stream would find it
-  _hasFailed = true;
   return false;
 }
 
 bool TlsStream::Read(std::string& bytes, size_t most) {
   _waitsForRoom = false;
+  _readsLeft = readsOfGuest;
   char record[recordSize];
   for (size_t read = 0; !_hasFailed && read < most;) {
     const int count = SSL_read(_tls, record, sizeof record);
-    if (!_GoesOn(count)) break;
+    if (count <= 0) {
+      _hasFailed = !_HasToWait(count);
+      break;
+    }
     bytes.append(record, count);
     read += count;
   }
@@ -51,7 +71,10 @@ void TlsStream::Write(std::string& bytes) {
   while (!_hasFailed && sent < bytes.size()) {
     const int count =
         SSL_write(_tls, bytes.data() + sent, static_cast<int>(std::min(bytes.size() - sent, recordSize)));
-    if (!_GoesOn(count)) break;
+    if (count <= 0) {
+      _HasToWait(count);  // or nobody is there any more; what he has said before can still be read
+      break;
+    }
     sent += count;
   }
   bytes.erase(0, sent);

@@ -20,7 +20,8 @@ class TlsStream {
   ~TlsStream();
   TlsStream(const TlsStream&) = delete;
 
-  // Appends what has arrived, about `most` bytes at a time. False once the stream has ended or failed.
+  // Appends what has arrived, about `most` bytes at a time, and of a guest 64 records. False once the stream
+  // has ended or failed.
   bool Read(std::string& bytes, size_t most);
   // Removes from `bytes` what it could send.
   void Write(std::string& bytes);
@@ -30,12 +31,13 @@ class TlsStream {
   bool WaitsForRoom() const { return _waitsForRoom; }
 
  private:
-  bool _GoesOn(int result);
+  bool _HasToWait(int result);
 
   const int _socket;
   ssl_st* const _tls;
   std::unique_ptr<Guests::Place> _place;
   bool _hasFailed = false, _waitsForRoom = false;
+  int _readsLeft = 0;
 };
 
 // Where such streams begin.

@@ -194,6 +194,44 @@ TEST_F(GuestsTest, WhoGreetsWithoutEndLetsOthersInBetween) {
   }
 }
 
+TEST_F(GuestsTest, WhoSaysNothingInManyWordsLetsOthersInBetween) {
+  friendly.RegisterAndLogin("モモ");
+  RelayPeer peer(friendly);
+  for (const bool isGreeted : {true, false}) {
+    int answers = 0;
+    for (int tries = 0; answers < 20 && tries < 5; ++tries) {  // the friend may have been slow himself
+      Line line(host.Setting("relay-address"), isGreeted);
+      line.SaysBare(isGreeted ? line.ChangesOfKeys(5000) : Crumbs());
+      std::atomic<bool> isHeard = false;
+      std::thread waits([&] {
+        line.Hears();
+        isHeard = true;
+      });
+      for (answers = 0; !isHeard; ++answers) peer.Asks(wire::Ping);
+      waits.join();
+    }
+    EXPECT_GE(answers, 20) << (isGreeted ? "changes of keys" : "crumbs of a greeting");
+  }
+}
+
+TEST_F(GuestsTest, TheLastWordsOfWhoHasGoneAreHeard) {
+  for (GameClient* player : {&host, &friendly}) player->RegisterAndLogin("モモ");
+  RelayPeer stays(host);
+  stays.Asks(wire::Create("room"));
+  for (int tries = 0; tries < 5; ++tries) {
+    {
+      RelayPeer goes(friendly);
+      goes.Asks(wire::Join("room"));
+      for (int i = 0; i < 500; ++i) goes.Send(wire::Event(11, wire::Octet(0), wire::All));
+      goes.WaitsUntilAllHasArrived();
+    }
+    std::vector<std::string> heard;
+    while (heard.empty() || heard.back()[0] != 10)
+      for (std::string& message : stays.Hears()) heard.push_back(std::move(message));
+    EXPECT_EQ(heard.size(), 502) << "he came, spoke and went";
+  }
+}
+
 TEST_F(GuestsTest, ManyRangesAreTheFileOnce) {
   std::string ranges = "bytes=0-";
   for (int i = 0; i < 250; ++i) ranges += ",0-";

@@ -1,8 +1,10 @@
 #pragma once
 
 #include <arpa/inet.h>
+#include <linux/sockios.h>
 #include <netinet/tcp.h>
 #include <openssl/ssl.h>
+#include <sys/ioctl.h>
 
 #include "services/GameClient.h"
 
@@ -111,6 +113,10 @@ class RelayPeer {
 
   void SendRaw(const std::string& bytes) { SSL_write(_tls, bytes.data(), static_cast<int>(bytes.size())); }
   void Send(const std::string& message) { SendRaw(wire::Text(message)); }
+  // At the relay's machine, whether it has read it or not.
+  void WaitsUntilAllHasArrived() const {
+    for (int left = 1; left > 0;) ioctl(_socket, SIOCOUTQ, &left);
+  }
   std::string Next() {
     uint32_t size = 0;
     if (!_Read(reinterpret_cast<char*>(&size), sizeof size)) return wire::Closed;

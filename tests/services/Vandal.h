@@ -46,6 +46,20 @@ class Line {
         _tls ? SSL_write(_tls, bytes.data(), size) : send(_socket, bytes.data(), size, MSG_NOSIGNAL);
     return _isOpen = sent == size;
   }
+  // Beneath TLS.
+  void SaysBare(const std::string& bytes) const { send(_socket, bytes.data(), bytes.size(), MSG_NOSIGNAL); }
+  // So many of them, and a word that the server doesn't know, as bytes beneath TLS.
+  std::string ChangesOfKeys(int count) {
+    SSL_set0_wbio(_tls, BIO_new(BIO_s_mem()));
+    while (count-- > 0) {
+      SSL_key_update(_tls, SSL_KEY_UPDATE_NOT_REQUESTED);
+      SSL_do_handshake(_tls);
+    }
+    SSL_write(_tls, "\1\0\0\0?", 5);
+    char* bytes = nullptr;
+    const long size = BIO_get_mem_data(SSL_get_wbio(_tls), &bytes);
+    return {bytes, static_cast<size_t>(size)};
+  }
   // The next piece of what the server says, at most so long. Empty when it has ended the connection.
   std::string Hears(size_t most = 4096) {
     std::string bytes(most, '\0');
@@ -123,6 +137,14 @@ inline std::string Greeting(const char* groups) {
   SSL_free(tls);
   SSL_CTX_free(context);
   return greeting;
+}
+
+// A long greeting in pieces of one byte. It makes no sense.
+inline std::string Crumbs() {
+  std::string greeting{1, 0, 0x40, 0}, crumbs;
+  greeting.resize(4 + 0x4000);
+  for (const char byte : greeting) crumbs += std::string{22, 3, 1, 0, 1, byte};
+  return crumbs;
 }
 
 // Greets a port over and over, on many connections at once, and leaves at each answer.
