@@ -214,6 +214,20 @@ TEST_F(GuestsTest, WhoSaysNothingInManyWordsLetsOthersInBetween) {
   }
 }
 
+TEST(Standstill, EndsNoLinkThatIsAlive) {
+  ServerProcess server({}, {"--set", "relay.clock="});
+  std::deque<GameClient> household;
+  std::deque<RelayPeer> links;
+  for (int i = 0; i < 4; ++i)
+    household.emplace_back(server, "device" + std::to_string(i), "127.0.0.3").RegisterAndLogin("モモ");
+  for (const GameClient& player : household) links.emplace_back(player);
+  server.Signal(SIGSTOP);
+  std::this_thread::sleep_for(std::chrono::milliseconds(5100));  // the relay gives up who is silent so long
+  for (RelayPeer& link : links) link.Send(wire::Ping);
+  server.Signal(SIGCONT);
+  for (RelayPeer& link : links) EXPECT_THAT(link.Hears(), testing::ElementsAre(wire::Octet(2)));
+}
+
 TEST_F(GuestsTest, TheLastWordsOfWhoHasGoneAreHeard) {
   for (GameClient* player : {&host, &friendly}) player->RegisterAndLogin("モモ");
   RelayPeer stays(host);

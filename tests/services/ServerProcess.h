@@ -117,6 +117,8 @@ class ServerProcess {
     _Wait();
   }
 
+  void Signal(int signal) const { kill(_process, signal); }
+
   // That it has taken since its start.
   double ProcessorSeconds() const {
     clockid_t clock{};

@@ -14,7 +14,6 @@ namespace services::relay {
 namespace {
 
 constexpr int64_t silenceLimit = 5000, tickTime = 50;  // milliseconds
-constexpr size_t eventsAtOnce = 256;
 constexpr size_t bytesPerSecond = 1 << 20, queueLimit = 4 << 20;
 constexpr size_t readAtOnce = 64 << 10, readOfGuest = 16 << 10;
 constexpr size_t strangerLimit = 4 << 10;  // what somebody may say before it is known who he is
@@ -50,7 +49,8 @@ struct Relay::Link {
   Stage stage = Stage::Nameless;
   Uid uid = 0;  // as it claims
   bool isVoice = false, isGenuine = false;
-  uint64_t turn = 0;  // in which it was read last
+  uint64_t turn = 0;          // in which it was read last
+  bool isPassedOver = false;  // what it has said since waits for its turn
   int64_t lastHeard = 0, secondBegan = 0;
   size_t bytesOfSecond = 0;
 };
@@ -152,8 +152,8 @@ void Relay::_Answer(const Question& question, Uid owner) {
 // only them waiting.
 void Relay::_Poll(bool inTurns) {
   _now = _replacedTime ? *_replacedTime : MachineTime();
-  epoll_event events[eventsAtOnce];
-  const int count = epoll_wait(_poller, events, std::size(events), 0);
+  std::vector<epoll_event> events(_links.size() + 1);  // all of them, and the listener
+  const int count = epoll_wait(_poller, events.data(), static_cast<int>(events.size()), 0);
   std::vector<Link*> talking;
   std::map<std::string, Link*> next;  // by address, who was heard longest ago
   for (int i = 0; i < count; ++i) {
@@ -166,7 +166,8 @@ void Relay::_Poll(bool inTurns) {
     if (link->turn < first->turn) first = link;
   }
   for (Link* link : talking) {
-    if (inTurns && !link->guest.empty() && next[link->guest] != link) continue;
+    link->isPassedOver = inTurns && !link->guest.empty() && next[link->guest] != link;
+    if (link->isPassedOver) continue;
     link->turn = ++_lastTurn;
     _Read(*link);
   }
@@ -332,7 +333,7 @@ void Relay::_Tick() {
     _Settle();
   }
   for (const auto& [id, link] : _links) {
-    if (_now - link->lastHeard >= silenceLimit) _Drop(*link);
+    if (!link->isPassedOver && _now - link->lastHeard >= silenceLimit) _Drop(*link);
   }
   _Settle();
 }
