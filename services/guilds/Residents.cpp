@@ -49,9 +49,10 @@ const AddFeature residentsFeature({.name = "sample players' guilds", .onStart = 
 }  // namespace
 
 void LetResidentsApprove(Call& call) {
-  for (const Database::Row& row :
-       call.database.Run("SELECT guild FROM guildApplicants WHERE guild <= ? AND uid = ? ORDER BY place",
-                         {Guild::lastResidentsGuild, call.uid})) {
+  for (const Database::Row& row : call.database.Run("SELECT guild FROM guildApplicants WHERE guild IN "
+                                                    "(SELECT id FROM guilds WHERE id <= ?) AND uid = ? "
+                                                    "ORDER BY place",
+                                                    {Guild::lastResidentsGuild, call.uid})) {
     const Guild guild(call, ToNumber(row[0]));
     if (guild.Obstacle(call.uid) == 0) guild.Join(call.uid);
   }
