@@ -217,8 +217,12 @@ void Rooms::_JoinRandom(Uid uid, MessageReader& message) {
   if (expected.empty()) {
     const auto any = std::ranges::find_if(_rooms, fits);
     if (any != _rooms.end()) room = &*any;
-  } else if (const auto found = _roomOfCode.find(*expected.begin()); found != _roomOfCode.end()) {
+  }
+  for (const auto& code : expected) {
+    const auto found = _roomOfCode.find(code);
+    if (found == _roomOfCode.end()) continue;
     if (fits(*found->second)) room = found->second;
+    break;  // no other room has this one
   }
   if (!room) return _Refuse(uid, Asked::JoinRandom, noMatch, "no room matches");
   _Admit(*room, uid, std::move(properties), false);
