@@ -333,7 +333,8 @@ void Relay::_Tick() {
     _Settle();
   }
   for (const auto& [id, link] : _links) {
-    if (!link->isPassedOver && _now - link->lastHeard >= silenceLimit) _Drop(*link);
+    const bool isPassedOver = std::exchange(link->isPassedOver, false);
+    if (!isPassedOver && _now - link->lastHeard >= silenceLimit) _Drop(*link);
   }
   _Settle();
 }
