@@ -524,7 +524,7 @@ class SharedQuestionsLongPlay : public QuestionsLongPlay {
   // On both devices.
   void ExpectWaysOn(const std::vector<Report>& reports) {
     GiveAnswers(reports, [this](const Report& report, const char* answer) {
-      Party party(server, friends);
+      Party party(server, NextFriends());
       party.Plays([&](Guest& me) {
         SharedBattle battle(me);
         Ask(battle, me, report, answer);
@@ -564,8 +564,14 @@ class SharedQuestionsLongPlay : public QuestionsLongPlay {
     }
   }
 
-  const Party::Options friends{
-      .players = 2, .who = {.gets = "2,50,", .phone = {.draws = false}}, .frameRate = 10};
+  // Each party throws its own dice, which also make its room's code: a master whose game has died keeps his.
+  Party::Options NextFriends() {
+    ++_friends.seed;
+    return _friends;
+  }
+
+ private:
+  Party::Options _friends{.players = 2, .who = {.gets = "2,50,", .phone = {.draws = false}}, .frameRate = 10};
 };
 
 // Closes each dialog in the same way: by one of its buttons, that of its corner among them, or by the back
@@ -663,7 +669,7 @@ TEST_P(SharedEndsLongPlay, HoldNobodyWhateverIsAnsweredAndHoweverEachDialogIsClo
     size_t ways = 1;
     for (size_t way = 0; way < ways; ++way) {
       SCOPED_TRACE(report.endpoint + " answered with " + Codes[i] + ", way " + std::to_string(way));
-      Party party(server, friends);
+      Party party(server, NextFriends());
       party.Plays([&](Guest& me) {
         SharedBattle battle(me);
         Ask(battle, me, report, Codes[i]);
