@@ -207,6 +207,7 @@ void Guest::ClosesGame() {
 }
 
 void Guest::Dies() {
+  engine::Relay::Wait(Patience);  // his last words are on their way, however fast the machine is
   _party._table->seats[seat].isTaken = false;
   EndProcess();
 }
